@@ -3,23 +3,25 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Signing in. The first start creates an account in the background, so that the player can play immediately; anything they earn until then
-/// is added to the new account. A password is stored only until the server has issued a secret for this machine, see <see
-/// cref="ServerLogin"/>. BackEndManager.OtherAccounts.cs switches accounts, and BackEndManager.Machines.cs switches machines.
+/// Signs the player in. At the first start, this creates an account in the background, so that the player can play immediately. Anything
+/// they earn in the meantime is added to the new account. The password is only stored until the server has issued a secret for this
+/// machine, see <see cref="ServerLogin"/>.
 /// </summary>
 public sealed partial class BackEndManager
 {
     private const double SignInRetrySeconds = 5;
 
     /// <summary>
-    /// Preference key of the player's former name, if it belongs to another account on this server. Stored until the player has said
-    /// whether that account is theirs.
+    /// Preference key for the player's former name, if that name belongs to another account on this server. The name is stored until the
+    /// player has said whether that account is theirs.
     /// </summary>
     private static string LostNameKey => "lostName " + GameServer.Identity;
 
     private static int _signInCount;
 
-    /// <summary>Whether this scene has started to sign in. A change of scene cancels the attempt, and the next scene starts over.</summary>
+    /// <summary>
+    /// Whether this scene has started to sign in. A change of scene cancels the attempt, and the next scene starts a new one.
+    /// </summary>
     private bool _hasStartedSignIn;
 
     private static string AccountName => Preferences.GetText(ProfileKeys.AccountName);
@@ -37,7 +39,7 @@ public sealed partial class BackEndManager
         else LoginWithPassword();
     }
 
-    /// <summary>Changes both the account's name and the displayed name, which must always match.</summary>
+    /// <summary>Changes the account's name and the displayed name together, because they must always match.</summary>
     private static void SetAccountName(string nick)
     {
         AppManager.IsFirstStartEver = false; // if a change of scene cancels this login, the next one uses this name
@@ -45,7 +47,7 @@ public sealed partial class BackEndManager
         UserSettings.Instance.PlayerName = nick;
     }
 
-    /// <summary>Creates a guest account, with the player's current name if that is free.</summary>
+    /// <summary>Creates a guest account. It gets the player's current name if that is free, and otherwise a random one.</summary>
     public void CreateAccountWithoutPanel()
     {
         var known = UserManager.Instance.StoreMyName(); // a battle that starts in the meantime uses the same name
@@ -72,7 +74,7 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Stores name and password before sending them: if the reply gets lost, the next login finds the account or creates it.
+    /// Stores the name and the password before sending them. If the reply gets lost, the next sign-in finds the account or creates it.
     /// </summary>
     private void Register(string nick)
     {
@@ -103,7 +105,9 @@ public sealed partial class BackEndManager
         RequestLogIn(AccountName, ServerLogin.Secret == null ? ServerLogin.Password : "", HandleSignInReply, RetrySignIn);
     }
 
-    /// <param name="password">Empty to sign in with this machine's secret. Only the secret's public id is sent then.</param>
+    /// <param name="password">
+    /// The password, or an empty text to sign in with this machine's secret. Then only the secret's public id is sent.
+    /// </param>
     private void RequestLogIn(string nick, string password, Action<string> answered, Action? failed = null, Action? tooOften = null)
     {
         PostParams form = new()
@@ -124,11 +128,11 @@ public sealed partial class BackEndManager
             case Answers.Ok:
                 CompleteSignIn();
                 break;
-            case Answers.NoSuchNick: // the server is new, or a registration never reached it
+            case Answers.NoSuchNick: // the server is new, or it never received the registration
                 ServerLogin.DeleteSecret(); // but keep the password, in case the account is just being created
                 Register(AccountName);
                 break;
-            case Answers.SignedInElsewhere: // take over, because the player has just started the game here
+            case Answers.SignedInElsewhere: // continue here, because the player has just started the game on this machine
                 SignInWithSecret();
                 break;
             case Answers.WrongPassword when ServerLogin.Secret != null:
@@ -137,7 +141,7 @@ public sealed partial class BackEndManager
             case Answers.WrongPassword:
                 ReplaceTakenName();
                 break;
-            case Answers.PasswordChanged when password != "": // changed on this machine, but the reply got lost
+            case Answers.PasswordChanged when password != "": // the player changed it on this machine, but the reply got lost
                 SignInWithNewPassword(password);
                 break;
             case Answers.PasswordChanged:
@@ -151,15 +155,16 @@ public sealed partial class BackEndManager
                 break;
             default:
                 var hasTyped = password != "" && !ServerLogin.IsGeneratedPassword(password);
-                if (Login.Read(reply) is { } login) SignInWithNewSecret(login, hasOwnPassword: ServerLogin.HasOwnPassword || hasTyped);
-                else RetrySignIn(); // a proxy's error page: the server is down
+                if (Login.Read(reply) is { } login)
+                    SignInWithNewSecret(login, hasOwnPassword: ServerLogin.HasOwnPassword || hasTyped);
+                else RetrySignIn(); // probably a proxy's error page, because the server is down
                 break;
         }
     }
 
     /// <summary>
-    /// Tells the player that this version is too old. Every scene tries to sign in again, but the message is shown only once, and only in
-    /// scenes with a shop: in the menu or after a battle.
+    /// Tells the player that this version of the game is too old. Every scene tries to sign in again, but the message is shown only once,
+    /// and only in scenes with a shop: in the menu or after a battle.
     /// </summary>
     private void ShowOutdatedMessage()
     {
@@ -169,7 +174,7 @@ public sealed partial class BackEndManager
         WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
     }
 
-    /// <summary>Stores the secret that the server has given this machine, and signs in with it.</summary>
+    /// <summary>Stores the secret that the server has issued for this machine, and signs in with it.</summary>
     private void SignInWithNewSecret(Login login, bool hasOwnPassword)
     {
         ServerLogin.Store(login.Nick, login.Secret, hasOwnPassword);
@@ -191,11 +196,9 @@ public sealed partial class BackEndManager
         AskAboutLostName();
     }
 
-    // ---- names taken by another player ----
-
     /// <summary>
-    /// Called when the player's name belongs to another player on this server. The player keeps all progress, gets a new name and is
-    /// notified.
+    /// Gives the player a new name, because their current one belongs to another player on this server. They keep all their progress, and
+    /// are told about the change.
     /// </summary>
     private void ReplaceTakenName()
     {
@@ -207,10 +210,10 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Asks the player whether the account with their lost name is theirs. Repeated in each menu until they answer, because the sign-in may
+    /// Asks the player whether the account with their lost name is theirs. Every menu asks again until they answer, because the sign-in may
     /// fail or another message may replace this one.
     /// </summary>
-    /// <returns>Whether there is a lost name.</returns>
+    /// <returns>Whether the player has lost a name.</returns>
     public static bool AskAboutLostName()
     {
         if (MenuManager.Instance == null || Preferences.GetText(LostNameKey) is not { Length: > 0 } nick) return false;
@@ -218,16 +221,16 @@ public sealed partial class BackEndManager
         return true;
     }
 
-    /// <summary>Forgets the lost name. Called when the player keeps the new name, or has signed in to another account.</summary>
+    /// <summary>Forgets the player's lost name. Called when they keep the new name, or have signed in to another account.</summary>
     public static void ClearLostName() => Preferences.Set(LostNameKey, "");
 
     /// <summary>
-    /// The server's reply to a successful sign-in with a password: the account's name in its original spelling, this machine's new secret,
-    /// and the mail address if there is one.
+    /// The server's reply to a successful sign-in with a password. It contains the account's name in its original spelling, a new secret
+    /// for this machine, and the mail address if there is one.
     /// </summary>
     private sealed record Login(string Nick, string Secret, string Mail)
     {
-        /// <summary>The third-party account with which the player has signed in. Null if they used a password.</summary>
+        /// <summary>The third-party account that the player has signed in with. Null if they used a password.</summary>
         public SocialLink? ServiceLink { get; init; }
 
         public static Login? Read(string reply)

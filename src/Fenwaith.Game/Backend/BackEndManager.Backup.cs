@@ -4,10 +4,10 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps the player's profile and the server's copy in sync. The one with more progress wins, or the newer one if their progress is equal.
-/// To detect changes from other devices, each device takes a new random name for each comparison. The server remembers the name under which
-/// its copy was last changed, and the profile lists all names whose changes it contains. If the server's name is in that list, no other
-/// device has changed anything.
+/// Keeps the player's profile and the server's copy of it in sync. The profile with more progress wins. If their progress is equal, the
+/// newer one wins. To detect changes from other devices, each device uses a new random name for every comparison. The server remembers the
+/// name of the device that last changed its copy, and the profile lists all devices whose changes it contains. If the server's name is in
+/// that list, no other device has changed anything.
 /// </summary>
 public sealed partial class BackEndManager
 {
@@ -15,7 +15,7 @@ public sealed partial class BackEndManager
 
     private Routine? _delayedBackup;
 
-    /// <summary>Compares the profile with the server's copy, after each login and after a long absence.</summary>
+    /// <summary>Compares the profile with the server's copy. Called after each sign-in and after a long absence.</summary>
     public void SyncWithBackend()
     {
         if (State != LoginState.Comparing || _unsent.Orders.Count > 0 || IsRequestPending(Scripts.IsBetterBackup)) return;
@@ -30,8 +30,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Requests the server's profile by offering an empty one for comparison. Uses a temporary device name, so the server accepts no
-    /// uploads until the next comparison.
+    /// Requests the server's copy of the profile by comparing it with an empty one. This uses a temporary device name, so the server
+    /// accepts no uploads until the next comparison.
     /// </summary>
     private static HttpRequest RequestProfile()
     {
@@ -42,7 +42,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Compares the profiles again, because the player may have continued on another device. Outside the menu, the next scene does so.
+    /// Compares the profile with the server's copy again, because the player may have continued on another device. Outside the menu, the
+    /// next scene does this.
     /// </summary>
     public void CompareProfileAgain()
     {
@@ -57,11 +58,13 @@ public sealed partial class BackEndManager
         if (State == LoginState.Login) State = LoginState.Comparing;
     }
 
-    /// <param name="device">The device name used for the comparison. Only adopted now, so that nothing changes if the reply gets
-    /// lost.</param>
+    /// <param name="device">
+    /// The device name that was used for the comparison. It only replaces the current name now, so that nothing changes if the reply gets
+    /// lost.
+    /// </param>
     private void HandleProfileComparison(string reply, string device)
     {
-        if (State != LoginState.Comparing) return; // the player has signed in again or been signed out since
+        if (State != LoginState.Comparing) return; // in the meantime, the player has signed in again or was signed out
         State = LoginState.Login;
         _deviceName = device;
         var settings = UserSettings.Instance;
@@ -70,7 +73,7 @@ public sealed partial class BackEndManager
         {
             settings.daoManager.SaveCopy();
             var json = ServerLogin.Cipher.Decrypt(reply) ?? "";
-            // An older copy may contain a former name, so use the account's current one.
+            // An old copy may contain a former name of the player, so use the account's current one.
             if (settings.RestoreFromJson(json)) settings.PlayerName = Preferences.GetText(ProfileKeys.AccountName);
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
             AppManager.PurchaseTestTank();
@@ -90,20 +93,20 @@ public sealed partial class BackEndManager
         if (!IsReady) return;
         if (IsRequestPending(Scripts.UploadUserData))
         {
-            _unsent.Add(Transmission.Account); // the upload under way may lack the latest changes
+            _unsent.Add(Transmission.Account); // the current upload may not include the latest changes
             return;
         }
         _delayedBackup?.Stop();
         PostUserInfo();
     }
 
-    /// <summary>Uploads the profile after some seconds, so that several purchases in a row need only one upload.</summary>
+    /// <summary>Uploads the profile after a few seconds, so that several purchases in a row need only one upload.</summary>
     public void BackupAccountDelayed()
     {
         if (IsReady && _delayedBackup is not { IsFinished: false }) _delayedBackup = After(BackupDelaySeconds, BackupAccount);
     }
 
-    /// <summary>Uploads the profile if it has changed. This also covers the changes in cancelled requests.</summary>
+    /// <summary>Uploads the profile if it has changed. This includes changes whose requests were cancelled.</summary>
     private void UploadChangedProfile()
     {
         if (IsBestBackupUploaded && _unsent is { Orders.Count: 0, HasUnsentProfile: true }) PostUserInfo();

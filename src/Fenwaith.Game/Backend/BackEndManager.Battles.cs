@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Reports the results of a battle and the statistics of the player's vehicle.</summary>
+/// <summary>Reports the results of battles and the statistics of the player's vehicles to the server.</summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>Preference key of a clan war's result that the server hasn't confirmed yet.</summary>
+    /// <summary>Preference key for the result of a clan war that the server hasn't confirmed yet.</summary>
     private const string PendingWarResultKey = "unheardWarResult";
 
     /// <summary>
-    /// Reports the last battle and the statistics of the player's vehicle, once. Does nothing until the player is signed in; the next page
+    /// Reports the last battle and the statistics of the player's vehicle, but only once. If the player isn't signed in yet, the next page
     /// tries again.
     /// </summary>
     public void UploadLastBattle()
@@ -23,8 +23,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Reports which clan has won a war. Players who have lost the connection don't know the result and send an empty one, so the other
-    /// side's report counts.
+    /// Reports which clan has won a clan war. Players who lost the connection don't know the result and send an empty one, so that the
+    /// other clan's report counts.
     /// </summary>
     public void UploadClanWarResult()
     {
@@ -48,7 +48,7 @@ public sealed partial class BackEndManager
         SendWarResult();
     }
 
-    /// <summary>Sends the stored result, and resends it until the server has confirmed it. The server counts each war only once.</summary>
+    /// <summary>Sends the stored result of a clan war until the server has confirmed it. The server counts each war only once.</summary>
     private void SendWarResult()
     {
         var report = Records.Split(Preferences.GetText(PendingWarResultKey), Separator.Field);

@@ -3,20 +3,21 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Changes to the account's password, name and mail address. The server accepts them only from the machine on which the player is signed
-/// in, or with a code sent by mail.
+/// Changes the account's password, name and mail address. The server only accepts such changes from the machine on which the player is
+/// signed in, or with a code that was sent by mail.
 /// </summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>Requests a code by mail to reset the password. The player has to enter the account's mail address.</summary>
-    public void ForgotPassword(string nick, string mail) => StartRequest(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, reply =>
-    {
-        var window = WindowManager.ShowWindowSystemMessage();
-        if (reply == Answers.Ok) window?.SetLabelCodeSent(nick, mail);
-        else window?.SetLabelErrorSendPassword();
-    }, ShowNoConnection, tooOften: () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyEmails(nick, mail));
+    /// <summary>Requests a mail with a code for resetting the password. The player has to enter the account's mail address.</summary>
+    public void ForgotPassword(string nick, string mail) =>
+        StartRequest(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, reply =>
+        {
+            var window = WindowManager.ShowWindowSystemMessage();
+            if (reply == Answers.Ok) window?.SetLabelCodeSent(nick, mail);
+            else window?.SetLabelErrorSendPassword();
+        }, ShowNoConnection, tooOften: () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyEmails(nick, mail));
 
-    /// <summary>Sets a new password with the code from the mail, and signs in with it.</summary>
+    /// <summary>Sets a new password with the code from the mail, and signs in with that password.</summary>
     public void ResetPasswordWithCode(string nick, string mail, string code, string newPassword) =>
         StartRequest(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, reply =>
         {
@@ -25,7 +26,7 @@ public sealed partial class BackEndManager
             else ChangeUser(nick, newPassword);
         }, ShowNoConnection, tooOften: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries());
 
-    /// <summary>Tells the player that there is no connection, or that the game is too old to sign in.</summary>
+    /// <summary>Tells the player that there is no connection to the server, or that this version of the game is too old.</summary>
     private static void ShowNoConnection()
     {
         var window = WindowManager.ShowWindowSystemMessage();
@@ -33,20 +34,20 @@ public sealed partial class BackEndManager
         else window?.SetLabelCheckConnection();
     }
 
-    /// <summary>Whether this machine is signed in and may change the account. If not, tells the player why.</summary>
+    /// <summary>Whether the player is signed in on this machine and can change the account. If not, tells them why.</summary>
     private static bool CanChangeAccount()
     {
         if (!IsReady && !WarnIfCannotPlay()) ShowNoConnection();
         return IsReady;
     }
 
-    /// <summary>Changes the password. This signs out all machines, so this one signs in again immediately.</summary>
-    /// <param name="accepted">Called before the new sign-in.</param>
+    /// <summary>Changes the password. This signs out all machines, so this machine signs in again immediately.</summary>
+    /// <param name="accepted">Called when the server has accepted the new password, before this machine signs in again.</param>
     public void ChangePassword(string newPassword, Action? accepted = null)
     {
         if (IsChangeUser || !CanChangeAccount()) return;
         IsChangeUser = true;
-        ServerLogin.Password = newPassword; // to be tried if the reply gets lost and the server reports a new password
+        ServerLogin.Password = newPassword; // used if the reply gets lost and the server then reports a new password
         StartRequest(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
         {
             IsChangeUser = false;
@@ -67,10 +68,12 @@ public sealed partial class BackEndManager
     public void ChangeNick(string newNick) => PostChangeNick(newNick, isFree: false);
     public void ChangeNickFirst(string newNick) => PostChangeNick(newNick, isFree: true);
 
-    /// <summary>Whether the account panel is open. It then shows errors next to the name or address that was entered.</summary>
+    /// <summary>
+    /// Whether the account panel is open. If so, errors are shown there, next to the name or mail address that was entered.
+    /// </summary>
     private static bool IsAccountPanelOpen => MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true;
 
-    /// <summary>Whether only the capitals differ from the current name. Such a change is free.</summary>
+    /// <summary>Whether a name is the player's current one, apart from capital letters. Such a change is free.</summary>
     private static bool IsOwnName(string nick) => nick.Equals(AccountName, StringComparison.OrdinalIgnoreCase);
 
     private void PostChangeNick(string newNick, bool isFree)
@@ -94,7 +97,7 @@ public sealed partial class BackEndManager
         if (reply == Answers.WrongSender) return; // RequestRefusalReason tells the player why
         if (reply == Answers.NickChangeCosts)
         {
-            UserSettings.Instance.IsFreeNickChange = true; // the free change was used on another machine
+            UserSettings.Instance.IsFreeNickChange = true; // the player has used the free change on another machine
             if (IsAccountPanelOpen) AccountPanelController.Instance?.SetLabelNickCosts();
             else WindowManager.ShowWindowSystemMessage()?.SetLabelNickCosts();
             return;
@@ -107,14 +110,14 @@ public sealed partial class BackEndManager
         }
         if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
         if (!IsOwnName(newNick)) UserSettings.Instance.IsFreeNickChange = true;
-        Nicks.AddChanges([(AccountName, newNick)]); // the platoon mate may still use the old name
+        Nicks.AddChanges([(AccountName, newNick)]); // the teammate in the platoon may still use the old name
         SetAccountName(newNick);
         ChatManager.Instance?.Setup(); // other players only know the old name
         if (!isFree) AccountPanelController.PlayCashRegen();
         AccountPanelController.Instance?.SendEmail();
     }
 
-    /// <summary>Changes the account's mail address, without notifying the old one.</summary>
+    /// <summary>Changes the account's mail address. The old address isn't notified.</summary>
     public void ChangeEmail(string newEmail) => StartRequest(Scripts.ChangeEmail, new() { { "nmail", newEmail } }, reply =>
     {
         if (reply == Answers.Ok) ServerLogin.Mail = newEmail.ToLowerInvariant();

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Chat messages. The server stores a message first, and then a lobby call notifies its recipients.</summary>
+/// <summary>Sends and fetches chat messages. The server stores each message first, and then a lobby call notifies its recipients.</summary>
 public sealed partial class BackEndManager
 {
     private string _messageSender = "";
@@ -10,11 +10,15 @@ public sealed partial class BackEndManager
     private Routine? _lastMessagePost;
 
     public void SendPublicMessage(ChatMessage line) =>
-        PostChatMessage(Scripts.AddGlobalChat, new() { { "text", line.Content } }, line, LobbyCalls.SendAllChatMessage, line.Content);
+        PostChatMessage(
+            Scripts.AddGlobalChat, new() { { "text", line.Content } }, line, LobbyCalls.SendAllChatMessage, line.Content);
 
-    /// <param name="last">Number of the newest message that the client already has, or 0 to get the latest messages.</param>
-    public void RecievePublicMessage(int last) => StartRequest(Scripts.GetNewGlobalChatMessage, CreateFetchForm(last), static reply =>
-        PublicMessages.PasteMessagesFromBackend(ChatLine.Read(reply)));
+    /// <param name="last">
+    /// Number of the newest message that the client already has. If 0, the latest messages are fetched.
+    /// </param>
+    public void RecievePublicMessage(int last) => StartRequest(
+        Scripts.GetNewGlobalChatMessage, CreateFetchForm(last),
+        static reply => PublicMessages.PasteMessagesFromBackend(ChatLine.Read(reply)));
 
     private static PostParams CreateFetchForm(int last) =>
         last > 0 ? new() { { "lastmessage", last } } : new() { { "number", StaticIdentifiers.MaxMessages } };
@@ -25,21 +29,25 @@ public sealed partial class BackEndManager
         PostChatMessage(Scripts.AddPrivateChat, CreateMessageForm(nick, line), line, LobbyCalls.SendPrivateMessage, call);
     }
 
-    private static PostParams CreateMessageForm(string nick, ChatMessage line) => new() { { "text", line.Content }, { "tonick", nick } };
+    private static PostParams CreateMessageForm(string nick, ChatMessage line) =>
+        new() { { "text", line.Content }, { "tonick", nick } };
 
     internal void RecievePrivateMessage(int last, string nick, Action<IReadOnlyList<ChatLine>> take) =>
-        StartRequest(Scripts.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
+        StartRequest(Scripts.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", last } },
+            reply => take(ChatLine.Read(reply)));
 
     public void SendPlatoonChatMessage(ChatMessage line, string mate) =>
-        PostChatMessage(Scripts.AddPlatoonChat, CreateMessageForm(mate, line), line, LobbyCalls.SendPlatoonMessage, line.Content);
+        PostChatMessage(
+            Scripts.AddPlatoonChat, CreateMessageForm(mate, line), line, LobbyCalls.SendPlatoonMessage, line.Content);
 
     /// <summary>
-    /// Stores a message for the platoon mate without notifying them, because their game checks for messages while it is waiting. Sent
-    /// immediately, because this game may be about to quit.
+    /// Stores a message for the player's teammate in the platoon without notifying them, because their game checks for messages while it's
+    /// waiting. The message is sent immediately, because this game may be about to quit.
     /// </summary>
-    internal void LeaveMessage(string text, string mate) => StartRequest(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", mate } });
+    internal void LeaveMessage(string text, string mate) =>
+        StartRequest(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", mate } });
 
-    /// <summary>Fetches all new messages of the platoon mate.</summary>
+    /// <summary>Fetches all new messages from the player's teammate in the platoon.</summary>
     public void GetPlatoonChatMessage(string mate)
     {
         _messageSender = mate;
@@ -48,7 +56,7 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Fetches messages until none is left. Each reply contains only one, and several may have accumulated while the player was away.
+    /// Fetches messages until none is left. Each reply contains only one message, and several may have arrived while the player was away.
     /// </summary>
     private IEnumerator<Wait> FetchPlatoonMessages()
     {
@@ -66,9 +74,10 @@ public sealed partial class BackEndManager
         _isFetchingMessages = false;
     }
 
-    /// <param name="call">Lobby call that notifies the recipients.</param>
+    /// <param name="call">The lobby call that notifies the recipients.</param>
     private void PostChatMessage(Script script, PostParams own, ChatMessage line, LobbyCall call, string text) =>
-        _lastMessagePost = Begin(PostAfter(_lastMessagePost, () => StartRequest(script, own, reply => NotifyReaders(reply, line, call, text))));
+        _lastMessagePost = Begin(PostAfter(_lastMessagePost, () =>
+            StartRequest(script, own, reply => NotifyReaders(reply, line, call, text))));
 
     /// <summary>
     /// Sends a message once the previous one has been sent. Requests can overtake each other, and the server keeps messages in order of

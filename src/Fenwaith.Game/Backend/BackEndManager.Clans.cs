@@ -3,7 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Clans and clan wars. The server checks all permissions. A rejected change only becomes visible when the clan is loaded again.
+/// Requests about clans and clan wars. The server checks all permissions. If it rejects a change, players only notice when the clan is
+/// loaded again.
 /// </summary>
 public sealed partial class BackEndManager
 {
@@ -35,7 +36,7 @@ public sealed partial class BackEndManager
         StartRequest(Scripts.SetClanRole, form, answered);
     }
 
-    /// <summary>Finds clans that can be challenged now, including their members. Clans of similar strength come first.</summary>
+    /// <summary>Finds clans that the player's clan can challenge now, and their members. Clans of similar strength come first.</summary>
     public void FindClanForWar(string name, Action<IReadOnlyList<ClanItem>> found)
     {
         PostParams form = new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } };
@@ -47,8 +48,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Finds clans with this text in their name, or with this tag. The server limits their number, and replies with names only, so each
-    /// clan is then loaded separately.
+    /// Finds clans with this text in their name, or with this tag. The server limits the number of results and replies with names only, so
+    /// the clans are then loaded one by one.
     /// </summary>
     public void FindClan(string name, Action<IReadOnlyList<ClanItem>> found)
     {
@@ -74,17 +75,17 @@ public sealed partial class BackEndManager
         }
     }
 
-    /// <param name="read">Called with null when the clan no longer exists.</param>
+    /// <param name="read">Called with the clan, or with null if it no longer exists.</param>
     private void ReadClan(string name, Action<ClanItem?> read) => StartRequest(
         Scripts.GetClanList, new() { { "clanname", name } },
         answered: reply => read(ClanItem.Read(reply)),
         failed: () => read(null));
 
-    /// <param name="counted">Called with the number of members, or null when the clan doesn't exist.</param>
+    /// <param name="counted">Called with the number of members, or with null if the clan doesn't exist.</param>
     internal void CheckUserCountInCLan(string clan, Action<int?> counted) =>
         FindClan(clan, clans => counted(clans.FirstOrDefault(one => one.Name == clan)?.Users.Count));
 
-    /// <summary>Notifies another clan's general and commanders, and makes their clients check their clan wars.</summary>
+    /// <summary>Notifies the general and the commanders of another clan, and makes their clients check for clan wars.</summary>
     internal void FindClanAndSendNotifications(string clan, string code, string text) => ReadClan(clan, found =>
     {
         var commanders = found?.Users.Where(static user => user.CanIAddOrRemoveFromBattle) ?? [];
@@ -94,7 +95,8 @@ public sealed partial class BackEndManager
     internal void NotifyOfWar(string nick, string code, string text) =>
         SendNotification(nick, code, text, () => ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", nick));
 
-    /// <param name="refused">Called with the reason when the player can't join a clan.</param>
+    /// <summary>Checks whether a player can join a clan.</summary>
+    /// <param name="refused">Called with the reason if the player can't join one.</param>
     internal void CheckIfUserIsFreeForClan(string nick, Action<Phrase> refused, Action free) =>
         StartRequest(Scripts.IsUserFreeForClan, new() { { "user", nick } }, reply =>
         {
@@ -102,13 +104,14 @@ public sealed partial class BackEndManager
             if (reply == Answers.Yes) free();
             else if (reply == Answers.No) refused(isMe ? Words.YouHaveClan : Words.HasClanAlready);
             else refused(isMe ? Words.YouLeftClanRecently : Words.PlayerLeftClanRecently);
-            // The player belongs to a clan that this client doesn't know of, because the reply to joining got lost.
+            // The server says that the player is in a clan, but this client doesn't know it, because the reply to joining the clan got
+            // lost.
             if (isMe && reply == Answers.No && !ClanManager.HasClan) ClanManager.Setup();
         });
 
-    /// <summary>Asks whether a player can join the current player's clan.</summary>
-    /// <param name="late">Called with a message if they have left a clan recently and must wait.</param>
-    /// <param name="taken">Called with a message if they already have a clan.</param>
+    /// <summary>Checks whether another player can join the current player's clan.</summary>
+    /// <param name="late">Called with a message if that player has recently left a clan and has to wait.</param>
+    /// <param name="taken">Called with a message if that player already has a clan.</param>
     internal void CheckIfUserISInClan(string nick, Action<Phrase> late, Action<Phrase> taken, Action free) =>
         StartRequest(Scripts.IsUserInClan, new() { { "user", nick } }, reply =>
         {
@@ -117,10 +120,10 @@ public sealed partial class BackEndManager
             else late(Words.PlayerLeftClanRecently);
         });
 
-    // ---- chat ----
-
-    internal void SendClanChatMessage(ChatMessage line) => PostToClan(Scripts.AddClanChat, line, LobbyCalls.SendClanChatMessage);
-    internal void SendClanWarChatMessage(ChatMessage line) => PostToClan(Scripts.AddClanWarChat, line, LobbyCalls.SendBrigadebattleMessage);
+    internal void SendClanChatMessage(ChatMessage line) =>
+        PostToClan(Scripts.AddClanChat, line, LobbyCalls.SendClanChatMessage);
+    internal void SendClanWarChatMessage(ChatMessage line) =>
+        PostToClan(Scripts.AddClanWarChat, line, LobbyCalls.SendBrigadebattleMessage);
 
     private void PostToClan(Script script, ChatMessage line, LobbyCall call)
     {
@@ -133,8 +136,6 @@ public sealed partial class BackEndManager
 
     internal void GetNewClanWarChatMessage(int last, Action<IReadOnlyList<ChatLine>> take) =>
         StartRequest(Scripts.GetLastClanWarChat, new() { { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
-
-    // ---- wars ----
 
     internal void GetServerTime(Action<string> answered) => StartRequest(Scripts.GetServerTime, new(), answered);
     internal void GetClanWar(Action<string> answered) => StartRequest(Scripts.GetClanWar, CreateOwnClanForm(), answered);
@@ -155,11 +156,12 @@ public sealed partial class BackEndManager
     internal void ControlClanBattleWar(string room, Action<string> answered) =>
         StartRequest(Scripts.ControlClanBattleWar, new() { { "roomName", room } }, answered);
 
-    /// <param name="change">The players added or removed, and the whole team.</param>
+    /// <summary>Stores a change to the clan's team for a clan war.</summary>
+    /// <param name="change">The players who were added or removed, and the whole team.</param>
     internal void SetRpcMessageToBackend(string type, string change, Action<string> stored) =>
         StartRequest(Scripts.SaveRpc, new() { { "msgid", type }, { "msg", change } }, stored);
 
-    /// <param name="answered">Called with the newest change.</param>
+    /// <summary>Fetches the newest change to the clan's team for a clan war.</summary>
     internal void GetRpcMessageToBackend(Action<string> answered) => StartRequest(Scripts.GetRpc, new() { { "random", 0 } }, answered);
 
     internal void GetClanStatistics(Action<string> answered) => StartRequest(Scripts.GetClanStatistic, CreateOwnClanForm(), answered);

@@ -3,12 +3,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A player can be signed in on only one machine at a time. The others stop sending requests and explain why, until the player chooses to
-/// continue there.
+/// Makes sure that a player is signed in on only one machine at a time. The game on the other machines stops sending requests and explains
+/// why, until the player chooses to continue there.
 /// </summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>Asks the server why it has rejected this machine's sign-in, and acts on the reply.</summary>
+    /// <summary>Asks the server why it no longer accepts requests from this machine, and reacts to the reply.</summary>
     public void RequestRefusalReason()
     {
         if (!UserAccount.Instance.IsLogin || IsChangeUser || IsRequestPending(Scripts.LogIn)) return;
@@ -37,7 +37,7 @@ public sealed partial class BackEndManager
     {
         State = reason == Answers.SignedInElsewhere ? LoginState.Elsewhere : LoginState.NewPassword;
         var battle = Registry<GameManager>.Newest;
-        if (GameNetwork.IsOfflineGame && battle != null) return; // training continues without a server; the menu tells the player later
+        if (GameNetwork.IsOfflineGame && battle != null) return; // training continues without a server, and the menu tells the player later
         if (battle != null) battle.UserQuitTheGame();
         else if (LobbyManageruUI.Instance is { } lobby) lobby.OnClickBackButton();
         else
@@ -48,7 +48,7 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>If the player can't play on this machine, tells them why.</summary>
-    /// <returns>True if the player can't play.</returns>
+    /// <returns>Whether the player can't play.</returns>
     public static bool WarnIfCannotPlay()
     {
         Action<WindowsSystemMessagesuUI>? tell = State switch
@@ -62,10 +62,10 @@ public sealed partial class BackEndManager
         return tell != null;
     }
 
-    /// <summary>Continues on this machine. The server then signs out the other one.</summary>
+    /// <summary>Lets the player continue on this machine. The server then signs out the other machine.</summary>
     public void PlayHere()
     {
-        if (UserAccount.Instance.IsLogin) return; // the player has signed in some other way since
+        if (UserAccount.Instance.IsLogin) return; // in the meantime, the player has signed in some other way
         State = LoginState.SigningIn;
         PostLogIn();
     }

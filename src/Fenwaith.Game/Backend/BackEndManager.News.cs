@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Messages from the developers, and reports to them.</summary>
+/// <summary>Fetches messages from the developers, and sends reports to them.</summary>
 public sealed partial class BackEndManager
 {
     private bool _hasRequestedMessage;
@@ -19,11 +19,12 @@ public sealed partial class BackEndManager
             var fields = new FieldReader(reply);
             var game = fields.Int();
             UserAccount.Instance.lastVersion = fields.HasFailed ? UserAccount.UnknownVersion : game;
-            UserAccount.Instance.lastNetVersion = fields.Int(); // 0 when the answer has only the game's version
+            UserAccount.Instance.lastNetVersion = fields.Int(); // 0 if the reply contains only the game's version
             if (fields.Left > 0 && fields.Text() is { Length: > 0 } address) Market.Instance.UpdateAppUrl = address;
         });
     }
 
+    /// <summary>Fetches the game's settings from the server.</summary>
     /// <param name="viewBackendMessage">Whether to show a seasonal greeting afterwards, if there is one.</param>
     internal void GetGameProperties(bool viewBackendMessage = false) =>
         StartRequest(Scripts.GetGameProperties, new() { { "own", Preferences.GetText(ProfileKeys.AccountName) } }, reply =>
@@ -31,20 +32,22 @@ public sealed partial class BackEndManager
             ChatBanController.ClearServerBan();
             GamePropertiesManager.RestoreFromString(reply);
             var isOffered = Preferences.GetInteger(Scripts.HasGamesAccount) == 1;
-            if (isOffered && !ExternalServices.IsAvailable(ExternalServices.Players)) ExternalServices.Players = new ServiceAccount(SocialId.GooglePlay);
+            if (isOffered && !ExternalServices.IsAvailable(ExternalServices.Players))
+                ExternalServices.Players = new ServiceAccount(SocialId.GooglePlay);
             if (viewBackendMessage) ShowGreeting();
         });
 
     /// <summary>
-    /// Shows a seasonal greeting once, if the server has requested it. Outside the menu, or while another window is open, it is postponed
-    /// until after the next battle.
+    /// Shows a seasonal greeting once, if the server has requested it. If the player isn't in the menu, or another window is open, the
+    /// greeting is postponed until after the next battle.
     /// </summary>
-    /// <returns>Whether there was a greeting.</returns>
+    /// <returns>Whether a greeting was shown.</returns>
     public static bool ShowGreeting() =>
         ShowGreeting("Christmas", static window => window.SetChritsmas()) || ShowGreeting("NEWYEAR", static window => window.SetNewYear());
 
     /// <summary>
-    /// True from 23 December to 6 January. It begins on the 23rd because that is already the 24th in time zones farther east.
+    /// Whether it's a date from 23 December to 6 January. The season starts on the 23rd because it's already the 24th in time zones farther
+    /// east.
     /// </summary>
     private static bool IsHolidaySeason => Clock.Local.AddDays(9).DayOfYear <= 15;
 
@@ -59,7 +62,7 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Requests the developers' message once in each menu, because a change of scene may have cancelled the last request.
+    /// Requests the developers' message. Each menu does this once, because a change of scene may have cancelled the last request.
     /// </summary>
     public void ReadBackendMessage()
     {
@@ -79,18 +82,22 @@ public sealed partial class BackEndManager
 
     public void UploadNews() => StartRequest(Scripts.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
 
-    /// <summary>Asks for the latest version. The reply is ignored: the request only feeds the server's statistics.</summary>
+    /// <summary>
+    /// Asks the server for the latest version. The reply is ignored, because the request only feeds the server's statistics.
+    /// </summary>
     public void GetLastGameCodeVersion() => StartRequest(Scripts.LastVersion, new() { { "b", Dice.NextInteger(1, int.MaxValue) } });
 
     public void GetBadWords() => StartRequest(Scripts.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
 
-    /// <summary>Asks whether the player is banned. The reply also reveals whether they have signed in on another machine.</summary>
+    /// <summary>
+    /// Asks the server whether the player is banned. The reply also shows whether they have signed in on another machine.
+    /// </summary>
     public void IsUserBanned() => StartRequest(Scripts.IsUserBanned, new(), static reply =>
     {
         if (reply == Answers.Yes) HandleBan();
     });
 
-    /// <summary>Tells the player about a ban. During a battle, this is postponed until they have left it.</summary>
+    /// <summary>Tells the player that they are banned. During a battle, this is postponed until they have left it.</summary>
     private static void HandleBan()
     {
         State = LoginState.CheaterEnd;
@@ -101,7 +108,7 @@ public sealed partial class BackEndManager
         WarnIfCannotPlay();
     }
 
-    /// <summary>Reports network events of a battle, while <see cref="AppManager.IsDebugNet"/> is on.</summary>
+    /// <summary>Reports network events of a battle to the server, if <see cref="AppManager.IsDebugNet"/> is on.</summary>
     /// <param name="type">0 for a hit, 1 for the battle's result.</param>
     public void LogDebugNet(
         string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>
@@ -111,7 +118,7 @@ public sealed partial class BackEndManager
             { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
         });
 
-    /// <summary>Sends a log message from this machine to the developers who are looking for a fault. See <see cref="Log"/>.</summary>
+    /// <summary>Sends a log message to the developers, who use it to look for a fault on this machine. See <see cref="Log"/>.</summary>
     public void DeveloperLog(string message) => StartRequest(Scripts.BackEndLog, new() { { "msg", message } });
 
     public void BackEndAnalytics(string text) => StartRequest(Scripts.Analytics, new() { { "text", text } });

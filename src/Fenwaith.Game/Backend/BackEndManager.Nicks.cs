@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Checks whether a name is free, before an account is created for it.</summary>
+/// <summary>Checks whether a name is free before an account with that name is created.</summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>Asks the player to confirm the name, if it is free.</summary>
+    /// <summary>Asks the player to confirm the name of a new account, if that name is free.</summary>
     public void ShowConfirmNick(string nick, string mail)
     {
         WindowManager.ShowWindowSystemMessage()?.SetLabelConnectingToServer();
@@ -18,7 +18,10 @@ public sealed partial class BackEndManager
         CheckNick(nick, mail, free: () => CreateAccount(nick, password), mailTaken: () => CreateAccount(nick, password));
 
     private void CheckNick(string nick, string mail, Action free, Action mailTaken) =>
-        StartRequest(Scripts.IsExistNick, new() { { "nick", nick }, { "mail", mail }, { "acty", GetDefaultValue("acty") }, { "ver", GetDefaultValue("ver") } }, reply =>
+        StartRequest(Scripts.IsExistNick, new()
+        {
+            { "nick", nick }, { "mail", mail }, { "acty", GetDefaultValue("acty") }, { "ver", GetDefaultValue("ver") },
+        }, reply =>
         {
             if (reply == Answers.False) free();
             else if (reply == Answers.MailTaken) mailTaken();

@@ -3,12 +3,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Orders for things that the server sells for coins: new names and clans. The price is reserved until the outcome is known, even across
-/// scenes and restarts. If the reply gets lost, the game looks up whether the order was granted.
+/// Orders things that the server sells for coins: new names and clans. The coins are reserved until the result of the order is known, even
+/// if the scene changes or the game restarts. If the reply gets lost, the game looks up whether the order was granted.
 /// </summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>Whether an order of this kind is pending. There can be only one at a time.</summary>
+    /// <summary>Whether an order of this kind is still pending. There can be only one of each kind at a time.</summary>
     internal static bool HasOpenOrder(Script script)
     {
         foreach (var order in _unsent.Orders)
@@ -28,7 +28,7 @@ public sealed partial class BackEndManager
             SaveCoins(UserSettings.Instance.Coins); // the server deducts the price from its own copy
             order.SettlePayment = settle;
             Profile.WriteString(GetOrderKey(order.Script), $"{FormatNumber(order.Price)} {order.Name}");
-            Profile.SavePreferencNow(); // before sending, as the game may be closed when the reply arrives
+            Profile.SavePreferencNow(); // before sending the order, because the game may be closed when the reply arrives
             order.Request = Post(order.Script, form, isInTurn: true);
             _unsent.Orders.Add(order);
             Begin(AwaitOutcome(order));
@@ -39,7 +39,7 @@ public sealed partial class BackEndManager
 
     private static string GetOrderKey(Script script) => $"{ProfileKeys.Ordered}{script.File} {GameServer.Identity}";
 
-    /// <summary>Restores orders that had no reply yet when the game was closed, so that their outcome is looked up.</summary>
+    /// <summary>Restores orders that were still pending when the game was closed, so that their result can be looked up.</summary>
     private static void RestoreOrders()
     {
         if (!GameServer.HasBackEnd) return;
@@ -56,7 +56,7 @@ public sealed partial class BackEndManager
         _unsent.Orders.Add(order);
     }
 
-    /// <summary>Waits for the outcome of an order. A change of scene cancels this, and the next scene restarts it.</summary>
+    /// <summary>Waits for the result of an order. A change of scene cancels this, and the next scene starts it again.</summary>
     private IEnumerator<Wait> AwaitOutcome(Order order)
     {
         while (order.Request == null)
@@ -81,7 +81,7 @@ public sealed partial class BackEndManager
             yield return Wait.Seconds(ResendDelaySeconds);
             order.Request = order.RequestOutcome();
             yield return Wait.For(order.Request);
-            RequireComparison(); // the server may have taken the lookup for a comparison of profiles, so compare again
+            RequireComparison(); // the lookup compares profiles on the server, so the real comparison has to be repeated
         }
         var reply = order.Request.Text.Trim();
         CompleteOrder(order, order.IsReplyLost ? order.IsGrantedIn(reply) : reply == Answers.Ok, reply);
@@ -89,16 +89,19 @@ public sealed partial class BackEndManager
 
     private void CompleteOrder(Order order, bool isGranted, string reply = "")
     {
-        if (!_unsent.Orders.Remove(order)) return; // already settled by another open scene
+        if (!_unsent.Orders.Remove(order)) return; // another open scene has already completed the order
         order.SettlePayment(isGranted);
         Profile.DeleteKey(GetOrderKey(order.Script)); // written to disk together with the new balance
-        if (!order.IsReplyLost) SaveCoins(UserSettings.Instance.Coins); // after a lost reply, the next comparison sends them
+        // After a lost reply, the next comparison of profiles sends the coins.
+        if (!order.IsReplyLost) SaveCoins(UserSettings.Instance.Coins);
         if (reply == Answers.WrongSender) RequestRefusalReason();
         if (isGranted) order.OnReply(Answers.Ok);
         else if (!order.IsReplyLost) order.OnReply(reply);
-        if (MenuManager.Instance != null) SyncWithBackend(); // the order has delayed the comparison; elsewhere the next menu starts it
+        // The pending order has delayed the comparison of profiles. Outside the menu, the next menu starts it.
+        if (MenuManager.Instance != null) SyncWithBackend();
     }
 
+    /// <summary>An order for something that the server sells for coins.</summary>
     /// <param name="name">The new name of the player or the clan.</param>
     private sealed class Order(Script script, string name, int price)
     {
@@ -107,20 +110,20 @@ public sealed partial class BackEndManager
         public int Price => price;
 
         /// <summary>
-        /// Called with the server's reply. If the reply got lost, called with OK if the order turns out to have been granted, and otherwise
-        /// not at all.
+        /// Called with the server's reply. If the reply got lost, this is called with OK once the game knows that the order was granted. If
+        /// the order wasn't granted, it's not called at all.
         /// </summary>
         public required Action<string> OnReply { get; init; }
         public required Action OnReplyLost { get; init; }
 
-        /// <summary>Requests the data that shows whether the order was granted.</summary>
+        /// <summary>Sends a request whose reply shows whether the order was granted.</summary>
         public required Func<HttpRequest> RequestOutcome { get; init; }
         public required Func<string, bool> IsGrantedIn { get; init; }
 
         public Action<bool> SettlePayment { get; set; } = null!;
 
         /// <summary>
-        /// The request for the order or for its outcome. Null for an order from before a restart, until the player is signed in.
+        /// The request for the order or for its result. Null if the order was placed before a restart and the player isn't signed in yet.
         /// </summary>
         public HttpRequest? Request { get; set; }
         public bool IsReplyLost { get; set; }

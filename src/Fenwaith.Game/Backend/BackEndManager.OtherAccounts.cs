@@ -3,7 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Signing in to another account. The current account stays in use until that has succeeded, even if the game is closed in between.
+/// Signs in to another account. The player keeps using the current account until that has succeeded, even if the game is closed in the
+/// meantime.
 /// </summary>
 public sealed partial class BackEndManager
 {
@@ -18,12 +19,13 @@ public sealed partial class BackEndManager
     });
 
     /// <summary>
-    /// Signs in with a new password, chosen on another machine or with a code from a mail. The account's name may have changed too.
+    /// Signs in with a new password that the player has chosen on another machine, or with a code from a mail. The account's name may have
+    /// changed too.
     /// </summary>
     public void SignInAgain(string password) => SignInAs(AccountName, password,
         static _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNewPasswordIsWrong(), takesProfile: true);
 
-    /// <summary>Signs in to the account that has the player's lost name, and moves their current progress to it.</summary>
+    /// <summary>Signs in to the account that has the player's lost name, and moves their current progress to that account.</summary>
     public void ClaimName(string nick, string password) =>
         SignInAs(nick, password, _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNameIsNotYours(nick), takesProfile: true);
 
@@ -35,13 +37,15 @@ public sealed partial class BackEndManager
         PostCreateAccount(nick, password, () =>
         {
             IsChangeUser = false;
-            AccountPanelController.Instance?.SwitchView(AccountPanelController.View.OtherAccount); // the account exists now, so allow a retry
+            AccountPanelController.Instance?.SwitchView(AccountPanelController.View.OtherAccount); // so that the player can retry
             ChangeUser(nick, password);
         }, () => CancelSwitch(static () => AccountPanelController.Instance?.SetLabelIncorrectNick()), HandleNoConnection);
     }
 
-    /// <param name="refused">Called with the server's reply.</param>
-    /// <param name="takesProfile">Whether the current profile moves to that account, because both belong to the same player.</param>
+    /// <param name="refused">Called with the server's reply if the sign-in fails.</param>
+    /// <param name="takesProfile">
+    /// Whether the current profile moves to the other account, because both accounts belong to the same player.
+    /// </param>
     private void SignInAs(string nick, string password, Action<string> refused, bool takesProfile = false)
     {
         if (!RegexUtils.IsValidPassword(password))
@@ -54,7 +58,8 @@ public sealed partial class BackEndManager
         RequestLogIn(nick, password, reply =>
         {
             if (Login.Read(reply) is { } login) SwitchAccount(login, takesProfile);
-            else if (reply == Answers.VersionTooOld) CancelSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
+            else if (reply == Answers.VersionTooOld)
+                CancelSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
             else if (reply is Answers.NoSuchNick or Answers.WrongPassword or Answers.Banned) CancelSwitch(() => refused(reply));
             else HandleNoConnection();
         }, HandleNoConnection, () => CancelSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries()));
@@ -62,13 +67,14 @@ public sealed partial class BackEndManager
 
     private bool CanChangeUser()
     {
-        // Pending orders belong to the current account. Those from before a restart don't count: they are looked up after the next sign-in.
+        // Pending orders belong to the current account. Orders from before a restart don't count, because they are looked up after the next
+        // sign-in.
         if (_unsent.Orders.TrueForAll(static order => order.Request == null)) return !IsChangeUser;
         WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection();
         return false;
     }
 
-    /// <summary>Keeps the current account, because signing in to another one has failed.</summary>
+    /// <summary>Keeps the current account after the player couldn't sign in to another one.</summary>
     private void CancelSwitch(Action tell)
     {
         IsChangeUser = false;
@@ -78,8 +84,8 @@ public sealed partial class BackEndManager
     private void HandleNoConnection() => CancelSwitch(ShowNoConnection);
 
     /// <summary>
-    /// Uploads the profile to the current account first. Then everything switches in one step, so that a profile never ends up in the wrong
-    /// account.
+    /// Switches to another account. The profile is uploaded to the current account first. Then everything is switched in one step, so that
+    /// a profile never ends up in the wrong account.
     /// </summary>
     private void SwitchAccount(Login login, bool takesProfile = false) => Begin(SwitchWhenSaved(login, takesProfile));
 
@@ -91,8 +97,8 @@ public sealed partial class BackEndManager
         else if (IsBestBackupUploaded) PostUserInfo(Answered, HandleNoConnection);
         else HandleNoConnection();
 
-        // If the player has continued on another machine, the server rejects the upload. Warn them before they lose what they have earned
-        // here.
+        // If the player has continued on another machine, the server rejects the upload. In that case, warn them before they lose the
+        // progress that they have made on this machine.
         void Answered(string reply)
         {
             var keepsProfile = takesProfile || login.Nick == AccountName;
@@ -108,7 +114,7 @@ public sealed partial class BackEndManager
         {
             if (login.Nick != AccountName)
             {
-                PlatoonController.ResetPlatoonInfo(tellsMate: true); // while the server still knows the sender
+                PlatoonController.ResetPlatoonInfo(tellsMate: true); // while the server still knows which player sends this
                 UserSettings.Instance.daoManager.SaveCopy();
                 if (!takesProfile) StartNewProfile();
                 ClearLostName();
@@ -120,7 +126,7 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Starts a new profile, but keeps the options set on this machine. If the account already has a profile, that is loaded later.
+    /// Starts a new profile, but keeps the options that were set on this machine. If the account already has a profile, it's loaded later.
     /// </summary>
     private static void StartNewProfile()
     {

@@ -2,17 +2,19 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Prices and rewards that the server can change without a new version of the game. An incomplete list is ignored.</summary>
+/// <summary>
+/// Fetches prices and rewards, which the server can change without a new version of the game. Incomplete price lists are ignored.
+/// </summary>
 public sealed partial class BackEndManager
 {
     public void GetMedals() => GetPrices(Scripts.GetMedalPrice, SaveMedalsPrice);
     public void GetAchievement() => GetPrices(Scripts.GetAchievementPrice, SaveAchievementPrice);
     public void GetTierPrice() => GetPrices(Scripts.GetTierPrice, SaveTierPrice, TankManager.ResetPrices);
 
-    /// <param name="forget">Removes the prices that this or another server has set earlier.</param>
+    /// <param name="forget">Removes the prices that a server has set earlier.</param>
     private void GetPrices(Script script, Action<string> save, Action? forget = null)
     {
-        var cipher = ServerLogin.Cipher; // kept, because a new sign-in would change it before the reply arrives
+        var cipher = ServerLogin.Cipher; // stored now, because a new sign-in could change it before the reply arrives
         StartRequest(script, new(), reply =>
         {
             if (reply == "") return; // the server doesn't know this player yet
@@ -25,15 +27,17 @@ public sealed partial class BackEndManager
             forget?.Invoke();
             foreach (var entry in pieces.AsSpan(1..^1)) save(entry);
             foreach (var page in Registry<IHangarOverlay>.All)
-                if (page is HangarPage { ShowNow: true } shop) shop.Refresh(); // the price shown must be the price paid
+                if (page is HangarPage { ShowNow: true } shop) shop.Refresh(); // shows the price that the player will pay
         });
     }
 
-    /// <summary>Whether a reply has the number of entries, that many entries, and an empty piece after the last separator.</summary>
+    /// <summary>
+    /// Whether a reply consists of the number of entries, the entries themselves, and an empty part after the last separator.
+    /// </summary>
     internal static bool IsPriceList(string[] pieces) =>
         int.TryParse(pieces[0], NumberStyles.None, CultureInfo.InvariantCulture, out var count) && pieces.Length == count + 2L;
 
-    /// <summary>Reads a medal's name and its reward in gold.</summary>
+    /// <summary>Reads the name of a medal and its reward in gold.</summary>
     public static void SaveMedalsPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Pair);
@@ -48,7 +52,7 @@ public sealed partial class BackEndManager
         }
     }
 
-    /// <summary>Reads an achievement's number and its rewards in gold and coins.</summary>
+    /// <summary>Reads the number of an achievement and its rewards in gold and coins.</summary>
     public static void SaveAchievementPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Number);
@@ -57,8 +61,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Reads a tier and the price of its vehicles. Ignores prices below 1, because the price is stored and a corrupt one would make the
-    /// vehicles free.
+    /// Reads a tier and the price of its vehicles. Prices below 1 are ignored: the price is stored, so a wrong one would make the vehicles
+    /// free for good.
     /// </summary>
     public static void SaveTierPrice(string price)
     {

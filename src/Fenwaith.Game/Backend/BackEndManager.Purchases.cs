@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Reports purchases and upgrades to the server. The profile already contains them, so if the request for a vehicle, a weapon or an upgrade
-/// gets lost, the whole profile is uploaded.
+/// Reports purchases and upgrades to the server. The player's profile already contains them. So if a request for a vehicle, a weapon or an
+/// upgrade gets lost, the whole profile is uploaded instead.
 /// </summary>
 public sealed partial class BackEndManager
 {

@@ -3,23 +3,23 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Third-party accounts. The player signs in to the service in a browser, and the server asks the service for confirmation. Once linked, a
-/// third-party account gives access to the player's own account on any machine.
+/// Lets players sign in with third-party accounts. The player signs in to the third-party service in a browser, and the server asks the
+/// service for confirmation. Once a third-party account is linked, it gives access to the player's own account on any machine.
 /// </summary>
 public sealed partial class BackEndManager
 {
     private BrowserVisit? _visit;
     private ServiceAccount? _pendingAccount;
 
-    /// <summary>Whether the player has accepted the game's offer to link a third-party account during this run.</summary>
+    /// <summary>Whether the player has accepted the game's offer to link a third-party account since the game was started.</summary>
     public static bool IsAutomaticLinkToSocial { get; private set; }
 
-    /// <summary>How long the player may take to sign in with the browser.</summary>
+    /// <summary>Maximum time that the player has to sign in with the browser.</summary>
     public TimeSpan BrowserTimeout { get; set; } = TimeSpan.FromMinutes(5);
 
-    // ---- signing in to other services ----
-
-    /// <summary>Asks the player to sign in to a service with the browser, and continues when the service has confirmed it.</summary>
+    /// <summary>
+    /// Asks the player to sign in to a third-party service with the browser. Continues when the service has confirmed this.
+    /// </summary>
     public void LoginToSocial(SocialId kind, Action<SocialLink> then)
     {
         var account = new ServiceAccount(kind);
@@ -33,7 +33,9 @@ public sealed partial class BackEndManager
         });
     }
 
-    /// <summary>Signs in to a service, then links it to the player's account or opens the account to which it is linked.</summary>
+    /// <summary>
+    /// Lets the player sign in to a third-party service. Then links the service to their account, or opens the account that it's linked to.
+    /// </summary>
     public void LoginToSocial(SocialId kind) => LoginToSocial(kind, LoginToBackEndSocial);
 
     public void LoginToGoogle() => LoginToSocial(SocialId.GooglePlay);
@@ -42,8 +44,9 @@ public sealed partial class BackEndManager
     /// <summary>Signs in with a password instead of a third-party account.</summary>
     public void LogInEditor() => LoginWithPassword();
 
-    /// <param name="done">Called with the result, and on failure with a reason to show to the player. Not called when the player has
-    /// cancelled.</param>
+    /// <param name="done">
+    /// Called with the result and, if the sign-in failed, with a reason to show to the player. Not called if the player has cancelled it.
+    /// </param>
     public void SignInWithBrowser(ServiceAccount account, Action<bool, string> done)
     {
         CancelSignIn();
@@ -69,7 +72,8 @@ public sealed partial class BackEndManager
         _visit?.Dispose();
     }
 
-    private IEnumerator<Wait> WaitForBrowserSignIn(ServiceAccount account, Uri service, string client, Action<bool, string> done)
+    private IEnumerator<Wait> WaitForBrowserSignIn(
+        ServiceAccount account, Uri service, string client, Action<bool, string> done)
     {
         var (secret, server) = (SignInSecret.Draw(), GameServer.VerifiedName);
         var place = SignInSecret.GetReturnPath(server, (int)account.Kind);
@@ -102,16 +106,18 @@ public sealed partial class BackEndManager
         }, () => done(false, SystemMessages.ServiceUnavailable));
     }
 
-    // ---- linking services to the player's account ----
-
-    /// <summary>Links the service to the current account. If nobody is signed in, opens the account to which it is linked.</summary>
+    /// <summary>
+    /// Links a third-party service to the current account. If nobody is signed in, opens the account that the service is linked to.
+    /// </summary>
     public void LoginToBackEndSocial(SocialLink link)
     {
         if (!State.CanSend(SentData.Change) || ServerLogin.Secret == null) LogInWithSocial(link);
         else MigrateToSocial(link);
     }
 
-    /// <summary>Links the service to the current account. If it is linked to another one, offers to switch to that.</summary>
+    /// <summary>
+    /// Links a third-party service to the current account. If it's already linked to another account, offers to switch to that one.
+    /// </summary>
     public void MigrateToSocial(SocialLink link)
     {
         PostMigrateToSocial(link, owner => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialOwnerFound(owner, GoThere));
@@ -119,7 +125,9 @@ public sealed partial class BackEndManager
         void GoThere() => AccountPanelController.Leave(() => LogInWithSocial(link));
     }
 
-    /// <summary>Links the service after the player has accepted the game's offer, once per run.</summary>
+    /// <summary>
+    /// Links a third-party service after the player has accepted the game's offer. Does this only once until the game restarts.
+    /// </summary>
     public void LinkToSocialAutomatic(SocialLink link)
     {
         if (IsAutomaticLinkToSocial) return;
@@ -127,11 +135,13 @@ public sealed partial class BackEndManager
         MigrateToSocialAutomatic(link);
     }
 
-    /// <summary>Links the service unless it is linked to another account. Never offers to switch accounts.</summary>
+    /// <summary>Links a third-party service, unless it's linked to another account. Never offers to switch accounts.</summary>
     public void MigrateToSocialAutomatic(SocialLink link) =>
         PostMigrateToSocial(link, static _ => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialAlreadyConnected());
 
-    /// <param name="taken">Called with the name of the player to whose account the service is already linked.</param>
+    /// <param name="taken">
+    /// Called if the service is already linked to another account, with the name of that account's player.
+    /// </param>
     private void PostMigrateToSocial(SocialLink link, Action<string> taken)
     {
         PostParams form = new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } };
@@ -148,7 +158,7 @@ public sealed partial class BackEndManager
         }, static () => WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial());
     }
 
-    /// <summary>Signs in to the account to which the service is linked.</summary>
+    /// <summary>Signs in to the account that a third-party service is linked to.</summary>
     public void LogInWithSocial(SocialLink link)
     {
         if (!CanChangeUser()) return;
@@ -157,9 +167,11 @@ public sealed partial class BackEndManager
         {
             if (Login.Read(reply) is { } login) SwitchAccount(login with { ServiceLink = link });
             else if (reply == Answers.NoSuchSocialId)
-                CancelSwitch(() => WindowManager.ShowWindowSystemMessage()?.SetLabelNotGoogleAccount(() => LoginToBackEndSocial(link)));
+                CancelSwitch(() =>
+                    WindowManager.ShowWindowSystemMessage()?.SetLabelNotGoogleAccount(() => LoginToBackEndSocial(link)));
             else if (reply == Answers.Banned)
-                CancelSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(SystemMessages.IsBanned.Title));
+                CancelSwitch(static () =>
+                    WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(SystemMessages.IsBanned.Title));
             else if (reply == Answers.VersionTooOld)
                 CancelSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
             else HandleNoConnection();

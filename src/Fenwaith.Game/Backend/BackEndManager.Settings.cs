@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Sends options and progress to the server when they change.</summary>
+/// <summary>Sends the player's settings and progress to the server when they change.</summary>
 public sealed partial class BackEndManager
 {
     public void UploadSetup()
     {
         if (IsRequestPending(Scripts.UploadSetup))
         {
-            _unsent.Add(Transmission.Setup); // send again afterwards, with the latest changes
+            _unsent.Add(Transmission.Setup); // send them again afterwards, with the latest changes
             return;
         }
         var settings = UserSettings.Instance;
@@ -24,7 +24,7 @@ public sealed partial class BackEndManager
         }, repeat: Transmission.Setup);
     }
 
-    /// <summary>Sends the button assignments of the motion controller.</summary>
+    /// <summary>Sends the key assignments of the motion controller.</summary>
     public void UploadSetupBlaster()
     {
         var settings = UserSettings.Instance;
@@ -80,9 +80,10 @@ public sealed partial class BackEndManager
     /// <summary>Reports that the player has opened the game's page on the social network.</summary>
     public void SendFacebook() => StartRequest(Scripts.PostFacebook, new());
 
-    public void GetMyOrderInLeaderBoard() => StartRequest(Scripts.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static place =>
-    {
-        Log(place);
-        StatisticsController.Instance?.leaderboard_panel.SetArrows(place.Trim());
-    });
+    public void GetMyOrderInLeaderBoard() =>
+        StartRequest(Scripts.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static place =>
+        {
+            Log(place);
+            StatisticsController.Instance?.leaderboard_panel.SetArrows(place.Trim());
+        });
 }

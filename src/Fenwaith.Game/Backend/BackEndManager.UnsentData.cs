@@ -6,7 +6,7 @@ public sealed partial class BackEndManager
 
     private static UnsentData _unsent = new();
 
-    /// <summary>Kinds of requests that can get lost, in the order in which they are retried.</summary>
+    /// <summary>Kinds of requests that can get lost. They are retried in this order.</summary>
     [Flags]
     public enum Transmission
     {
@@ -17,7 +17,7 @@ public sealed partial class BackEndManager
 
     private void RetryLostRequests()
     {
-        // A lost purchase isn't sent again: the whole profile, which contains it, is uploaded instead.
+        // A lost purchase isn't sent again. Instead, the whole profile is uploaded, which contains the purchase.
         switch (_unsent.TakeNext())
         {
             case Transmission.None: break;
@@ -29,7 +29,7 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Data that still has to be sent to the server. Kept across scenes, because the end of a scene cancels its requests.
+    /// Data that still has to be sent to the server. It's kept when the scene changes, because the end of a scene cancels its requests.
     /// </summary>
     private sealed class UnsentData
     {
@@ -37,8 +37,8 @@ public sealed partial class BackEndManager
         private double _nextRetryAt;
 
         /// <summary>
-        /// Orders without a reply. The server may already have deducted their price, so until they are settled, the profiles aren't
-        /// compared, and UploadChangedProfile doesn't send anything.
+        /// Orders without a reply. The server may already have deducted their price. Until they are settled, the game therefore neither
+        /// compares the profile with the server's copy nor uploads it automatically.
         /// </summary>
         public List<Order> Orders { get; } = [];
 
@@ -46,17 +46,19 @@ public sealed partial class BackEndManager
         public Transmission LostRequests { get; private set; }
 
         /// <summary>
-        /// Whether the profile has changed since the server last accepted it. It is uploaded after each sign-in, in each new scene and when
-        /// the game quits.
+        /// Whether the profile has changed since the server last accepted it. If so, it's uploaded after the next sign-in, in the next
+        /// scene or when the game quits.
         /// </summary>
         public bool HasUnsentProfile => UserSettings.Instance.daoManager.ChangeCount != _acceptedChanges;
 
-        /// <param name="changes">The profile's change counter when it was sent.</param>
+        /// <param name="changes">The profile's change counter at the time when the profile was sent.</param>
         public void MarkProfileSent(long changes) => _acceptedChanges = changes;
 
         public void Add(Transmission lost) => LostRequests |= lost;
 
-        /// <summary>Returns at most one request every few seconds, so that a server that comes back online isn't flooded.</summary>
+        /// <summary>
+        /// Returns the next request to retry. Returns at most one every few seconds, so that a server that comes back online isn't flooded.
+        /// </summary>
         public Transmission TakeNext()
         {
             if (LostRequests == Transmission.None || Clock.Now < _nextRetryAt) return Transmission.None;
@@ -66,12 +68,12 @@ public sealed partial class BackEndManager
             return next;
         }
 
-        /// <summary>Marks the profile as not uploaded, because the server has a different one now.</summary>
+        /// <summary>Marks the profile as not uploaded, because the server now has a different one.</summary>
         public void MarkProfileUnsent() => _acceptedChanges = 0;
 
         /// <summary>
-        /// Discards the lost requests, and marks the profile as not uploaded. Called after each sign-in, because the account may be another
-        /// one.
+        /// Discards the lost requests and marks the profile as not uploaded. Called after each sign-in, because the player may have
+        /// switched accounts.
         /// </summary>
         public void Reset()
         {

@@ -2,24 +2,25 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Reasons for spending or earning gold and coins, as the server records them.</summary>
+/// <summary>Reasons why a player's gold or coins change. The server records them.</summary>
 public enum ChangeAccountPrice { TapPointer, SkipUpgrade }
 
-/// <summary>Reports balances, and the reasons for their changes. The local balance has already been updated.</summary>
+/// <summary>Reports the player's gold and coins to the server, and why they change. The local balances have already been updated.</summary>
 public sealed partial class BackEndManager
 {
-    // Balances
+    public void SaveCoins(int coins) =>
+        StartRequest(Scripts.SaveCoins, new() { { "coins", coins } }, static reply => Log("Coins saved" + reply));
 
-    public void SaveCoins(int coins) => StartRequest(Scripts.SaveCoins, new() { { "coins", coins } }, static reply => Log("Coins saved" + reply));
-    public void SaveGold(int gold) => StartRequest(Scripts.SaveGold, new() { { "gold", gold } }, static reply => Log("Gold saved" + reply));
+    public void SaveGold(int gold) =>
+        StartRequest(Scripts.SaveGold, new() { { "gold", gold } }, static reply => Log("Gold saved" + reply));
+
     public void SavePlatinumBattles(string platinum_battles) =>
-        StartRequest(Scripts.SavePlatinumBattles, new() { { "battles", platinum_battles } }, static reply => Log("Platinum battles saved" + reply));
+        StartRequest(Scripts.SavePlatinumBattles, new() { { "battles", platinum_battles } },
+            static reply => Log("Platinum battles saved" + reply));
 
-    /// <summary>Sends both balances, after gold was spent or exchanged for coins.</summary>
+    /// <summary>Sends the balances of gold and coins. Called after the player has spent gold or exchanged it for coins.</summary>
     public void PurchaseCoins() =>
         StartRequest(Scripts.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
-
-    // Changes of balances
 
     public void ConsumeGoldsAndCoins(int golds, int coins, ChangeAccountPrice reason) => Move(Scripts.ConsumeGolds, golds, coins, reason);
     public void AddGoldsAndCoins(int golds, int coins, ChangeAccountPrice reason) => Move(Scripts.AddGoldsAndCoins, golds, coins, reason);
@@ -27,7 +28,7 @@ public sealed partial class BackEndManager
     private void Move(Script script, int golds, int coins, ChangeAccountPrice reason) =>
         StartRequest(script, new() { { "coin", coins }, { "gold", golds }, { "reason", (int)reason } });
 
-    /// <param name="price">The change of the balance; negative when something was bought.</param>
+    /// <param name="price">The change in the balance. Negative if the player has bought something.</param>
     public void ChangeUserAccount(string type, int price) =>
         StartRequest(Scripts.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
 

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Sends all requests to the game's server. Every scene in which balances change has an instance. <see cref="LoginState"/> says whether the
-/// player is signed in, <see cref="UnsentData"/> keeps the data that still has to be sent, and BackEndManager.Requests.cs has the common
-/// code of all requests. Each group of requests has its own file.
+/// Sends all of the game's requests to its server. Every scene in which the player's coins or gold can change has an instance of this
+/// class. <see cref="LoginState"/> says whether the player is signed in, and <see cref="UnsentData"/> keeps the data that still has to be
+/// sent.
 /// </summary>
 public sealed partial class BackEndManager : Component, IRegistered
 {
@@ -25,7 +25,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         set => UserAccount.Instance.loginState = value;
     }
 
-    /// <summary>Whether the player is signed in, so that the server accepts their requests.</summary>
+    /// <summary>Whether the player is signed in. Only then does the server accept their requests.</summary>
     public static bool IsReady
     {
         get
@@ -38,10 +38,10 @@ public sealed partial class BackEndManager : Component, IRegistered
         }
     }
 
-    /// <summary>Whether the profile has been compared with the server's backup, which must happen before it is uploaded.</summary>
+    /// <summary>Whether the profile has been compared with the server's copy. This has to happen before the profile is uploaded.</summary>
     public bool IsBestBackupUploaded => State.CanSend(SentData.Profile);
 
-    /// <summary>Whether the server could prove its identity. True until it fails to.</summary>
+    /// <summary>Whether the server was able to prove its identity. True until it fails to do so.</summary>
     public static bool IsServerTrusted { get; private set; } = true;
 
     /// <summary>Whether the player is switching accounts or changing the password.</summary>
@@ -69,7 +69,7 @@ public sealed partial class BackEndManager : Component, IRegistered
 
     public override void Frame() => RetryLostRequests();
 
-    // Static, because it stays subscribed after the scene that subscribed it has ended.
+    // This is static, because it stays subscribed after the end of the scene that subscribed it.
     private static void SignedInSucceeded()
     {
         AppManager.OnLoggedIn();
@@ -91,15 +91,15 @@ public sealed partial class BackEndManager : Component, IRegistered
     }
 
     /// <summary>
-    /// Uploads everything when the game quits, because the player may continue on another machine. If they quit during a battle, its result
-    /// has already been recorded.
+    /// Uploads everything when the game quits, because the player may continue on another machine. If they quit during a battle, the result
+    /// of the battle has already been recorded.
     /// </summary>
     private void UploadBeforeQuit()
     {
         if (!GameServer.IsShared) return; // a local server stops together with the game
         UploadLastBattle();
         UploadChangedProfile();
-        PlatoonController.ResetPlatoonInfo(tellsMate: true); // in the menu, the chat has already notified the platoon mate
+        PlatoonController.ResetPlatoonInfo(tellsMate: true); // in the menu, the chat has already notified the teammate
     }
 
     private static void Reset()

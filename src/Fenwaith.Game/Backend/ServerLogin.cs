@@ -3,16 +3,16 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// This machine's credentials for the current server. Each server issues its own secret, which replaces the password, so no server ever
-/// sees another one's secret.
+/// This machine's credentials for the current server. Each server issues its own secret, which replaces the password. So no server ever
+/// sees the secret of another one.
 /// </summary>
 internal static class ServerLogin
 {
     private const string OwnPasswordMark = "own";
 
     /// <summary>
-    /// Length of the random passwords of guests. A player's own password of this length is mistaken for a random one, so the player is
-    /// asked for it once more than necessary.
+    /// Length of the random passwords that guests get. If a player chooses a password of this length, it's mistaken for a random one, and
+    /// the player has to enter it once more than necessary.
     /// </summary>
     private const int GeneratedPasswordLength = 12;
 
@@ -21,7 +21,7 @@ internal static class ServerLogin
     private static string MailKey => "mail " + GameServer.Identity;
     private static string[] StoredFields => Secrets.GetText(Key).Split(' ');
 
-    /// <summary>The secret that the server has issued. Null before the first sign-in to this server.</summary>
+    /// <summary>The secret that the server has issued for this machine. Null before the first sign-in to this server.</summary>
     public static DeviceSecret? Secret => StoredFields is [_, var secret, ..] ? DeviceSecret.Read(secret) : null;
 
     public static string Nick => StoredFields[0];
@@ -30,13 +30,13 @@ internal static class ServerLogin
     public static Cipher Cipher => Secret?.Cipher ?? Encryptor.GetCipher("");
 
     /// <summary>
-    /// Whether the player has chosen a password, which lets them sign in on other machines. A guest's password is random and never shown.
+    /// Whether the player has chosen a password, so that they can sign in on other machines. A guest's password is random and never shown.
     /// </summary>
     public static bool HasOwnPassword => StoredFields is [_, _, OwnPasswordMark];
 
     /// <summary>
-    /// A password that the server may not have confirmed yet, either of a new account or newly chosen by the player. Before the first
-    /// sign-in to this server, the password that the previous version of the game used for all servers.
+    /// A password that the server may not have confirmed yet. It belongs to a new account, or the player has just chosen it. Before the
+    /// first sign-in to this server, this is the password that the previous version of the game used for all servers.
     /// </summary>
     public static string Password
     {
@@ -49,8 +49,8 @@ internal static class ServerLogin
     }
 
     /// <summary>
-    /// Mail address of the account on this server. It is never sent to other servers. The previous version of the game stored one address
-    /// for all servers, which is used if the player has signed in to this one before.
+    /// Mail address of the account on this server. It's never sent to other servers. The previous version of the game stored one address
+    /// for all servers, which is used if the player has signed in to this server before.
     /// </summary>
     public static string Mail
     {
@@ -70,11 +70,12 @@ internal static class ServerLogin
         Secrets.Set(Key, $"{nick} {secret} {whose}".TrimEnd());
     }
 
-    /// <summary>Deletes the password, once a secret has replaced it.</summary>
+    /// <summary>Deletes the password after a secret has replaced it.</summary>
     public static void DeletePassword()
     {
         Password = "";
-        // The previous version used one password for all servers. A random one is kept for the others, because the guest doesn't know it.
+        // The previous version of the game used one password for all servers. A random one is kept for them, because the guest doesn't know
+        // it.
         if (GameServer.IsShared && !IsGeneratedPassword(Secrets.GetText(ProfileKeys.Password))) Secrets.Set(ProfileKeys.Password, "");
     }
 

@@ -1,4 +1,4 @@
 namespace Fenwaith.Game;
 
-/// <summary>A value without upgrades, and the same value with all upgrades.</summary>
+/// <summary>A value of a vehicle or weapon: without upgrades, and with all upgrades.</summary>
 public readonly record struct Pair(int Start, int Full);

@@ -2,12 +2,12 @@ using System.Text;
 
 namespace Fenwaith.Game;
 
-/// <summary>Reads and exports tables of the catalogue. Each row is a public field, so that code can refer to it by name.</summary>
+/// <summary>Reads and exports the catalogue's tables. Each row is a public field, so that code can refer to it by name.</summary>
 internal static class Table
 {
     /// <summary>
-    /// All rows in the order of the source code. Only the table itself may call this, below its last row, because rows further down are
-    /// still null.
+    /// Returns all rows of a table in the order of the source code. Only the table itself may call this, below its last row, because rows
+    /// further down are still null.
     /// </summary>
     public static ImmutableArray<T> GetRows<T>(Type table)
     {
@@ -17,8 +17,8 @@ internal static class Table
         return [.. rows.Select(static row => (T)row.GetValue(obj: null)!)];
     }
 
-    /// <summary>Reads a text with one row per line: a name, an id and whole numbers, separated by commas. Returns the rows by id.</summary>
-    /// <param name="path">Path of the text in the library. If it doesn't exist, there are no rows.</param>
+    /// <summary>Reads comma-separated text with one row per line: a name, an ID and whole numbers. Returns the rows by ID.</summary>
+    /// <param name="path">Path of the text in the resource library. If there is no such text, there are no rows.</param>
     public static Dictionary<int, int[]> Read(string path, int columns)
     {
         var rows = new Dictionary<int, int[]>();
@@ -32,8 +32,8 @@ internal static class Table
         return rows;
     }
 
-    /// <summary>Writes SQL that updates a table of the developers' database. The file is saved next to the player's files.</summary>
-    /// <param name="table">Name of the table. Its id column has the same name, followed by "Id".</param>
+    /// <summary>Creates an SQL script that updates a table of the developers' database, and saves it next to the player's files.</summary>
+    /// <param name="table">Name of the table. Its ID column has the same name, followed by "Id".</param>
     public static void SaveSql(string table, IEnumerable<(int Id, (string Column, object Value)[] Values)> rows)
     {
         var sql = new StringBuilder();

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Coins and gold that the player earns outside battles, for example for an achievement or for watching a video. They are added to the
+/// Pays coins and gold that the player earns outside battles, for example for an achievement or for watching a video. They are added to the
 /// profile immediately, so that nothing is lost if the scene or the game ends. The balances on the screen only include them once the player
-/// has been told.
+/// has been notified.
 /// </summary>
 /// <remarks>
 /// First store the reason for the reward in the profile, then call <see cref="Pay"/> in the same frame, so that both are saved in one write
@@ -20,17 +20,17 @@ public static class Rewards
         _pendingAmounts = default;
     });
 
-    /// <summary>True until the player has been told about the latest reward.</summary>
+    /// <summary>Whether the player still has to be notified of a reward.</summary>
     public static bool HasPendingReward => _pendingUntil > Clock.Now;
 
     /// <summary>
-    /// The balances to show on the screen, without rewards that the player hasn't been told about. Purchases use the real balances.
+    /// Coins to show on the screen, without rewards that the player hasn't been notified of yet. Purchases use the real balance.
     /// </summary>
     public static int ShownCoins => Math.Max(0, UserManager.Instance.Coins - (HasPendingReward ? _pendingAmounts.Coins : 0));
     public static int ShownGold => Math.Max(0, UserManager.Instance.Golds - (HasPendingReward ? _pendingAmounts.Golds : 0));
 
-    /// <param name="secondsToTell">Delay before the balances on the screen include the reward. Another reward within that time is shown
-    /// together with it.</param>
+    /// <param name="secondsToTell">Delay before the balances on the screen include the reward. Another reward within that time is
+    /// shown together with it.</param>
     public static void Pay(int coins, int golds, double secondsToTell)
     {
         var before = HasPendingReward ? _pendingAmounts : default;

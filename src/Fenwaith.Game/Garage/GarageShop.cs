@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Sells vehicles and cannons for coins, and mounts cannons. Each purchase is checked again at the moment it is made, so that nothing is
+/// Sells vehicles and cannons for coins, and mounts cannons. Every purchase is checked again at the moment it's made, so that nothing is
 /// sold twice, too early, or without enough coins.
 /// </summary>
 public static class GarageShop
 {
     private const int NoWeapon = -1;
 
-    /// <summary>Shows what the player can do with a vehicle. Hides the offer if the vehicle is already selected.</summary>
+    /// <summary>Shows whether the player can select or buy a vehicle. Hides the offer if the vehicle is already selected.</summary>
     public static void ShowTankOffer(int tankId, Offer offer, Action select, Action buy)
     {
         var vehicle = new TankUpgrades(tankId);
@@ -23,7 +23,7 @@ public static class GarageShop
         else offer.ShowPrice(Words.Buy, vehicle.TankPriceCoins, buy);
     }
 
-    /// <summary>Shows what the player can do with a cannon. Hides the offer if the cannon is already mounted.</summary>
+    /// <summary>Shows whether the player can mount or buy a cannon. Hides the offer if the cannon is already mounted.</summary>
     public static void ShowWeaponOffer(int weaponId, Offer offer, Action equip, Action buy)
     {
         var weapon = new WeaponUpgrades(weaponId);
@@ -36,7 +36,7 @@ public static class GarageShop
         else offer.ShowAction(Words.Mount, equip);
     }
 
-    /// <summary>Shows a button that leads to the shop, because elite items cost real money.</summary>
+    /// <summary>Shows a button that opens the shop, because elite items cost real money.</summary>
     private static void ShowEliteOffer(Offer offer, Product? product = null)
     {
         var price = product == null ? "" : ExternalServices.Store.PriceText(product.Id);
@@ -50,8 +50,8 @@ public static class GarageShop
     public static bool IsEquipped(int weaponId) => new TankUpgrades(UserSettings.Instance.SelectedTankId).WeaponPrimaryID == weaponId;
 
     /// <summary>
-    /// Whether the player can buy the vehicle now: it is sold for coins, the previous one in its row is owned, and the player has enough
-    /// coins.
+    /// Whether the player can buy the vehicle now. It has to be sold for coins, the player has to own the previous vehicle in its row, and
+    /// they need enough coins.
     /// </summary>
     public static bool CanBuyTank(int tankId)
     {
@@ -80,8 +80,8 @@ public static class GarageShop
         return true;
     }
 
-    /// <summary>Mounts a cannon on the selected vehicle. If another vehicle carries it, the player has to confirm first.</summary>
-    /// <param name="then">Called once the cannon is mounted.</param>
+    /// <summary>Mounts a cannon on the selected vehicle. If the cannon is on another vehicle, the player has to confirm first.</summary>
+    /// <param name="then">Called after the cannon has been mounted.</param>
     public static void Equip(int weaponId, Action then)
     {
         var chosen = UserSettings.Instance.SelectedTankId;

@@ -1,28 +1,28 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The bottom of a garage panel. It shows what the player can do with the item in view and the price, or why it isn't possible.
+/// The bottom part of a garage page. It shows what the player can do with the displayed item and what it costs, or why they can't do it.
 /// </summary>
 public sealed class Offer : Component
 {
     public required Node Button { get; init; }
     public required Label ActionLabel { get; init; }
 
-    /// <summary>The price with the icon of its currency.</summary>
+    /// <summary>Shows the price and the icon of its currency.</summary>
     public required Node Tag { get; init; }
     public required Label Price { get; init; }
     public required Node CoinIcon { get; init; }
     public required Node GoldIcon { get; init; }
 
     /// <summary>
-    /// The full price of the item, above the button. Only shown if the player can't afford the item and the button leads to the shop.
+    /// The full price of the item, above the button. It's only shown if the player can't afford the item and the button opens the shop.
     /// </summary>
     public required Node FullPriceRow { get; init; }
     public required Label FullPrice { get; init; }
     public required Node FullPriceCoinIcon { get; init; }
     public required Node FullPriceGoldIcon { get; init; }
 
-    /// <summary>Shown in place of the button, with the reason, if the player can't do anything with the item.</summary>
+    /// <summary>The reason why the player can't do anything with the item. It's shown instead of the button.</summary>
     public required Node Refusal { get; init; }
     public required Label Reason { get; init; }
 
@@ -30,7 +30,7 @@ public sealed class Offer : Component
 
     public void Press() => _action?.Invoke();
 
-    /// <param name="price">Price in real money, or empty if there is none.</param>
+    /// <param name="price">The price in real money, or an empty text if there is none.</param>
     public void ShowAction(string what, Action act, string price = "")
     {
         Show(what, act, price);
@@ -39,11 +39,13 @@ public sealed class Offer : Component
         GoldIcon.IsOn = false;
     }
 
-    /// <summary>Offers something for coins. If the player has too few, the button leads to the shop instead.</summary>
-    public void ShowPrice(string what, int coins, Action buy) => ShowPrice(what, coins, buy, UserManager.Instance.Coins, isGold: false);
+    /// <summary>Offers an item for coins. If the player has too few, the button opens the shop instead.</summary>
+    public void ShowPrice(string what, int coins, Action buy) =>
+        ShowPrice(what, coins, buy, UserManager.Instance.Coins, isGold: false);
 
-    /// <summary>Offers something for gold. If the player has too little, the button leads to the shop instead.</summary>
-    public void ShowGoldPrice(string what, int golds, Action buy) => ShowPrice(what, golds, buy, UserManager.Instance.Golds, isGold: true);
+    /// <summary>Offers an item for gold. If the player has too little, the button opens the shop instead.</summary>
+    public void ShowGoldPrice(string what, int golds, Action buy) =>
+        ShowPrice(what, golds, buy, UserManager.Instance.Golds, isGold: true);
 
     private void ShowPrice(string what, int price, Action buy, int purse, bool isGold)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows which item of a row is in view, and whether there are more on either side.</summary>
+/// <summary>Shows which item of a row is displayed, and whether there are more items to the left or right.</summary>
 public sealed class PagerView : Component
 {
     public required Node Previous { get; init; }
@@ -8,7 +8,7 @@ public sealed class PagerView : Component
 
     /// <summary>One dot for each item of the longest row.</summary>
     public required IReadOnlyList<Node> Dots { get; init; }
-    /// <summary>A larger mark on top of each dot. Only the one for the item in view is shown.</summary>
+    /// <summary>A larger dot on top of each small one. Only the one for the displayed item is visible.</summary>
     public required IReadOnlyList<Node> Marks { get; init; }
 
     public void Show(int count, int at)

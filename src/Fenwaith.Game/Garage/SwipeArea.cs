@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lets the player tap the vehicle or part shown in the hangar, or swipe sideways to its neighbours.</summary>
+/// <summary>Lets the player tap the vehicle or part shown in the hangar, or swipe sideways to the next one.</summary>
 public sealed class SwipeArea : Component
 {
-    /// <summary>Shortest distance of a swipe, as a fraction of the screen's width.</summary>
+    /// <summary>Minimum length of a swipe, as a fraction of the screen's width.</summary>
     private const float MinSwipe = 0.04f;
 
     /// <summary>
-    /// Longest distance of a tap, in screen units. Once the pointer has moved farther, the press is no longer a tap, even if the pointer
-    /// returns.
+    /// Maximum distance, in screen units, that the pointer may move during a tap. If it moves farther, the press is no longer a tap, even
+    /// if the pointer returns.
     /// </summary>
     private const float MaxTapMovement = 16;
 
@@ -34,7 +34,7 @@ public sealed class SwipeArea : Component
     private void Press()
     {
         _pressPosition = Controls.Pointer;
-        _isTap = !Area.IsPressed || GarageManager.IsPointerOnItem; // a click by keyboard doesn't press the area
+        _isTap = !Area.IsPressed || GarageManager.IsPointerOnItem; // the area isn't pressed if the player clicked with the keyboard
     }
 
     private void Release()

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows a vehicle's tier, in the colour of its league.</summary>
+/// <summary>Shows a vehicle's tier in the colour of its league.</summary>
 public sealed class TierView : Component
 {
     public required Label Text { get; init; }
     public required RoundBox Plate { get; init; }
 
-    /// <summary>One colour for each league, from the first to the last.</summary>
+    /// <summary>The colours of the leagues, starting with the first league.</summary>
     public required IReadOnlyList<Color> LeagueColors { get; init; }
 
     public void Show(int tier) => (Text.Text, Plate.Color) = (StringUtils.ToRoman(tier), LeagueColors[TankManager.GetLeague(tier)]);

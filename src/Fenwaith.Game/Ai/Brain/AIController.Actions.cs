@@ -1,9 +1,10 @@
 namespace Fenwaith.Game;
 
-// Evaluates the conditions of the rules, and carries out their actions.
+// Evaluates the conditions of the bots' rules, and carries out the actions that the rules choose.
 public sealed partial class AIController
 {
-    private const float NearMetres = 25, BadlyHurtShare = 0.3f, ReverseSeconds = 1, MinSecondsPerPath = 5, SecondsToHide = 25;
+    private const float NearMetres = 25, BadlyHurtShare = 0.3f;
+    private const float ReverseSeconds = 1, MinSecondsPerPath = 5, SecondsToHide = 25;
 
     private bool _isOnStart;
     private AIAction _lastMove;
@@ -11,8 +12,8 @@ public sealed partial class AIController
     private double? _hideUntil;
 
     /// <summary>
-    /// True while the bot hides because it has few hit points left. It hides only for a limited time, or the last bots would hide from each
-    /// other until the battle ends.
+    /// True while the bot hides because it has few hit points left. It hides only for a limited time, because otherwise the last bots could
+    /// hide from each other until the battle ends.
     /// </summary>
     private bool IsBadlyHurt
     {
@@ -40,7 +41,7 @@ public sealed partial class AIController
         AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsBot: true },
         AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < NearMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
-        // Also true if a newcomer has hit the bot: it may then stop to fire, which makes it an easier target for them.
+        // Also true if the attacker is a player on whom bots go easy: the bot may then stop to fire, which makes it an easier target.
         AISituation.EnemyUnitNotHitMe => Aggressor is not { } by || GetLeniency(by) > 0,
         AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindSighting(this) != null,
         AISituation.Fire => GetActiveCommand<AICommand_FireAt>() != null,
@@ -82,7 +83,7 @@ public sealed partial class AIController
                 StopToFight();
                 _nextDecisionAt = Clock.Now + GetParameter(ParameterType.SecondsToHalt) * Dice.NextFloat(0.5f, 1.5f);
                 break;
-            case AIAction.None or AIAction.Wait or AIAction.LookToEnemyUnit or AIAction.MoveToTeleport: break; // no action needed
+            case AIAction.None or AIAction.Wait or AIAction.LookToEnemyUnit or AIAction.MoveToTeleport: break; // these actions are ignored
             default: Move(action); break;
         }
     }
@@ -102,12 +103,12 @@ public sealed partial class AIController
     }
 
     /// <summary>
-    /// Drives to the action's destination. Ignored if the bot set off only seconds ago, because constant changes of course would make it
-    /// turn on the spot.
+    /// Drives to the destination that the action asks for. Does nothing if the bot set off only seconds ago, because constant changes of
+    /// direction would make it turn on the spot.
     /// </summary>
     private void Move(AIAction action)
     {
-        if (GetActiveCommand<AICommand_Order>() != null) return; // it is backing away from an obstacle, and would drive right into it again
+        if (GetActiveCommand<AICommand_Order>() != null) return; // the bot is backing away from an obstacle, and would hit it again
         if (IsCommitted) action = Errand == Errand.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
         var isSameWay = action == _lastMove && !IsChasingCarrier;
         var hasJustSetOut = Clock.Now < _pathStartedAt + MinSecondsPerPath;

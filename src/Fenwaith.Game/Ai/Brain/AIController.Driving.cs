@@ -1,22 +1,35 @@
 namespace Fenwaith.Game;
 
-// Driving: requests paths, steers around obstacles, and frees the bot when it gets stuck.
+// Driving: requests paths for the bot, steers it around obstacles, and frees it when it gets stuck.
 public sealed partial class AIController
 {
     /// <summary>
-    /// A bot is stuck when it moves less than StuckMetres in StuckSeconds, unless it is still turning towards its course. MinTurn is the
-    /// smallest change of direction that counts as turning, as a difference of cosines.
+    /// A bot is stuck if it moves less than this many metres within <see cref="StuckSeconds"/>, unless it is still turning.
     /// </summary>
-    private const float StuckMetres = 2, StuckSeconds = 3, MinTurn = 0.15f;
+    private const float StuckMetres = 2;
+
+    /// <summary>Seconds without progress after which a bot counts as stuck.</summary>
+    private const float StuckSeconds = 3;
 
     /// <summary>
-    /// A bot that faces its course (with a cosine above OnCourseCosine) should be moving, so it counts as stuck after only
-    /// OnCourseStuckSeconds.
+    /// A turning bot makes progress if the cosine between its heading and the desired direction grows by at least this much.
     /// </summary>
-    private const float OnCourseCosine = 0.95f, OnCourseStuckSeconds = 2;
+    private const float MinTurn = 0.15f;
 
-    /// <summary>A bot that drives back and forth within SwayMetres for SwaySeconds is stuck too.</summary>
-    private const float SwayMetres = 5, SwaySeconds = 6;
+    /// <summary>
+    /// If the cosine between a bot's heading and the desired direction exceeds this, the bot should be driving, and no longer turning on
+    /// the spot.
+    /// </summary>
+    private const float OnCourseCosine = 0.95f;
+
+    /// <summary>Seconds without progress after which a bot counts as stuck if it already faces the desired direction.</summary>
+    private const float OnCourseStuckSeconds = 2;
+
+    /// <summary>A bot that only drives back and forth within this radius (in metres) is stuck too.</summary>
+    private const float SwayMetres = 5;
+
+    /// <summary>Seconds after which a bot that only drives back and forth counts as stuck.</summary>
+    private const float SwaySeconds = 6;
 
     private bool _isAwaitingPath, _isInLava, _hasTriedTurning, _isStuck, _isGettingUnstuck;
     private int _stuckCount;
@@ -24,16 +37,18 @@ public sealed partial class AIController
     private Vector3 _lastPosition, _swayCentre;
     private ObstacleAvoidance? _avoidance;
 
-    /// <summary>Best alignment of the bot's heading with its course since it last moved, as a cosine (1 is exact).</summary>
+    /// <summary>
+    /// Highest cosine between the bot's heading and the desired direction since the bot last moved. 1 means exactly the same direction.
+    /// </summary>
     private float _bestCourseCosine;
 
     /// <summary>The bot's destination.</summary>
     public Vector3 pathTo { get; private set; }
 
-    /// <summary>Whether the bot is driving, or waiting for a path.</summary>
+    /// <summary>Whether the bot is driving to a destination, or waiting for a path to it.</summary>
     public bool IsUnderWay => _isAwaitingPath || trackController is { Stop: false, HasReachedPathTarget: false };
 
-    /// <summary>Discards the path after a teleport, and makes the bot decide where to go next.</summary>
+    /// <summary>Discards the bot's path after a teleport, and makes the bot decide where to go next.</summary>
     public void AbandonPath()
     {
         trackController?.FollowNewPath([]);
@@ -47,7 +62,7 @@ public sealed partial class AIController
         DoCommand(new AICommand_Move(place));
     }
 
-    /// <summary>Sets the destination and requests a path. Called by commands.</summary>
+    /// <summary>Sets the bot's destination and requests a path to it.</summary>
     internal void DriveTo(Vector3 place)
     {
         pathTo = place;
@@ -61,14 +76,14 @@ public sealed partial class AIController
         manager.Pathfinder.QueueSearch(this);
     }
 
-    /// <summary>Called when the search for a path has finished. The path is empty if there is none.</summary>
+    /// <summary>Called when the pathfinder has finished its search. The path is empty if there is none.</summary>
     internal void OnPathComplete(IReadOnlyList<Vector3> way)
     {
         _isAwaitingPath = false;
         if (!isStarted || trackController is not { } driver) return;
         driver.FollowNewPath(way);
         _lastProgressAt = Clock.Now;
-        _bestCourseCosine = -1; // it may have to turn around first
+        _bestCourseCosine = -1; // the bot may have to turn around first
         if (way.Count < 2) DecideSoon();
     }
 
@@ -111,10 +126,11 @@ public sealed partial class AIController
         }
         else if (Clock.Now > _swayingSince + SwaySeconds) GetUnstuck(driver);
         else if (IsMakingProgress(driver)) _lastProgressAt = Clock.Now;
-        else if (Clock.Now > _lastProgressAt + (_bestCourseCosine > OnCourseCosine ? OnCourseStuckSeconds : StuckSeconds)) GetUnstuck(driver);
+        else if (Clock.Now > _lastProgressAt + (_bestCourseCosine > OnCourseCosine ? OnCourseStuckSeconds : StuckSeconds))
+            GetUnstuck(driver);
     }
 
-    /// <summary>Whether the bot is moving, or still turning towards its course.</summary>
+    /// <summary>Whether the bot is moving, or still turning towards the desired direction.</summary>
     private bool IsMakingProgress(AITracksController driver)
     {
         if (Vector3.Distance(Node.Position, _lastPosition) > StuckMetres)
@@ -134,13 +150,15 @@ public sealed partial class AIController
     {
         var place = ToHorizontal(Node.Position);
         Vector2 target;
-        if (AIManager.Instance?.Pathfinder is { } ways && MustLeaveLava(tank, ways)) target = ToHorizontal(ways.FindSafeGround(Node.Position));
+        if (AIManager.Instance?.Pathfinder is { } ways && MustLeaveLava(tank, ways))
+            target = ToHorizontal(ways.FindSafeGround(Node.Position));
         else if (!driver.GetPathTarget(place, out target, out _)) target = place;
         driver.Course = target == place ? null : _avoidance!.SteerAround(target - place);
-        driver.IsBackingOut = Clock.Now > _noReverseUntil && driver.Course is { } course && _avoidance!.MustBackOut(course);
+        driver.IsBackingOut = Clock.Now > _noReverseUntil
+            && driver.Course is { } course && _avoidance!.MustBackOut(course);
     }
 
-    /// <summary>Whether the vehicle is in lava, or so near that it would soon slide in.</summary>
+    /// <summary>Whether the vehicle is in lava, or so close to it that it would soon slide in.</summary>
     private static bool MustLeaveLava(VehicleController tank, Pathfinder ways)
     {
         if (tank.MyVehiclesDataInDamagedCollider != null) return true;
@@ -148,7 +166,7 @@ public sealed partial class AIController
     }
 
     /// <summary>
-    /// Frees a stuck bot, usually by reversing. If the way back is blocked too, the bot first turns away from its course, and reverses at
+    /// Frees a stuck bot, usually by reversing. If something behind the bot is in the way, the bot first turns on the spot, and reverses at
     /// the next attempt.
     /// </summary>
     private void GetUnstuck(AITracksController driver)
@@ -157,13 +175,15 @@ public sealed partial class AIController
         var isStuckBackwards = driver.IsBackingOut;
         if (isStuckBackwards) _noReverseUntil = Clock.Now + secondsAhead;
         var isWedged = !_hasTriedTurning && (isStuckBackwards || _stuckCount++ % 3 == 2 || IsBlockedBehind());
-        if (driver.Course is { } course) _avoidance!.MarkBlocked(isStuckBackwards ? -ToHorizontal(Node.Forward) : course);
+        if (driver.Course is { } course)
+            _avoidance!.MarkBlocked(isStuckBackwards ? -ToHorizontal(Node.Forward) : course);
         _hasTriedTurning = isWedged;
         _isStuck = _isGettingUnstuck = true;
         _bestCourseCosine = -1;
         _swayingSince = Clock.Now;
         if (!isWedged) DoCommand(new AICommand_MoveBack(Dice.NextFloat(1.5f, 3)));
-        else if (Vector2.Dot(driver.Course ?? default, ToHorizontal(Node.Right)) > 0) DoCommand(new AICommand_RotateLeft(Dice.NextFloat(0.6f, 2)));
+        else if (Vector2.Dot(driver.Course ?? default, ToHorizontal(Node.Right)) > 0)
+            DoCommand(new AICommand_RotateLeft(Dice.NextFloat(0.6f, 2)));
         else DoCommand(new AICommand_RotateRight(Dice.NextFloat(0.6f, 2)));
     }
 

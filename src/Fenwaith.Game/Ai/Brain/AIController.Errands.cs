@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Capturing and defending flags and bases.
+// Makes the bot capture and defend flags and bases.
 public sealed partial class AIController
 {
     /// <summary>Deceleration of the vehicle with the weakest brakes, in metres per second squared.</summary>
@@ -8,20 +8,22 @@ public sealed partial class AIController
 
     public Errand Errand { get; private set; }
 
-    /// <summary>The flag or base of the bot's own side. Null on maps without flags and bases.</summary>
+    /// <summary>The flag or base of the bot's own team. Null on maps without flags and bases.</summary>
     public CtfPortal? MyPortal => tankController is { } tank ? CtfManager.Instance?.GetPortal(tank.isTeamA) : null;
     public CtfPortal? EnemyPortal => tankController is { } tank ? CtfManager.Instance?.GetPortal(!tank.isTeamA) : null;
 
-    /// <summary>Whether the bot is capturing a flag or base, or carrying a flag. It ignores all other destinations then.</summary>
-    private bool IsCommitted => Errand == Errand.BringHome || (Errand == Errand.Raid && EnemyPortal?.CanBeTakenBy(tankController!) == true);
+    /// <summary>Whether the bot is capturing a flag or base, or carrying a flag. It then ignores all other destinations.</summary>
+    private bool IsCommitted => Errand == Errand.BringHome
+        || (Errand == Errand.Raid && EnemyPortal?.CanBeTakenBy(tankController!) == true);
 
     /// <summary>
-    /// Whether the enemy has the flag of the bot's side, or is capturing its flag or base. Bots always notice such an enemy, because
+    /// Whether the enemy carries the flag of the bot's team, or is capturing its flag or base. Bots always notice such an enemy, because
     /// players see it on the screen too.
     /// </summary>
-    private bool IsThief(VehicleController enemy) => MyPortal is { } own && (own.IsOn(enemy) || own.CanBeTakenBy(enemy));
+    private bool IsThief(VehicleController enemy) =>
+        MyPortal is { } own && (own.IsOn(enemy) || own.CanBeTakenBy(enemy));
 
-    /// <summary>Whether the bot follows a flag that a vehicle is carrying. Its destination moves then.</summary>
+    /// <summary>Whether the bot is driving to a flag that a vehicle is carrying, so that its destination keeps moving.</summary>
     private bool IsChasingCarrier
     {
         get

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The bot's long-term goal, and its current state while it pursues the goal.
+// Keeps track of the bot's long-term goal, and of its current state while it pursues the goal.
 public sealed partial class AIController
 {
     private AIState? _pendingState;
@@ -18,7 +18,7 @@ public sealed partial class AIController
         goal?.Begin(this);
     }
 
-    /// <summary>Switches to another state at the next update.</summary>
+    /// <summary>Switches the bot to another state at its next update.</summary>
     public void GoToState<T>() where T : AIState, new()
     {
         if ((_pendingState ?? ActiveState) is not T) _pendingState = new T { controller = this };

@@ -1,32 +1,45 @@
 namespace Fenwaith.Game;
 
-// Vision: a bot sees only what a player in its place could see. Each scan checks the line of sight to one new enemy at most.
+// Vision: a bot sees only what a player in its place could see. Each scan checks the line of sight to at most one new enemy.
 public sealed partial class AIController
 {
-    /// <summary>
-    /// A bot also notices enemies outside its field of view, if they are within NoticeRadius or have hit it in the last AttackerMemorySeconds
-    /// seconds.
-    /// </summary>
-    private const float NoticeRadius = 30, AttackerMemorySeconds = 5;
+    /// <summary>Distance in metres within which a bot also notices enemies outside its field of view.</summary>
+    private const float NoticeRadius = 30;
+
+    /// <summary>Seconds for which a bot remembers who has hit it. It notices that enemy even outside its field of view.</summary>
+    private const float AttackerMemorySeconds = 5;
 
     /// <summary>Seconds for which the bot keeps its target after losing sight of it.</summary>
     private const float TargetMemorySeconds = 0.7f;
 
     /// <summary>
-    /// Factors on an enemy's distance when the bot chooses a target; a lower factor makes the enemy a more likely target. They apply to the
-    /// current target, to the enemy that has hit the bot, and to one that is capturing the flag or base of the bot's side.
+    /// Factor on the distance to the current target when a bot chooses the nearest enemy. Keeps it from changing targets too often.
     /// </summary>
-    private const float CurrentTargetFactor = 0.6f, AggressorFactor = 0.7f, ThiefFactor = 0.4f;
+    private const float CurrentTargetFactor = 0.6f;
+    /// <summary>Factor on the distance to an enemy that has recently hit the bot, when the bot chooses the nearest enemy.</summary>
+    private const float AggressorFactor = 0.7f;
+    /// <summary>
+    /// Factor on the distance to an enemy that is capturing the flag or base of the bot's team, when the bot chooses the nearest enemy.
+    /// </summary>
+    private const float ThiefFactor = 0.4f;
 
-    /// <summary>Spread of a shot that is meant to miss, in metres.</summary>
+    /// <summary>Deviation of a shot that is meant to miss, in metres.</summary>
     private const float MissSpreadMetres = 15;
 
-    /// <summary>
-    /// Accuracy drops with distance, by FarAccuracyLoss at FarMetres, and against targets that are faster than MovingKmh.
-    /// </summary>
-    private const float FarMetres = 280, FarAccuracyLoss = 0.5f, MovingKmh = 12, MovingTargetAccuracy = 0.9f;
-    /// <summary>Factors on accuracy: during the first HastySeconds of firing at a new target, and against newcomers.</summary>
-    private const float HastySeconds = 1, HastyAccuracy = 0.4f, LenientAccuracy = 0.1f;
+    /// <summary>Distance in metres at which a bot's accuracy has dropped to its minimum.</summary>
+    private const float FarMetres = 280;
+    /// <summary>Fraction of its accuracy that a bot loses at long range.</summary>
+    private const float FarAccuracyLoss = 0.5f;
+    /// <summary>Speed above which a target counts as moving, in km/h.</summary>
+    private const float MovingKmh = 12;
+    /// <summary>Factor on a bot's accuracy against a moving target.</summary>
+    private const float MovingTargetAccuracy = 0.9f;
+    /// <summary>Seconds for which a bot aims less accurately after it has begun to fire at a new target.</summary>
+    private const float HastySeconds = 1;
+    /// <summary>Factor on a bot's accuracy during its first shots at a new target.</summary>
+    private const float HastyAccuracy = 0.4f;
+    /// <summary>Factor on a bot's accuracy against players on whom bots go fully easy.</summary>
+    private const float LenientAccuracy = 0.1f;
 
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
 
@@ -41,7 +54,7 @@ public sealed partial class AIController
     /// <summary>Reaction time: a bot doesn't fire the moment it sees an enemy.</summary>
     public bool HasReacted => Clock.Now > _targetSeenSince + GetParameter(ParameterType.SecondsToReact);
 
-    /// <summary>Spread of the next shot in metres: at random, either 0 for an accurate shot or <see cref="MissSpreadMetres"/>.</summary>
+    /// <summary>Deviation of the next shot in metres: at random, either 0 for an accurate shot or <see cref="MissSpreadMetres"/>.</summary>
     public float ScatteringOfShotting
     {
         get
@@ -51,7 +64,8 @@ public sealed partial class AIController
             var exact = GetParameter(ParameterType.ScatteringOfShotting) * (1 - FarAccuracyLoss * far);
             if (target.CurrentSpeed > MovingKmh) exact *= MovingTargetAccuracy;
             exact *= float.Lerp(1, LenientAccuracy, GetLeniency(target));
-            if (Clock.Now < _targetSeenSince + GetParameter(ParameterType.SecondsToReact) + HastySeconds) exact *= HastyAccuracy;
+            if (Clock.Now < _targetSeenSince + GetParameter(ParameterType.SecondsToReact) + HastySeconds)
+                exact *= HastyAccuracy;
             return Dice.NextFloat(0, 1) < exact ? 0 : MissSpreadMetres;
         }
     }
@@ -66,8 +80,8 @@ public sealed partial class AIController
     }
 
     /// <summary>
-    /// How much the bot goes easy on an enemy, from 0 to 1. Always 0 for an enemy that is capturing the flag or base of the bot's side,
-    /// because that can end the battle.
+    /// How much the bot goes easy on an enemy, from 0 (not at all) to 1. Always 0 for an enemy that is capturing the flag or base of the
+    /// bot's team, because that can end the battle.
     /// </summary>
     public float GetLeniency(VehicleController enemy) => IsThief(enemy) ? 0 : AIManager.Instance?.GetLeniency(enemy) ?? 0;
 
@@ -88,7 +102,7 @@ public sealed partial class AIController
         if (Dice.NextFloat(0, 1) < GetParameter(ParameterType.ShieldChance)) tankController.ActivateMyShield();
     }
 
-    // Nearby vehicles of both sides. AIManager updates the list of one bot per frame.
+    // List of the vehicles near the bot, of both teams. AIManager updates the list of one bot per frame.
     public void AddProximity(VehicleController tank) => _proximityTanks.Add(tank);
     public void ClearProximity() => _proximityTanks.Clear();
     public bool InProximity(VehicleController tank) => _proximityTanks.Contains(tank);
@@ -117,7 +131,7 @@ public sealed partial class AIController
                 manager.ReportSighting(other);
                 SelectTarget(other);
             }
-            break; // one new enemy per scan
+            break; // check only one new enemy per scan
         }
     }
 
@@ -129,7 +143,8 @@ public sealed partial class AIController
     }
 
     /// <summary>
-    /// Distance for choosing a target, in metres. Lower for enemies that matter more; each degree that the gun has to turn adds one metre.
+    /// Distance to an enemy in metres, weighted by importance: the bot prefers the target with the lowest result. Each degree that the gun
+    /// has to turn adds one metre.
     /// </summary>
     private float WeightedDistance(VehicleController? enemy)
     {
@@ -151,9 +166,10 @@ public sealed partial class AIController
             || DegreesFromGun(way) < GetParameter(ParameterType.DegreesInSight);
     }
 
-    private float DegreesFromGun(Vector3 way) => Rotations.DegreesBetween((tankController!.GetJointTurret() ?? Node).Forward, way);
+    private float DegreesFromGun(Vector3 way) =>
+        Rotations.DegreesBetween((tankController!.GetJointTurret() ?? Node).Forward, way);
 
-    /// <summary>Whether the bot sees a random point on the enemy's hull. Each call picks another point.</summary>
+    /// <summary>Whether the bot sees a random point on the enemy's hull. Each call checks another point.</summary>
     public bool CheckVisibility(VehicleController enemyTankCtrl, out Vector3 visTankPoint)
     {
         var body = enemyTankCtrl.Node;

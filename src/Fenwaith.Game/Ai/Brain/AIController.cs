@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Controls a bot. It scans the bot's surroundings ten times a second. Every few seconds, or immediately after an important change, it
-/// decides what to do by the rules of the <see cref="ExpertSystem"/>.
+/// Controls a bot. It scans the bot's surroundings ten times a second. Every few seconds, or as soon as something important has changed, it
+/// uses the rules of the <see cref="ExpertSystem"/> to decide what the bot does next.
 /// </summary>
 public sealed partial class AIController : Component
 {
-    /// <summary>Seconds between two scans.</summary>
+    /// <summary>Seconds between two scans of the bot's surroundings for enemies.</summary>
     private const double LookIntervalSeconds = 0.1;
     /// <summary>Number of time slots over which the bots' scans are spread, so that they don't all run in the same frame.</summary>
     private const int maxUpdateIndex = 6;
 
-    /// <summary>Average seconds between two decisions. The actual time varies at random by up to 50 %.</summary>
+    /// <summary>Average time between two decisions of a bot, in seconds. The actual time varies at random by up to 50 %.</summary>
     private const float TimeToNewCommand = 3;
 
     private readonly List<AICommand> _activeCommands = [];
@@ -24,13 +24,13 @@ public sealed partial class AIController : Component
     public string settingsName { get; set; } = AISettings.DefaultName;
     public AISettings settings { get; private set; } = new();
 
-    /// <summary>The point at which the turret aims.</summary>
+    /// <summary>The point that the bot's turret aims at.</summary>
     public Vector3 lookAtPosition { get; set; }
 
     /// <summary>The commands that the bot is carrying out, oldest first.</summary>
     public IReadOnlyList<AICommand> Commands => _activeCommands;
 
-    /// <summary>The rule behind the bot's last decision. Null if the goal decided instead.</summary>
+    /// <summary>The rule that the bot followed in its last decision. Null if its long-term goal decided instead.</summary>
     public Rule? LastRule { get; private set; }
 
     public void SetAITrackController() => trackController = Node.Get<AITracksController>();
@@ -45,7 +45,8 @@ public sealed partial class AIController : Component
         tankController.ExternalTurretControl = true;
         tankController.EnableExternalTurretRotation = true;
         isStarted = _isOnStart = true;
-        var turn = Dice.NextInteger(0, maxUpdateIndex) - 0.5; // offset by half a slot, so that rounding can't delay a scan by a frame
+        // Offsetting the scan by half a time slot keeps rounding errors from delaying it by a frame.
+        var turn = Dice.NextInteger(0, maxUpdateIndex) - 0.5;
         _nextLookAt = Clock.Now + LookIntervalSeconds * turn / maxUpdateIndex;
         _lastProgressAt = _nextDecisionAt = Clock.Now;
     }
@@ -58,7 +59,7 @@ public sealed partial class AIController : Component
         trackController?.Stop = true;
     }
 
-    /// <summary>The bot's skill level. Null to use that of its side.</summary>
+    /// <summary>The bot's own skill level. If null, the bot has the skill level of its team.</summary>
     public BotLeague? League { get; set; }
 
     public float GetParameter(ParameterType type)
@@ -71,8 +72,9 @@ public sealed partial class AIController : Component
 
     public bool IsEnemy(VehicleController other) => tankController != null && other.isTeamA != tankController.isTeamA;
 
-    /// <summary>Horizontal distance in metres.</summary>
-    public float DistanceTo(VehicleController other) => Vector2.Distance(ToHorizontal(other.Node.Position), ToHorizontal(Node.Position));
+    /// <summary>Horizontal distance to another vehicle in metres.</summary>
+    public float DistanceTo(VehicleController other) =>
+        Vector2.Distance(ToHorizontal(other.Node.Position), ToHorizontal(Node.Position));
 
     public override void Frame()
     {
@@ -91,7 +93,8 @@ public sealed partial class AIController : Component
         if (trackController != null) UpdateDriving(tank, trackController);
         if (Clock.Now < _nextDecisionAt) return;
         _nextDecisionAt = Clock.Now + TimeToNewCommand * Dice.NextFloat(0.5f, 1.5f);
-        LastRule = goal == null || VisibleTank != null ? ExpertSystem.GetAction(this) : null; // without an enemy in sight, its goal decides
+        // Without an enemy in sight, the bot's long-term goal decides what it does.
+        LastRule = goal == null || VisibleTank != null ? ExpertSystem.GetAction(this) : null;
         foreach (var action in LastRule?.Actions ?? []) SetCommand(action);
         _isOnStart = false;
     }
@@ -104,7 +107,7 @@ public sealed partial class AIController : Component
         ActiveState?.OnCommand(command);
     }
 
-    /// <summary>The first unfinished command of this type.</summary>
+    /// <summary>Finds the first unfinished command of the given type. Null if there is none.</summary>
     public T? GetActiveCommand<T>() where T : AICommand
     {
         foreach (var command in _activeCommands)

@@ -3,11 +3,11 @@ namespace Fenwaith.Game;
 // Decides which bots capture and defend flags and bases. Bots always know where these are, because players see them on the screen too.
 public sealed partial class AIManager
 {
-    /// <summary>A side with at least this many bots sends two of them to the enemy flag or base, and keeps one at its own.</summary>
+    /// <summary>Teams with at least this many bots send two of them to the enemy flag or base, and keep one at their own.</summary>
     private const int LargeTeamSize = 4;
 
     /// <summary>
-    /// With this many vehicles left, or fewer, bots stop going for flags. In a duel, both would only take each other's flag and then wait
+    /// When only this many vehicles are left, bots stop going for flags. In a duel, both would only take each other's flag and then wait
     /// for their own.
     /// </summary>
     private const int DuelVehicleCount = 2;
@@ -15,20 +15,22 @@ public sealed partial class AIManager
     /// <summary>Radius around a flag or base in which guards patrol, in metres.</summary>
     internal const float GuardMetres = 35;
 
-    /// <summary>Bots within this many metres of their own flag return as soon as an enemy starts to capture it.</summary>
+    /// <summary>Bots within this many metres of their own flag return to it as soon as an enemy starts to capture it.</summary>
     private const float NearFlagMetres = 150;
 
     /// <summary>
-    /// Seconds for which bots wait at the enemy flag to intercept the thief of their own, who has to bring it there. After that, the thief
-    /// is probably hiding, so they go looking for it.
+    /// Seconds for which bots wait at the enemy flag for the enemy who has stolen their own flag, and has to bring it there. After that,
+    /// the thief is probably hiding, so the bots go looking for it.
     /// </summary>
     private const double InterceptSeconds = 60;
 
-    /// <summary>Distance that escorts keep from the teammate who carries the enemy flag, in metres.</summary>
-    private const float MinEscortMetres = 8, MaxEscortMetres = 20;
+    /// <summary>Minimum distance that escorts keep from the teammate who carries the enemy flag, in metres.</summary>
+    private const float MinEscortMetres = 8;
+    /// <summary>Maximum distance between escorts and the teammate who carries the enemy flag, in metres.</summary>
+    private const float MaxEscortMetres = 20;
 
     /// <summary>
-    /// Decides what a bot does about flags and bases. When it is time to attack, the fastest bots of a side go for the enemy flag or base,
+    /// Decides what a bot does about flags and bases. When it is time to attack, the fastest bots of a team go for the enemy flag or base,
     /// and the slowest one guards its own.
     /// </summary>
     public Errand FindErrand(AIController bot)
@@ -42,22 +44,26 @@ public sealed partial class AIManager
             CtbBase place => place.IsUnderAttack,
             _ => false,
         };
-        // A bot that carries the enemy flag waits at home until its own flag is back, unless no teammate is left to recover that.
-        if (own.IsOn(tank) || theirs.IsOn(tank) && !(isInDanger && faster + slower == 0)) return Errand.BringHome;
+        // A bot that carries the enemy flag drives home and waits there until its team's own flag is back, unless no teammate is left to
+        // recover it.
+        if (own.IsOn(tank) || theirs.IsOn(tank) && !(isInDanger && faster + slower == 0))
+            return Errand.BringHome;
         var isMany = faster + slower + 1 >= LargeTeamSize;
         var isCarried = theirs is CtfFlag { Carrier.IsDestroyed: false };
         var isTime = IsTimeToRaid && _vehiclesLeft > DuelVehicleCount;
         var isRaider = faster < (isMany ? 2 : 1) && (isCarried || isTime);
         if (isRaider && !isCarried) return Errand.Raid;
-        // The enemy flag only counts once the own flag is back home.
-        if (isInDanger) return isMany && CanIntercept(tank, own, theirs) ? Errand.Intercept : Errand.Save;
+        // Delivering the enemy flag only counts while the team's own flag is at home, so the own flag has to be recovered first.
+        if (isInDanger)
+            return isMany && CanIntercept(tank, own, theirs) ? Errand.Intercept : Errand.Save;
         if (isRaider) return Errand.Raid;
-        // When players fight each other, they could win by driving straight to an unguarded flag, so one bot stays there from the start.
+        // When players fight each other, they could win by driving straight to an unguarded flag, so one bot guards it from the start.
         var isGuarded = isTime ? isMany : faster > 0 && HasOpposingPlayers && League > BotLeague.Novice;
         return isGuarded && slower == 0 ? Errand.Guard : Errand.None;
     }
 
-    /// <returns>Null when the bot is already where it should be.</returns>
+    /// <summary>Finds the position to which a bot has to drive for its objective.</summary>
+    /// <returns>Null if the bot is already where it should be.</returns>
     public Vector3? FindPlaceFor(Errand errand, AIController bot)
     {
         if (bot is not { tankController: { } tank, MyPortal: { } own, EnemyPortal: { } theirs }) return null;
@@ -75,24 +81,26 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// Whether the bot is closer to the enemy flag than the thief, who has to bring the stolen flag there. False once the thief has taken
-    /// too long.
+    /// Whether the bot is closer to the enemy flag than the thief, who has to bring the stolen flag there. False if the thief has already
+    /// taken too long.
     /// </summary>
     private static bool CanIntercept(VehicleController tank, CtfPortal own, CtfPortal theirs)
     {
         if (own is not CtfFlag { Carrier: { IsDestroyed: false } thief } flag) return false;
         if (Clock.Now >= flag.MovedAt + InterceptSeconds) return false;
         var goal = theirs.Node.Position;
-        return Vector3.DistanceSquared(tank.Node.Position, goal) < Vector3.DistanceSquared(thief.Node.Position, goal);
+        return Vector3.DistanceSquared(tank.Node.Position, goal)
+            < Vector3.DistanceSquared(thief.Node.Position, goal);
     }
 
     /// <summary>
-    /// Whether bots may go for flags and bases yet. They wait at first, so that newcomers get a fight before they lose their flag. Both
-    /// sides wait equally long, even if their bots have different skill levels.
+    /// Whether bots may go for flags and bases yet. They wait at first, so that new players get a fight before they lose their flag. Both
+    /// teams wait equally long, even if their bots have different skill levels.
     /// </summary>
     private bool IsTimeToRaid =>
         GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, League);
 
+    /// <summary>Counts how many of the bot's teammates have a faster vehicle, and how many a slower one. Only bots count.</summary>
     private (int Faster, int Slower) CompareWithFriends(AIController bot, VehicleController tank)
     {
         var (faster, slower) = (0, 0);
@@ -113,8 +121,8 @@ public sealed partial class AIManager
     private static float SpeedOf(VehicleController vehicle) => vehicle.ParametersController?.MaxSpeed ?? 0;
 
     /// <summary>
-    /// A point a few metres beyond the place, as seen from the vehicle. Vehicles stop some metres short of their destination, but have to
-    /// drive over a flag.
+    /// A point a few metres beyond the position, as seen from the vehicle. Vehicles stop some metres short of their destination, but have
+    /// to drive over a flag.
     /// </summary>
     private static Vector3 PointBehind(Vector3 place, VehicleController tank)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Two-dimensional intersection tests with vehicles, which count as rectangles.
+// Two-dimensional intersection tests that treat vehicles as rectangles.
 public sealed partial class AIManager
 {
     public static Vector2 ToVector2(Vector3 point) => new(point.X, point.Z);
@@ -14,8 +14,8 @@ public sealed partial class AIManager
         return MathF.Abs(Vector2.Dot(offset, forward)) <= extent.X && MathF.Abs(Vector2.Dot(offset, right)) <= extent.Y;
     }
 
-    /// <summary>Whether the segment from p1 to p2 crosses the one from s1 to s2.</summary>
-    /// <param name="hitDistance">Metres from p1 to the crossing.</param>
+    /// <summary>Whether the segment from start to end crosses the one from otherStart to otherEnd.</summary>
+    /// <param name="hitDistance">Metres from start to the crossing.</param>
     public static bool LineLineIntersection(Vector2 p1, Vector2 p2, Vector2 s1, Vector2 s2, out float hitDistance)
     {
         var way = Vector2.Normalize(p2 - p1);
@@ -28,7 +28,7 @@ public sealed partial class AIManager
         return along >= 0 && along < side.LengthSquared();
     }
 
-    /// <summary>Whether a vehicle blocks the segment from p1 to p2, and at which point.</summary>
+    /// <summary>Whether a vehicle blocks the segment from start to end, and at which point.</summary>
     public static bool LineTankIntersection(Vector2 p1, Vector2 p2, VehicleController tank, Vector2 extent, out Vector2 hitPoint)
     {
         hitPoint = p1;
@@ -37,7 +37,8 @@ public sealed partial class AIManager
         var ahead = Vector2.Normalize(ToVector2(tank.Node.Forward));
         var front = ahead * extent.X;
         var right = new Vector2(ahead.Y, -ahead.X) * extent.Y;
-        ReadOnlySpan<Vector2> corners = [middle + front + right, middle + front - right, middle - front - right, middle - front + right];
+        ReadOnlySpan<Vector2> corners =
+            [middle + front + right, middle + front - right, middle - front - right, middle - front + right];
         var nearest = float.PositiveInfinity;
         for (var i = 0; i < corners.Length; i++)
         {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Random decisions for the goals of bots, and the list of vehicles near each bot.
+// Random decisions for the long-term goals of bots, and the list of vehicles near each bot.
 public sealed partial class AIManager
 {
     /// <summary>Horizontal distance within which another vehicle counts as nearby, in metres.</summary>
@@ -8,12 +8,14 @@ public sealed partial class AIManager
 
     private int _checkProximity;
 
-    /// <summary>A random decision with a given probability, made at most once per pause (in seconds).</summary>
+    /// <summary>
+    /// A random yes-or-no decision with a given probability. After each decision, it waits for some seconds before the next one.
+    /// </summary>
     public sealed class Chance(float chancePct, float pause)
     {
         private double _nextDecisionAt;
 
-        /// <returns>1 for yes, -1 for no, 0 during the pause after the last decision.</returns>
+        /// <returns>1 for yes, -1 for no, and 0 while waiting after the last decision.</returns>
         public int Toss()
         {
             if (Clock.Now < _nextDecisionAt) return 0;

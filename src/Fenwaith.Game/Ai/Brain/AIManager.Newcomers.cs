@@ -3,34 +3,39 @@ namespace Fenwaith.Game;
 // Helps new players, and players with a new vehicle, to destroy their first enemy. Bots go easy on them in ways that they don't notice.
 public sealed partial class AIManager
 {
-    /// <summary>
-    /// Bots leave an enemy to a newcomer if it has less than this fraction of its hit points left and the newcomer has hit it in the last
-    /// LeftForSeconds.
-    /// </summary>
-    private const float NearlyDestroyedShare = 0.5f, LeftForSeconds = 6;
+    /// <summary>An enemy with less than this fraction of its hit points left counts as nearly destroyed.</summary>
+    private const float NearlyDestroyedShare = 0.5f;
 
-    /// <summary>Damage that a vehicle's armour absorbs, in per cent: without upgrades, and fully upgraded.</summary>
-    private const float StockArmour = 2, BestArmour = 20;
+    /// <summary>Bots leave a nearly destroyed enemy to a new player for this many seconds after the player's last hit.</summary>
+    private const float LeftForSeconds = 6;
 
+    /// <summary>Damage that a vehicle's armour absorbs without upgrades, in per cent.</summary>
+    private const float StockArmour = 2;
+    /// <summary>Damage that a vehicle's fully upgraded armour absorbs, in per cent.</summary>
+    private const float BestArmour = 20;
+
+    /// <summary>The time of the last hit that each vehicle has taken from a new player.</summary>
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 
     /// <summary>
-    /// The lowest <see cref="GetNewness"/> of all players. When players fight each other, it applies to all of them, because going easy on
-    /// only one would decide the battle. Null when players fight only bots.
+    /// The lowest <see cref="GetNewness"/> of all players. When players fight each other, it applies to all of them, because going
+    /// easy on only one would decide the battle. Null when players fight only bots.
     /// </summary>
     private float? _minNewness;
 
     /// <summary>
-    /// How much bots go easy on a player, from 0 to 1: they fire less often and miss more. 0 once the player has destroyed an enemy.
+    /// How much bots go easy on a player, from 0 (not at all) to 1: they fire less often and miss more. Always 0 once the player has
+    /// destroyed an enemy.
     /// </summary>
     public float GetLeniency(VehicleController vehicle)
     {
         if (vehicle.IsBot || vehicle.tankNetwork is { HasDriverLeft: true }) return 0;
         if (GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills > 0) return 0;
-        return LeagueOf(vehicle) == BotLeague.Novice ? 1 : (_minNewness ?? GetNewness(vehicle)) * GetTeamLeniency(vehicle.isTeamA);
+        if (LeagueOf(vehicle) == BotLeague.Novice) return 1;
+        return (_minNewness ?? GetNewness(vehicle)) * GetTeamLeniency(vehicle.isTeamA);
     }
 
-    /// <summary>True while a newcomer is about to destroy this enemy. Bots on the newcomer's side hold their fire then.</summary>
+    /// <summary>True while a new player is about to destroy this enemy. Bots on the player's team hold their fire then.</summary>
     public bool IsLeftToNewcomer(VehicleController enemy)
     {
         if (enemy.CurrentHP >= enemy.MaxHP * NearlyDestroyedShare) return false;

@@ -1,19 +1,25 @@
 namespace Fenwaith.Game;
 
-// Chooses where bots go: of several random places, the one farthest from the bot's teammates and from their destinations.
+// Chooses where bots go: of several random positions, the one farthest from the bot's teammates and from their destinations.
 public sealed partial class AIManager
 {
-    /// <summary>
-    /// Bots locate an enemy that they only hear with an error of up to this many metres, early and late in a battle. A sighting is valid
-    /// for SightingSeconds.
-    /// </summary>
-    private const float HearingErrorMetres = 70, EndgameHearingErrorMetres = 25, SightingSeconds = 12;
+    /// <summary>Largest error in metres when a bot estimates the position of an enemy that it only hears.</summary>
+    private const float HearingErrorMetres = 70;
 
     /// <summary>
-    /// Seconds after which the endgame begins. Bots stop hiding and roaming then, and hear better, so that the last ones find each other.
+    /// Largest error in metres when a bot estimates the position of an enemy that it only hears, late in a battle. Bots hear better then.
+    /// </summary>
+    private const float EndgameHearingErrorMetres = 25;
+
+    /// <summary>Seconds for which bots remember where their team has seen an enemy.</summary>
+    private const float SightingSeconds = 12;
+
+    /// <summary>
+    /// Seconds from the start of a battle to its endgame. Bots stop hiding and roaming then, and hear better, so that the last ones find
+    /// each other.
     /// </summary>
     private const double SecondsToEndgame = 200;
-    /// <summary>The endgame also begins when only this many vehicles are left.</summary>
+    /// <summary>The endgame also begins as soon as only this many vehicles are left.</summary>
     private const int FewVehiclesLeft = 3;
     private const int MaxTries = 4;
 
@@ -23,10 +29,10 @@ public sealed partial class AIManager
 
     internal bool IsEndgame => Clock.Now > _endgameAt || _vehiclesLeft <= FewVehiclesLeft;
 
-    /// <summary>Records where an enemy was seen, for all bots of the other side.</summary>
+    /// <summary>Records where an enemy was seen, for all bots of the other team.</summary>
     public void ReportSighting(VehicleController enemy) => _sightings[enemy] = (enemy.Node.Position, Clock.Now);
 
-    /// <summary>The nearest place at which the bot's side has recently seen an enemy.</summary>
+    /// <summary>The nearest position at which the bot's team has recently seen an enemy. Null if there is none.</summary>
     public Vector3? FindSighting(AIController bot)
     {
         var (nearest, distance) = (default(Vector3?), float.PositiveInfinity);
@@ -50,19 +56,21 @@ public sealed partial class AIManager
         for (var i = 0; i < MaxTries; i++)
         {
             var checkpoint = _checkpoints[Dice.NextInteger(0, _checkpoints.Count)];
-            KeepIfFarther(bot, GenerateRandomPositionAround(checkpoint.Node.Position, 0, checkpoint.Radius), ref best, ref most);
+            var place = GenerateRandomPositionAround(checkpoint.Node.Position, 0, checkpoint.Radius);
+            KeepIfFarther(bot, place, ref best, ref most);
         }
         return best;
     }
 
     /// <summary>
-    /// A place near an enemy that the bot's side has recently seen, or else near a random enemy that the bot hears. A checkpoint if no
+    /// A position near an enemy that the bot's team has recently seen, or else near a random enemy that the bot hears. A checkpoint if no
     /// enemy is left.
     /// </summary>
     public Vector3 FindNewTargetPos(AIController bot)
     {
         var least = bot.settings.minDistanceToEnemy;
-        if (FindSighting(bot) is { } place) return FindPlaceAround(bot, place, least, bot.settings.maxDistanceToEnemy);
+        if (FindSighting(bot) is { } place)
+            return FindPlaceAround(bot, place, least, bot.settings.maxDistanceToEnemy);
         var enemies = 0;
         VehicleController? heard = null;
         foreach (var tank in _tankCtrls)
@@ -77,7 +85,7 @@ public sealed partial class AIManager
         return FindPlaceAround(bot, enemy.Node.Position, bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
     }
 
-    /// <summary>A place beside or behind the enemy, as seen from the bot.</summary>
+    /// <summary>A position beside or behind the enemy, as seen from the bot.</summary>
     public Vector3? FindFlank(AIController bot, VehicleController? enemy)
     {
         const float leastTurn = 0.9f, mostTurn = 2.2f;
@@ -95,8 +103,8 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// A place hidden from the enemy. If there is none, or late in the battle, a place at the enemy's flank, because the bot should keep
-    /// moving.
+    /// A position hidden from the enemy. If there is none, or late in the battle, a position at the enemy's flank, because the bot should
+    /// keep moving.
     /// </summary>
     public Vector3? FindCover(AIController bot, VehicleController? enemy)
     {
@@ -105,7 +113,7 @@ public sealed partial class AIManager
         return hidden ?? FindFlank(bot, enemy);
     }
 
-    /// <summary>The nearest place around a point that the enemy can't see.</summary>
+    /// <summary>The nearest position around a point that the enemy can't see. Null if there is none.</summary>
     public Vector3? FindHiddenPlace(Vector3 from, VehicleController enemy)
     {
         const int ways = 8;
@@ -121,12 +129,13 @@ public sealed partial class AIManager
                 place.Y = ground.HeightAt(place);
                 if (!Pathfinder.IsFree(place)) continue;
                 var look = place + new Vector3(0, height, 0) - eye;
-                if (Rays.Raycast(eye, Vector3.Normalize(look), look.Length(), _coverMask, out _)) return place;
+                if (Rays.Raycast(eye, Vector3.Normalize(look), look.Length(), _coverMask, out _))
+                    return place;
             }
         return null;
     }
 
-    /// <summary>A random point at the same height, at least minDistance and at most maxDistance away.</summary>
+    /// <summary>A random position at the same height, at least minDistance and at most maxDistance away.</summary>
     public static Vector3 GenerateRandomPositionAround(Vector3 refPosition, float minDistance, float maxDistance)
     {
         var (sine, cosine) = MathF.SinCos(Dice.NextFloat(0, MathF.Tau));
@@ -139,10 +148,15 @@ public sealed partial class AIManager
     private Vector3 FindPlaceAround(AIController bot, Vector3 middle, float least, float most)
     {
         var (best, farthest) = (bot.Node.Position, float.NegativeInfinity);
-        for (var i = 0; i < MaxTries; i++) KeepIfFarther(bot, GenerateRandomPositionAround(middle, least, most), ref best, ref farthest);
+        for (var i = 0; i < MaxTries; i++)
+            KeepIfFarther(bot, GenerateRandomPositionAround(middle, least, most), ref best, ref farthest);
         return best;
     }
 
+    /// <summary>
+    /// Replaces the best position so far if the new one is farther from all teammates and their destinations. A position that isn't free
+    /// counts as much closer.
+    /// </summary>
     private void KeepIfFarther(AIController bot, Vector3 place, ref Vector3 best, ref float farthest)
     {
         var alone = float.MaxValue;

@@ -1,17 +1,20 @@
 namespace Fenwaith.Game;
 
-// Handicap for uneven teams: when players fight each other, bots fight worse beside the stronger players and better beside the others.
-// Without it, the side with one more player wins three battles out of four.
+// Handicap for teams of unequal size: when players fight each other, bots fight worse beside the stronger players, and better beside the
+// others. Without it, the team with one more player would win three battles out of four.
 public sealed partial class AIManager
 {
-    /// <summary>Leagues between the worst and the best bots.</summary>
+    /// <summary>Number of leagues between the worst and the best bots.</summary>
     private const float LeagueRange = (float)BotLeague.League3;
 
-    /// <summary>How far the handicap may exceed the range of leagues before bots stop going easy on the stronger side's players.</summary>
+    /// <summary>
+    /// How far the handicap may exceed <see cref="LeagueRange"/> before bots stop going easy on the stronger team's players altogether.
+    /// </summary>
     private const float LeniencyFadeRange = 7.5f;
 
     /// <summary>
-    /// The most leagues by which a larger but weaker side gets better bots. The veteran on the other side keeps part of their advantage.
+    /// The bots of a team with more but weaker players are better by at most this many leagues, so that a veteran on the other team keeps
+    /// part of their advantage.
     /// </summary>
     private const float MaxBotAdvantage = 1;
 
@@ -19,7 +22,7 @@ public sealed partial class AIManager
     private readonly HashSet<int> _deserters = [];
     private (int A, int B) _playerCounts;
 
-    /// <summary>How many more enemies the players of side A usually destroy than those of side B.</summary>
+    /// <summary>How many more enemies the players of team A usually destroy than those of team B.</summary>
     private float _teamASkillLead;
 
     /// <summary>Whether players fight each other, and not only bots.</summary>
@@ -30,7 +33,7 @@ public sealed partial class AIManager
     /// </summary>
     internal bool HadOpposingPlayers { get; private set; }
 
-    /// <summary>Skill level of a side's bots. A fraction means a level between two leagues.</summary>
+    /// <summary>Skill level of a team's bots. A fraction means a level between two leagues.</summary>
     public float LeagueOf(bool isTeamA)
     {
         var lost = Math.Clamp(GetHandicap(isTeamA), -LeagueRange, LeagueRange);
@@ -40,13 +43,13 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// How much bots go easy on a side's players, from 0 to 1. Drops when the handicap is too large for the bots' skill alone to make up
-    /// for it.
+    /// How much bots go easy on a team's players, from 0 (not at all) to 1. Drops when the handicap is too large for the bots' skill alone
+    /// to make up for it.
     /// </summary>
     private float GetTeamLeniency(bool isTeamA) => Math.Clamp(1 - (GetHandicap(isTeamA) - LeagueRange) / LeniencyFadeRange, 0, 1);
 
     /// <summary>
-    /// How many leagues worse a side's bots have to be than the other side's. 0 if players fight only bots, or if both sides have equally
+    /// How many leagues worse a team's bots have to be than the other team's. 0 if players fight only bots, or if both teams have equally
     /// many players.
     /// </summary>
     private float GetHandicap(bool isTeamA)
@@ -54,12 +57,13 @@ public sealed partial class AIManager
         if (!HasOpposingPlayers || _playerCounts.A == _playerCounts.B) return 0;
         var isAMore = _playerCounts.A > _playerCounts.B;
         var bots = Math.Max(_tankCtrls.Count - _playerCounts.A - _playerCounts.B, 1);
-        var lost = (isAMore ? _teamASkillLead : -_teamASkillLead) * ExpertSystem.GetParameters(ParameterType.HandicapPerKill, League) / bots;
+        var lost = (isAMore ? _teamASkillLead : -_teamASkillLead)
+            * ExpertSystem.GetParameters(ParameterType.HandicapPerKill, League) / bots;
         return Math.Max(lost, -MaxBotAdvantage) * (isTeamA == isAMore ? 1 : -1);
     }
 
     /// <summary>
-    /// Counts the players of each side and adds up their skill. Excludes deserters, who left while their vehicle could still fight.
+    /// Counts the players of each team and adds up their skill. Excludes deserters, who left while their vehicle could still fight.
     /// </summary>
     private void CountPlayers()
     {
@@ -81,7 +85,10 @@ public sealed partial class AIManager
     /// <summary>How many more enemies the player usually destroys than a bot would in their place.</summary>
     private float SkillOf(VehicleController player)
     {
-        var record = GameConfig.startingList is { } list && list.Has(player.PlayerId) ? list[player.PlayerId] : "";
-        return GameNetwork.DepackSkillFromNetPlayerName(record) / 10f - ExpertSystem.GetParameters(ParameterType.AverageKills, League);
+        var record = GameConfig.startingList is { } list && list.Has(player.PlayerId)
+            ? list[player.PlayerId]
+            : "";
+        return GameNetwork.DepackSkillFromNetPlayerName(record) / 10f
+            - ExpertSystem.GetParameters(ParameterType.AverageKills, League);
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Coordinates all bots of a battle: knows the vehicles, the enemies that each side has seen, and the paths over the map.
+/// Coordinates all bots of a battle. It knows the vehicles, the enemies that each team has seen, and the paths across the map.
 /// </summary>
 public sealed partial class AIManager : Component, IRegistered, IBattleListener
 {
@@ -18,7 +18,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     public BotLeague League { get; set; } = BotLeague.League1;
 
     /// <summary>
-    /// Settings that bots can choose by name. By default, guards never leave to attack, because sides whose guard does so lose more
+    /// Settings that bots can choose by name. By default, guards never leave to attack, because teams whose guard does so lose more
     /// battles.
     /// </summary>
     public ImmutableArray<AISettings> settings { get; init; } = [new() { probGuardGoesToAttack = 0 }];
@@ -64,8 +64,8 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     }
 
     /// <summary>
-    /// Keeps a reference to the battle's own list, which stays up to date. The weakest player determines the league rather than the first
-    /// one, because the order of the list differs between clients.
+    /// Takes over the battle's own list of vehicles, which stays up to date. The bots' league depends on the weakest player and not on the
+    /// first one in the list, because the order of the list differs between clients.
     /// </summary>
     public void RefreshTankList(List<VehicleController> tankControllers)
     {

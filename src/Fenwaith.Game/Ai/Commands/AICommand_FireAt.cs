@@ -1,23 +1,24 @@
 namespace Fenwaith.Game;
 
-/// <summary>Aims at a vehicle and fires in bursts, for as long as it is in sight.</summary>
+/// <summary>Makes the bot aim at a vehicle and fire in bursts, for as long as the vehicle is in sight.</summary>
 public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
 {
-    /// <summary>
-    /// Cosines of the angle between barrel and target. The bot opens fire above MaxFireDeviation, and stops below HoldFireDeviation.
-    /// </summary>
-    private const float MaxFireDeviation = 0.998f, HoldFireDeviation = 0.99f;
+    /// <summary>Cosine of the largest angle between barrel and target at which the bot opens fire.</summary>
+    private const float MaxFireDeviation = 0.998f;
+
+    /// <summary>Cosine of the angle between barrel and target at which the bot stops firing.</summary>
+    private const float HoldFireDeviation = 0.99f;
 
     /// <summary>
-    /// Obstacles this close to the target (in metres) don't keep the bot from firing: a shot that hits them still looks well aimed.
+    /// Obstacles within this many metres of the target don't keep the bot from firing: a shot that hits them still looks well aimed.
     /// </summary>
     private const float NearTarget = 8;
 
-    /// <summary>
-    /// Length of bursts, and of the pauses between them, in seconds. The league determines the longest pause. It is up to MaxPauseFactor
-    /// times as long when the bot goes easy on its target.
-    /// </summary>
-    private const float ShortestBurst = 1, LongestBurst = 4, ShortestPause = 1, MaxPauseFactor = 6;
+    // Length of bursts of fire, and of the shortest pause between them, in seconds. The league determines the longest pause.
+    private const float ShortestBurst = 1, LongestBurst = 4, ShortestPause = 1;
+
+    /// <summary>Factor on the longest pause between bursts of fire if the bot goes fully easy on its target.</summary>
+    private const float MaxPauseFactor = 6;
 
     private bool _isFiring;
     private double _phaseEndsAt;
@@ -37,8 +38,9 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         var isTime = Clock.Now > _phaseEndsAt;
         var aim = CosineToTarget(tank);
         if (_isFiring && (isTime || aim < HoldFireDeviation || isLeftToNewcomer)) HoldFire(tank, GetPauseSeconds());
-        else if (_isFiring && IsLineOfFireBlocked(tank)) HoldFire(tank, ShortestPause); // fires again soon after the line is clear
-        else if (!_isFiring && !isLeftToNewcomer && isTime && aim > MaxFireDeviation && Bot.HasReacted && !IsLineOfFireBlocked(tank))
+        else if (_isFiring && IsLineOfFireBlocked(tank)) HoldFire(tank, ShortestPause); // fires again as soon as the line is clear
+        else if (!_isFiring && !isLeftToNewcomer && isTime && aim > MaxFireDeviation
+            && Bot.HasReacted && !IsLineOfFireBlocked(tank))
         {
             _isFiring = true;
             _phaseEndsAt = Clock.Now + Dice.NextFloat(ShortestBurst, LongestBurst);
@@ -60,15 +62,17 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     }
 
     /// <summary>
-    /// Whether a wall or a teammate blocks the line of fire: a bot can see over obstacles that its shells would hit. Ignores the bot's own
-    /// hull, because its shells pass through that.
+    /// Whether a wall or a teammate blocks the line of fire, because a bot can see over obstacles that its shells would hit. Ignores the
+    /// bot's own hull, which its shells pass through.
     /// </summary>
     private bool IsLineOfFireBlocked(VehicleController tank)
     {
         var (barrel, layers) = (tank.GetJointGunBarrel()!, tank.RaycastLayers);
         var metres = Vector3.Distance(barrel.Position, targetTank.LockPosition) - NearTarget;
-        if (metres <= 0 || !Rays.Raycast(barrel.Position, barrel.Forward, metres, layers, out var hit, ignored: tank.rigidbody)) return false;
-        return GameManager.Instance?.GetTankControllerByChild(hit.Collider.Node) is not { IsDestroyed: false } other || !Bot.IsEnemy(other);
+        if (metres <= 0 || !Rays.Raycast(barrel.Position, barrel.Forward, metres, layers, out var hit, ignored: tank.rigidbody))
+            return false;
+        return GameManager.Instance?.GetTankControllerByChild(hit.Collider.Node) is not { IsDestroyed: false } other
+            || !Bot.IsEnemy(other);
     }
 
     private void HoldFire(VehicleController tank, float seconds)

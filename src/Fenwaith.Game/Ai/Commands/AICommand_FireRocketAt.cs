@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Fires a salvo of rockets straight ahead, at an enemy that is too near to wait for a lock.</summary>
+/// <summary>
+/// Makes the bot fire a salvo of rockets straight ahead, at an enemy that is too close to wait until the rockets have locked on.
+/// </summary>
 public sealed class AICommand_FireRocketAt(VehicleController targetTank) : AICommand
 {
     /// <summary>Cosine of the largest angle between barrel and target at which the bot fires.</summary>
@@ -17,7 +19,7 @@ public sealed class AICommand_FireRocketAt(VehicleController targetTank) : AICom
         Bot.lookAtPosition = targetTank.LockPosition;
         if (Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position)) < MaxFireDeviation) return;
         tank.Fire(WeaponType.rocket);
-        tank.StopFire(WeaponType.rocket); // one salvo
+        tank.StopFire(WeaponType.rocket); // fires only one salvo
         Finish();
     }
 }

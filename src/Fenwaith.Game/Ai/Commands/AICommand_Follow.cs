@@ -1,10 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>Stays near a vehicle: a friend until it is destroyed, an enemy until it has been out of sight for too long.</summary>
+/// <summary>
+/// Makes the bot follow a vehicle: a teammate until it is destroyed, an enemy until it has been out of sight for too long.
+/// </summary>
 public sealed class AICommand_Follow(VehicleController target) : AICommand
 {
-    /// <summary>Minimum distance from the target, and maximum distance from a friendly target, in metres.</summary>
-    private const float _minDistance = 5, FarFromFriend = 22;
+    /// <summary>Minimum distance that the bot keeps from a teammate, in metres.</summary>
+    private const float _minDistance = 5;
+
+    /// <summary>Distance beyond which the bot drives closer to a teammate again, in metres.</summary>
+    private const float FarFromFriend = 22;
     private const float SecondsBetweenPaths = 2;
 
     private double _seenAt, _nextPathAt;
@@ -21,7 +26,9 @@ public sealed class AICommand_Follow(VehicleController target) : AICommand
             Finish();
             return;
         }
-        var (least, most) = isEnemy ? (Bot.settings.minDistanceToEnemy, Bot.settings.maxDistanceToEnemy) : (_minDistance, FarFromFriend);
+        var (least, most) = isEnemy
+            ? (Bot.settings.minDistanceToEnemy, Bot.settings.maxDistanceToEnemy)
+            : (_minDistance, FarFromFriend);
         if (Clock.Now < _nextPathAt || (Bot.DistanceTo(target) < most && !TargetTooClose)) return;
         _nextPathAt = Clock.Now + SecondsBetweenPaths;
         Bot.DriveTo(GetPosAround(least, most));

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Turns the turret while no enemy is in sight: ahead, to where the bot's side has seen an enemy, or in a random direction.
+/// Turns the turret while no enemy is in sight: ahead, to where the bot's team has seen an enemy, or in a random direction.
 /// </summary>
 public sealed class AICommand_LookAround : AICommand
 {
@@ -28,7 +28,8 @@ public sealed class AICommand_LookAround : AICommand
         _nextLookAt = Clock.Now + Dice.NextFloat(ShortestLook, LongestLook);
         _direction = default;
         var isCurious = Dice.NextInteger(0, 2) == 0;
-        if (AIManager.Instance?.FindSighting(Bot) is { } place && !isCurious) _direction = Vector3.Normalize(place - Bot.Node.Position);
+        if (AIManager.Instance?.FindSighting(Bot) is { } place && !isCurious)
+            _direction = Vector3.Normalize(place - Bot.Node.Position);
         else if (isCurious) _direction = AIManager.GenerateRandomPositionAround(default, 1, 1);
     }
 }

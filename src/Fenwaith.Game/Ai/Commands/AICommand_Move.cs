@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Drives to a place. Ends on arrival, or when there is no path.</summary>
+/// <summary>Makes the bot drive to a position. Ends on arrival, or if there is no path.</summary>
 public sealed class AICommand_Move(Vector3 targetPos) : AICommand
 {
     public Vector3 TargetPos => targetPos;

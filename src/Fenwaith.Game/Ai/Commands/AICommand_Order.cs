@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Overrides the path for some seconds: makes the bot reverse, turn or stop.</summary>
+/// <summary>Overrides the bot's path for some seconds, to make it reverse, turn or stop.</summary>
 public abstract class AICommand_Order(float duration) : AICommand
 {
     private double _until;
@@ -24,7 +24,7 @@ public abstract class AICommand_Order(float duration) : AICommand
     }
 }
 
-/// <summary>Reverses. Ends early if something behind blocks the vehicle.</summary>
+/// <summary>Makes the bot reverse for some seconds. Ends early if something behind the vehicle blocks it.</summary>
 public sealed class AICommand_MoveBack(float duration) : AICommand_Order(duration)
 {
     private const float MinProgressMetres = 0.4f, StuckSeconds = 1.2f;
@@ -46,7 +46,7 @@ public sealed class AICommand_MoveBack(float duration) : AICommand_Order(duratio
     protected override void SetOverride(AITracksController driver, bool isOn) => driver.MoveBack = isOn;
 }
 
-/// <summary>Brakes with reverse throttle until the vehicle has almost stopped.</summary>
+/// <summary>Brakes with reverse throttle until the bot's vehicle has almost stopped.</summary>
 public sealed class AICommand_Brake() : AICommand_Order(LongestSeconds)
 {
     /// <summary>Speed at which a vehicle has almost stopped, in metres per second.</summary>
@@ -72,7 +72,7 @@ public sealed class AICommand_RotateRight(float duration) : AICommand_Order(dura
     protected override void SetOverride(AITracksController driver, bool isOn) => driver.RotateRight = isOn;
 }
 
-/// <summary>Makes the bot stand still for some seconds, for goals that let it wait. Not needed to stop and fight.</summary>
+/// <summary>Makes the bot stand still for some seconds.</summary>
 public sealed class AICommand_PauseMove(float duration) : AICommand_Order(duration)
 {
     protected override void SetOverride(AITracksController driver, bool isOn) => driver.Stop = isOn;

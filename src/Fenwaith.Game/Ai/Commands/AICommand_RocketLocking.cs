@@ -1,11 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps aiming at a vehicle until the rockets have locked on to it, then may fire a salvo. Ends early if the bot turns to another enemy.
+/// Makes the bot aim at a vehicle until its rockets have locked on. The bot may then fire a salvo. Ends early if the bot turns to another
+/// enemy.
 /// </summary>
 public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICommand
 {
-    /// <summary>Seconds for which the lock is held after firing, because the tubes fire one after the other.</summary>
+    /// <summary>
+    /// Seconds for which the bot keeps the target locked after firing, because the launcher's tubes fire one after the other.
+    /// </summary>
     private const float SalvoSeconds = 2;
 
     private double _startLocking, _firedAt = double.PositiveInfinity;
@@ -28,7 +31,7 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
         if (Dice.NextFloat(0, 1) < Bot.GetParameter(ParameterType.RocketChance))
         {
             tank.Fire(WeaponType.rocket);
-            tank.StopFire(WeaponType.rocket); // one salvo
+            tank.StopFire(WeaponType.rocket); // fires only one salvo
         }
         else Finish();
     }
@@ -36,11 +39,13 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
     protected override void OnActivate()
     {
         _startLocking = Clock.Now;
-        if (Bot.tankController?.rocketLocking is { } sight) (sight.lockState, sight.locketVehicle) = (LockState.locking, targetTank);
+        if (Bot.tankController?.rocketLocking is { } sight)
+            (sight.lockState, sight.locketVehicle) = (LockState.locking, targetTank);
     }
 
     protected override void OnFinish()
     {
-        if (Bot.tankController?.rocketLocking is { } sight) (sight.lockState, sight.locketVehicle) = (LockState.unlock, null);
+        if (Bot.tankController?.rocketLocking is { } sight)
+            (sight.lockState, sight.locketVehicle) = (LockState.unlock, null);
     }
 }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A bot's long-term task. It decides where the bot goes while no enemy is in sight, and how far a fight may lead it away. The rules decide
-/// how the bot fights, and everything else if it has no goal.
+/// A bot's long-term goal. It decides where the bot goes while no enemy is in sight, and how far a fight may lead it away. The rules decide
+/// how the bot fights, and everything else as well if the bot has no goal.
 /// </summary>
 public abstract class AIGoal
 {
@@ -21,7 +21,7 @@ public abstract class AIGoal
     /// <summary>Makes the goal choose the bot's next command, because the bot is idle or something has happened.</summary>
     public abstract void RequestCommand(RequestReason reason);
 
-    /// <summary>Moves a destination nearer if it would lead the bot too far from its task.</summary>
+    /// <summary>Moves a destination closer if it would lead the bot too far away from its goal, such as the flag that it guards.</summary>
     public virtual Vector3 ClampDestination(Vector3 place) => place;
 
     protected static Vector3 ClampDestination(Vector3 place, Vector3 middle, float metres)

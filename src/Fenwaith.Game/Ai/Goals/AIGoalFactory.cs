@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public static class AIGoalFactory
 {
-    /// <summary>Creates a goal by its name in <see cref="AISettings"/>. Null for an unknown name.</summary>
+    /// <summary>Creates a goal by its name in <see cref="AISettings"/>. Returns null if the name is unknown.</summary>
     public static AIGoal? CreateByName(string name)
     {
         switch (name)

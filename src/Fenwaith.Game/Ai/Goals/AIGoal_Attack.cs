@@ -1,11 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Makes the bot chase an enemy, and then look for others or return home to guard.</summary>
+/// <summary>Makes the bot chase an enemy, and afterwards look for others or switch to guarding.</summary>
 public sealed class AIGoal_Attack : AIGoal
 {
     private const float SecondsToChoose = 3, SecondsToGuard = 10;
 
-    private AIManager.Chance _followChance = null!, _fireChance = null!, _fireAtChased = null!, _fireAtOthers = null!, _guardChance = null!;
+    private AIManager.Chance _followChance = null!, _guardChance = null!;
+    private AIManager.Chance _fireChance = null!, _fireAtChased = null!, _fireAtOthers = null!;
 
     protected override void Activated()
     {
@@ -27,7 +28,8 @@ public sealed class AIGoal_Attack : AIGoal
                 break;
             case RequestReason.EnemyVisible when aiController.VisibleTank is { } enemy:
                 if (chased == null && _followChance.Toss() > 0) aiController.DoCommand(new AICommand_Follow(enemy));
-                if ((enemy == chased ? _fireAtChased : _fireAtOthers).Toss() > 0) aiController.SetCommand(AIAction.FireToEnemy);
+                if ((enemy == chased ? _fireAtChased : _fireAtOthers).Toss() > 0)
+                    aiController.SetCommand(AIAction.FireToEnemy);
                 break;
             case RequestReason.Waiting when chased == null:
                 if (_guardChance.Toss() > 0) aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Guard()));

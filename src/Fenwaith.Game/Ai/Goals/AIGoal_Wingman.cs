@@ -1,13 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>Makes the bot escort a player of its side, and fire back at attackers.</summary>
+/// <summary>Makes the bot escort a player on its team, and fire back at attackers.</summary>
 public sealed class AIGoal_Wingman(VehicleController? humanTankController) : AIGoal
 {
     /// <summary>How far a fight may lead the bot away from the player, in metres.</summary>
     private const float LeashMetres = 40;
 
-    public override Vector3 ClampDestination(Vector3 place) =>
-        humanTankController is { IsGone: false } leader ? ClampDestination(place, leader.Node.Position, LeashMetres) : place;
+    public override Vector3 ClampDestination(Vector3 place) => humanTankController is { IsGone: false } leader
+        ? ClampDestination(place, leader.Node.Position, LeashMetres)
+        : place;
 
     protected override void Activated() => FollowPlayer();
 

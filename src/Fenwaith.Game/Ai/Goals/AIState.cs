@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>State of a bot that pursues a goal. It determines when the goal chooses the bot's next command.</summary>
+/// <summary>State of a bot that pursues a long-term goal. It determines when the goal chooses the bot's next command.</summary>
 public abstract class AIState
 {
     public AIController controller { protected get; set; } = null!;
@@ -31,7 +31,7 @@ public sealed class AIState_Wait : AIState
 
     public override void Update()
     {
-        if (controller.IsUnderWay) controller.GoToState<AIState_Move>(); // a rule has sent it somewhere
+        if (controller.IsUnderWay) controller.GoToState<AIState_Move>(); // a rule has sent the bot somewhere
         else if (controller.VisibleTank != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
         else if (controller.GetActiveCommand<AICommand_Stop>() == null) controller.goal?.RequestCommand(AIGoal.RequestReason.Waiting);
     }

@@ -18,7 +18,8 @@ public sealed partial class LobbyAIManageruUI
         lobbyStartTime = Clock.Now;
         _nextBotAt = 0;
         if (MenuAiManager.SelectedTankId == 0) UseVehicle(BotRecruiter.ChooseVehicle(player, room));
-        if (GameNetwork.GetRoomGameScene() is { } scene) Library.Prepare(scene); // loads the map early, to be ready when the others are
+        // Loading the map early makes the host ready for the battle as soon as the players are.
+        if (GameNetwork.GetRoomGameScene() is { } scene) Library.Prepare(scene);
     }
 
     private void UpdateRoom(Room room)
@@ -36,8 +37,8 @@ public sealed partial class LobbyAIManageruUI
     }
 
     /// <summary>
-    /// Adds one bot at a time, so that players who are still joining find a free place. The last place is filled when the players'
-    /// countdown ends.
+    /// Adds one bot at a time, so that players who are still joining find a free slot. The last slot is filled when the countdown in the
+    /// players' lobby ends.
     /// </summary>
     private void AddBot(Room room)
     {

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Lobby of a bot host: joins rooms in which players are waiting, fills the free places with bots and enters the battle with them. After a
-/// failure, it tries again some seconds later. See LobbyAIManageruUI.Room.cs for what it does in a room.
+/// Lobby of a bot host: joins rooms in which players are waiting, fills the free slots with bots and enters the battle with them. After a
+/// failure, it tries again some seconds later. LobbyAIManageruUI.Room.cs contains what it does in a room.
 /// </summary>
 public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 {
@@ -20,7 +20,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     public required Label nickLabel { get; init; }
     public required Label tankLabel { get; init; }
 
-    /// <summary>Battles since the start of the program.</summary>
+    /// <summary>Shows the number of battles since the program was started.</summary>
     public required Label gameStatsLabel { get; init; }
 
     /// <summary>Names of the bots in the room, one per line.</summary>
@@ -78,7 +78,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     void IRoomListener.Disconnected()
     {
-        if (!_isConnected) return; // an earlier connection has ended, as intended
+        if (!_isConnected) return; // this is the end of an earlier connection, as intended
         _isConnected = false;
         TryAgain(Words.ServerNotResponding, "Disconnected");
     }

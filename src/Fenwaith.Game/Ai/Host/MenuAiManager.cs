@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// First scene of a bot host, in which its operator can configure the bots. The host starts automatically when the operator hasn't changed
-/// anything for a minute. The settings apply until the program exits. Players never see this scene.
+/// First screen of a bot host, on which its operator can configure the bots. The host starts automatically when the operator hasn't changed
+/// anything for a minute. The settings apply until the program exits. Players never see this screen.
 /// </summary>
 public sealed class MenuAiManager : Component
 {
     /// <summary>
-    /// Command-line option that makes this game a bot host. Its value is the key that lets the host into the server's rooms.
+    /// Command-line option that turns this game into a bot host. Its value is the key that gives the host access to the server's rooms.
     /// </summary>
     public const string KeyOption = "host-key";
 
@@ -16,7 +16,9 @@ public sealed class MenuAiManager : Component
 
     private static readonly ImmutableArray<int> _defaultAggressivity = [75, 90, 100, 100];
 
-    /// <summary>The first entry, null, stands for any vehicle that fits the players.</summary>
+    /// <summary>
+    /// Vehicles that the operator can choose. The first entry, null, means a vehicle that matches the level of the players.
+    /// </summary>
     private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.ForPlayers];
 
     private static readonly ImmutableArray<(string Code, Phrase Name)> _regions =
@@ -39,12 +41,12 @@ public sealed class MenuAiManager : Component
         SelectedAggressivity = [.. _defaultAggressivity];
     };
 
-    /// <summary>Whether this process fills battles with bots.</summary>
+    /// <summary>Whether this process is a bot host, which fills battles with bots.</summary>
     public static bool IsActiveAI { get; set; }
 
     /// <summary>
-    /// Id of the vehicle that the host itself drives. The host looks for players at this vehicle's matchmaking level. 0 for a vehicle that
-    /// fits the waiting players.
+    /// Id of the vehicle that the host itself drives. The host looks for players at this vehicle's matchmaking level. 0 means a vehicle
+    /// that matches the level of the waiting players.
     /// </summary>
     public static int SelectedTankId { get; set; }
     public static int SelectedWeaponId => TankManager.Instance.GetDefaultPrimaryWeapon(SelectedTankId);
@@ -52,8 +54,9 @@ public sealed class MenuAiManager : Component
     /// <summary>Whether all bots drive the selected vehicle.</summary>
     public static bool IsOnlyOneTankSelected { get; set; }
 
-    /// <summary>The vehicle that all bots drive, or null when they get vehicles that fit the players.</summary>
-    internal static Tank? OnlyTank => IsOnlyOneTankSelected && SelectedTankId != 0 ? TankManager.Instance.GetTank(SelectedTankId) : null;
+    /// <summary>The vehicle that all bots drive. Null if they get vehicles that match the level of the players.</summary>
+    internal static Tank? OnlyTank =>
+        IsOnlyOneTankSelected && SelectedTankId != 0 ? TankManager.Instance.GetTank(SelectedTankId) : null;
 
     /// <summary>Accuracy of the bots for each <see cref="BotLeague"/>, in per cent of their normal accuracy.</summary>
     public static int[] SelectedAggressivity { get; private set; } = [.. _defaultAggressivity];
@@ -62,7 +65,7 @@ public sealed class MenuAiManager : Component
     public static string PlayerName { get; set; } = "";
     public static string ChosenName { get; private set; } = "";
 
-    /// <summary>Battles since the start of the program.</summary>
+    /// <summary>Number of battles since the program was started.</summary>
     public static int GamesPlayed { get; set; }
 
     public required LobbyVehicle Vehicle { get; init; }
@@ -90,7 +93,7 @@ public sealed class MenuAiManager : Component
         ShowChoice();
         OnSelectRegionValueChanged(step: 0);
         for (var league = 0; league < AggressivityLabels.Count; league++) OnAggressivityChange(league, step: 0);
-        if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton(); // already chosen, or no window to choose in
+        if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton(); // already chosen, or there is no window to choose in
     }
 
     public override void Frame()
@@ -118,7 +121,10 @@ public sealed class MenuAiManager : Component
         RestartCountdown();
     }
 
-    /// <summary>An empty entry selects vehicles that fit the players. An invalid one selects the first vehicle.</summary>
+    /// <summary>
+    /// Called when the operator has entered a vehicle id. An empty entry selects vehicles that match the level of the players. An invalid
+    /// one selects the first vehicle.
+    /// </summary>
     public void OnTankIdChange()
     {
         RestartCountdown();
@@ -157,7 +163,8 @@ public sealed class MenuAiManager : Component
     }
 
     /// <summary>
-    /// Selects the region in which the host looks for rooms. A region without its own server uses the one that the host was started with.
+    /// Selects the region in which the host looks for rooms. For a region without a server of its own, the host uses the server that it was
+    /// started with.
     /// </summary>
     public void OnSelectRegionValueChanged(int step)
     {

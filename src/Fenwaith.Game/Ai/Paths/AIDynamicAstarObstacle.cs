@@ -1,15 +1,16 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Reports a vehicle's position to the path finder whenever it has moved, so that bots drive around the vehicle, and later around its
-/// wreck. Attached to the vehicle and not to its collider, because a destroyed robot switches that off.
+/// Reports a vehicle's position to the pathfinder whenever it has moved, so that bots drive around the vehicle, and later around its wreck.
+/// Attached to the vehicle and not to its collider, because the collider of a destroyed robot is switched off.
 /// </summary>
 public sealed class AIDynamicAstarObstacle : Component
 {
-    /// <summary>
-    /// How far a side of the bounding box has to move before the path finder is notified, in metres, and the seconds between two checks.
-    /// </summary>
-    private const float updateError = 1, checkTime = 0.5f;
+    /// <summary>Metres that a side of the bounding box has to move before the pathfinder is notified.</summary>
+    private const float updateError = 1;
+
+    /// <summary>Seconds between two checks of whether the vehicle has moved.</summary>
+    private const float checkTime = 0.5f;
 
     public required VehicleController Vehicle { get; init; }
     public required Pathfinder Pathfinder { get; init; }
@@ -17,7 +18,7 @@ public sealed class AIDynamicAstarObstacle : Component
     /// <summary>The collider that other vehicles run into.</summary>
     public required Collider col { get; init; }
 
-    /// <summary>The bounding box last reported to the path finder.</summary>
+    /// <summary>The bounding box that was last reported to the pathfinder.</summary>
     public (Vector3 Low, Vector3 High) prevBounds { get; private set; }
 
     private (Vector3 Low, Vector3 High) Bounds
@@ -54,7 +55,7 @@ public sealed class AIDynamicAstarObstacle : Component
         return way.X > updateError || way.Y > updateError || way.Z > updateError;
     }
 
-    /// <summary>Updates the old and the new box in one go, unless the box around both is larger than the two together.</summary>
+    /// <summary>Reports the old and the new bounding box together, unless the box around both is larger than the two added up.</summary>
     private void DoUpdateGraphs((Vector3 Low, Vector3 High) now)
     {
         var before = prevBounds;

@@ -5,34 +5,37 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class AITracksController : Component
 {
-    /// <summary>
-    /// Metres. A point of the path counts as reached within CheckRadius, and the vehicle slows down within BrakeDistance of it. After
-    /// straying from the path, the vehicle rejoins it ReturnAhead metres past the nearest point.
-    /// </summary>
-    private const float CheckRadius = 10, BrakeDistance = 5, ReturnAhead = 2;
+    /// <summary>Distance in metres within which a point of the path counts as reached.</summary>
+    private const float CheckRadius = 10;
+
+    /// <summary>Distance from the next point of the path at which the vehicle slows down, in metres.</summary>
+    private const float BrakeDistance = 5;
+
+    /// <summary>A vehicle that has strayed rejoins its path this many metres past the nearest point.</summary>
+    private const float ReturnAhead = 2;
 
     /// <summary>
-    /// Distance from the current leg of the path at which the vehicle steers back to it, in metres. Must exceed CheckRadius, or the vehicle
-    /// would turn back at the corner where the leg begins.
+    /// Distance from the current segment of the path at which the vehicle steers back to it, in metres. Must exceed CheckRadius, or the
+    /// vehicle would turn back at the corner where the segment begins.
     /// </summary>
     private const float OffPathMetres = 14;
 
     /// <summary>
-    /// Distance from the leg at which the vehicle heads for the next point again, in metres. Must be well below OffPathMetres, or the same
-    /// obstacle would immediately push the vehicle off course again.
+    /// Distance from the current segment of the path at which a vehicle that has strayed heads for the next point again, in metres. Must be
+    /// well below MaxPathDeviation, or the same obstacle would immediately push the vehicle off the path again.
     /// </summary>
     private const float BackOnPathMetres = 7;
 
-    /// <summary>
-    /// Radians. The vehicle moves forward only while it faces its course within AngleToMove, and steers until it does so within
-    /// AngleThreshold.
-    /// </summary>
-    private const float AngleToMove = 20 * MathF.PI / 180, AngleThreshold = 1 * MathF.PI / 180;
+    /// <summary>The vehicle moves forward only while the desired direction is within this angle of its heading, in radians.</summary>
+    private const float AngleToMove = 20 * MathF.PI / 180;
+
+    /// <summary>The vehicle steers until the desired direction is within this angle of its heading, in radians.</summary>
+    private const float AngleThreshold = 1 * MathF.PI / 180;
     private const float ReverseThrottle = -0.8f;
 
     /// <summary>
-    /// Radians. A course almost straight behind the vehicle can flip between left and right, so beyond this angle the vehicle keeps turning
-    /// the same way.
+    /// Angle in radians beyond which the vehicle keeps turning the same way, because a direction almost straight behind it can flip between
+    /// left and right.
     /// </summary>
     private const float AngleToHold = 140 * MathF.PI / 180;
 
@@ -42,19 +45,19 @@ public sealed class AITracksController : Component
     private float _lastSteer;
     private bool _isOffPath;
 
-    // Direct orders. If several are set, the first one in this list applies.
+    // Direct orders, which override the path. If several are set, the first one in this list applies.
     public bool Stop { get; set; }
     public bool MoveBack { get; set; }
     public bool RotateLeft { get; set; }
     public bool RotateRight { get; set; }
 
-    /// <summary>The direction to drive in to get around obstacles. Null to drive straight to the next point of the path.</summary>
+    /// <summary>The direction in which to drive around obstacles. Null to drive straight to the next point of the path.</summary>
     public Vector2? Course { get; set; }
 
-    /// <summary>Whether the vehicle reverses because its course lies behind it and it has no room to turn.</summary>
+    /// <summary>Whether the vehicle is reversing because it has to go back and has no room to turn.</summary>
     public bool IsBackingOut { get; set; }
 
-    /// <summary>The rest of the path. The vehicle has already passed the first point.</summary>
+    /// <summary>The rest of the path, beginning with the last point that the vehicle has passed.</summary>
     public List<Vector3> path { get; } = [];
     public bool HasReachedPathTarget => path.Count < 2;
 
@@ -104,7 +107,8 @@ public sealed class AITracksController : Component
             var angle = MathF.Atan2(Vector2.Dot(way, ToHorizontal(Node.Right)), Vector2.Dot(way, ToHorizontal(Node.Forward)));
             var deviation = MathF.Abs(angle);
             if (deviation < AngleToMove && IsSlowEnough(drive, distance)) accel = 1;
-            if (deviation > AngleThreshold) steer = deviation > AngleToHold && _lastSteer != 0 ? _lastSteer : drive.GetSteeringFor(angle);
+            if (deviation > AngleThreshold)
+                steer = deviation > AngleToHold && _lastSteer != 0 ? _lastSteer : drive.GetSteeringFor(angle);
             _lastSteer = MathF.Sign(steer);
             if (drive.IsSteeringInverted) steer = -steer; // the vehicle is rolling backwards down a slope
             if (IsBackingOut) (accel, steer) = (ReverseThrottle, 0);
@@ -112,11 +116,11 @@ public sealed class AITracksController : Component
         Order(drive, brake: 1, accel, steer);
     }
 
-    /// <summary>Whether the vehicle is slow enough to stop at the next point.</summary>
+    /// <summary>Whether the vehicle is slow enough to stop at the next point of its path.</summary>
     private bool IsSlowEnough(TrackController drive, float distance) =>
         distance > BrakeDistance || _vehicle!.CurrentSpeed <= distance * drive.MaxSpeed / BrakeDistance;
 
-    /// <summary>Finds the point to steer for, and removes the points that the vehicle has passed.</summary>
+    /// <summary>Finds the point to steer for, and removes the points of the path that the vehicle has passed.</summary>
     /// <returns>False at the end of the path.</returns>
     public bool GetPathTarget(Vector2 currentPos, out Vector2 targetPoint, out Vector2 targetDir)
     {
@@ -129,14 +133,16 @@ public sealed class AITracksController : Component
                 targetPoint = to;
                 if (side < 1)
                 {
-                    _isOffPath = DistanceFromLine(currentPos - closest, targetDir) >= (_isOffPath ? BackOnPathMetres : OffPathMetres);
+                    _isOffPath = DistanceFromLine(currentPos - closest, targetDir)
+                        >= (_isOffPath ? BackOnPathMetres : OffPathMetres);
                     if (_isOffPath)
                     {
                         var ahead = closest + targetDir * ReturnAhead;
                         if (Vector2.DistanceSquared(ahead, from) <= Vector2.DistanceSquared(to, from)) targetPoint = ahead;
                         return true;
                     }
-                    if (path.Count < 3 || DistanceFromLine(currentPos - to, Normalize(ToHorizontal(path[2]) - to)) >= CheckRadius) return true;
+                    if (path.Count < 3 || DistanceFromLine(currentPos - to, Normalize(ToHorizontal(path[2]) - to)) >= CheckRadius)
+                        return true;
                 }
                 else if (path.Count < 3) return true;
             }
@@ -147,7 +153,9 @@ public sealed class AITracksController : Component
         return false;
     }
 
-    /// <returns>-1 before the leg's start, 0 beside the leg, 1 at its end or beyond.</returns>
+    /// <summary>Finds the point of a line segment that is closest to a position.</summary>
+    /// <returns>-1 if the position is before the start of the segment, 0 if it is beside the segment, 1 if it is at the end or past
+    /// it.</returns>
     public static int GetClosestPoint(Vector2 pos, Vector2 segPoint1, Vector2 segPoint2, out Vector2 outPoint, out Vector2 outDir)
     {
         outDir = segPoint2 - segPoint1;
@@ -161,8 +169,10 @@ public sealed class AITracksController : Component
         return along < length ? 0 : 1;
     }
 
-    /// <summary>Distance in metres from a line through the origin.</summary>
-    private static float DistanceFromLine(Vector2 from, Vector2 direction) => (from - direction * Vector2.Dot(from, direction)).Length();
+    /// <summary>Distance of a point from a line through the origin, in metres.</summary>
+    private static float DistanceFromLine(Vector2 from, Vector2 direction) =>
+        (from - direction * Vector2.Dot(from, direction)).Length();
+
     private static Vector2 Normalize(Vector2 way) => way.LengthSquared() < 1e-6f ? default : Vector2.Normalize(way);
     private static Vector2 ToHorizontal(Vector3 point) => new(point.X, point.Z);
 }

@@ -1,53 +1,72 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Detects obstacles ahead of a bot's vehicle, and finds the smallest detour. Paths lead around rocks and lava, but vehicles cut their
-/// corners, and paths don't know about moving vehicles.
+/// Detects obstacles ahead of a bot's vehicle, and finds the smallest detour. Paths already lead around rocks and lava, but vehicles cut
+/// their corners, and paths don't take moving vehicles into account.
 /// </summary>
 public sealed class ObstacleAvoidance
 {
     /// <summary>
-    /// How far ahead to look for obstacles: LookAheadMetres from the hull's centre, plus the distance driven in SecondsAhead. StepMetres is
-    /// the distance between two checks.
+    /// Distance from its centre up to which a slow vehicle looks for obstacles, in metres. Fast vehicles look farther ahead.
     /// </summary>
-    private const float LookAheadMetres = 9, SecondsAhead = 0.5f, StepMetres = 2.5f;
+    private const float LookAheadMetres = 9;
+
+    /// <summary>A vehicle looks farther ahead by the distance that it drives in this many seconds.</summary>
+    private const float SecondsAhead = 0.5f;
+
+    /// <summary>Metres between two points that are checked for obstacles.</summary>
+    private const float StepMetres = 2.5f;
 
     /// <summary>
-    /// Each check uses three spheres side by side, a little wider than the hull. Radius and spacing are fractions of half the hull's width.
+    /// Radius of the spheres that detect obstacles, as a fraction of half the hull's width. Three of them side by side are a little wider
+    /// than the hull.
     /// </summary>
-    private const float SphereRadiusShare = 0.62f, SphereSpacingShare = 0.55f;
+    private const float SphereRadiusShare = 0.62f;
+
+    /// <summary>Distance between two of the spheres that detect obstacles, as a fraction of half the hull's width.</summary>
+    private const float SphereSpacingShare = 0.55f;
 
     /// <summary>
-    /// Height above the ground, in metres, beyond which a vehicle no longer follows the terrain because it is on a bridge or flying over a
-    /// cliff.
+    /// A ground vehicle more than this many metres above the ground doesn't follow the terrain, because it is on a bridge.
     /// </summary>
-    private const float MaxHeightOnGround = 1.5f, MaxHeightInFlight = 5;
+    private const float MaxHeightOnGround = 1.5f;
 
     /// <summary>
-    /// Ground is too steep if the Y of its normal is below SteepestNormalY and it rises more than MaxStepMetres above the vehicle.
+    /// A flying vehicle more than this many metres above the ground doesn't follow the terrain, because it is flying over a cliff.
     /// </summary>
-    private const float SteepestNormalY = 0.86f, MaxStepMetres = 1;
+    private const float MaxHeightInFlight = 5;
 
-    /// <summary>
-    /// Weights for choosing a course: for the free distance ahead, and for keeping the last course, because a bot that keeps changing
-    /// course gets nowhere. Turning around costs 1.
-    /// </summary>
-    private const float FreeCourseWeight = 2.5f, LastCourseWeight = 0.6f, KmhPerMetre = 3.6f;
+    /// <summary>Slopes whose normal has a lower Y than this are too steep to drive up.</summary>
+    private const float SteepestNormalY = 0.86f;
+
+    /// <summary>Steep ground that rises less than this many metres above the vehicle is no obstacle.</summary>
+    private const float MaxStepMetres = 1;
+
+    /// <summary>Weight of the free distance ahead when the bot chooses a direction. A turn by 180 degrees costs 1.</summary>
+    private const float FreeCourseWeight = 2.5f;
+
+    /// <summary>Weight of keeping the previous direction. A bot that keeps changing direction gets nowhere.</summary>
+    private const float LastCourseWeight = 0.6f;
+
+    private const float KmhPerMetre = 3.6f;
     private const int CourseCount = 8;
 
-    /// <summary>All layers that stop a hull, including those that shots pass through.</summary>
+    /// <summary>All layers that stop a vehicle's hull, including those that shots pass through.</summary>
     private static readonly int _mask = ~(1 << GameLayerUtils.GetWheelColliderLayer());
     private readonly List<Collider> _nearbyColliders = [];
     private readonly VehicleController _tank;
     private readonly bool _isFlying;
 
-    /// <summary>Half the hull's width, and the height of its underside, in metres. Lower obstacles pass below it.</summary>
-    private readonly float _halfWidth = 1.7f, _underside = 0.6f;
+    /// <summary>Half the width of the vehicle's hull, in metres.</summary>
+    private readonly float _halfWidth = 1.7f;
 
-    /// <summary>The last course around an obstacle. Zero while the way ahead is free.</summary>
+    /// <summary>Height of the underside of the vehicle's hull, in metres. Lower obstacles pass below it.</summary>
+    private readonly float _underside = 0.6f;
+
+    /// <summary>The last direction in which the vehicle drove around an obstacle. Zero while nothing is in its way.</summary>
     private Vector2 _lastCourse;
 
-    /// <summary>Place and course at which the vehicle got stuck on something that these checks don't detect.</summary>
+    /// <summary>Position and direction in which the vehicle got stuck on something that these checks don't detect.</summary>
     private Vector2 _blockedPosition, _blockedCourse;
     private double _blockedUntil;
 
@@ -60,7 +79,7 @@ public sealed class ObstacleAvoidance
         _underside = hull.LocalPosition.Y - box.Shape.Size.Y / 2;
     }
 
-    /// <summary>The direction in which to drive around obstacles to a place at this offset.</summary>
+    /// <summary>Finds the direction in which to drive around obstacles to a destination at the given offset.</summary>
     public Vector2 SteerAround(Vector2 wanted)
     {
         var distance = wanted.Length();
@@ -76,11 +95,13 @@ public sealed class ObstacleAvoidance
         for (var i = 0; i <= CourseCount; i++)
         {
             var turn = (float)i / CourseCount;
-            if (FreeCourseWeight + LastCourseWeight - turn <= most) break; // no free course is worth so wide a turn
+            // A wider turn can't get a higher score, even if nothing is in the way.
+            if (FreeCourseWeight + LastCourseWeight - turn <= most) break;
             foreach (var hand in (ReadOnlySpan<int>)[1, -1])
             {
                 var course = Vector2.Transform(straight, Matrix3x2.CreateRotation(-turn * hand * MathF.PI));
-                var worth = GetFreeDistance(course, reach) / reach * FreeCourseWeight - turn + Vector2.Dot(course, _lastCourse) * LastCourseWeight;
+                var worth = GetFreeDistance(course, reach) / reach * FreeCourseWeight - turn
+                    + Vector2.Dot(course, _lastCourse) * LastCourseWeight;
                 if (worth > most) (best, most) = (course, worth);
             }
         }
@@ -88,8 +109,8 @@ public sealed class ObstacleAvoidance
     }
 
     /// <summary>
-    /// Whether the vehicle should reverse: its course lies behind it, its corners would hit a wall beside it in a turn, and the way back is
-    /// free.
+    /// Whether the vehicle should reverse instead of turning around: the desired direction lies behind it, it has no room to turn because
+    /// of a wall beside it, and it has room behind it.
     /// </summary>
     public bool MustBackOut(Vector2 course)
     {
@@ -97,10 +118,11 @@ public sealed class ObstacleAvoidance
         var ahead = Vector2.Normalize(new(_tank.Node.Forward.X, _tank.Node.Forward.Z));
         if (Vector2.Dot(ahead, course) > behind) return false;
         var right = new Vector2(ahead.Y, -ahead.X);
-        return (GetFreeDistance(right, room) < room || GetFreeDistance(-right, room) < room) && GetFreeDistance(-ahead, LookAheadMetres) >= LookAheadMetres;
+        return (GetFreeDistance(right, room) < room || GetFreeDistance(-right, room) < room)
+            && GetFreeDistance(-ahead, LookAheadMetres) >= LookAheadMetres;
     }
 
-    /// <summary>Treats a course as blocked around this place for some seconds.</summary>
+    /// <summary>Treats a direction as blocked for some seconds, while the vehicle is near its current position.</summary>
     public void MarkBlocked(Vector2 course)
     {
         const float seconds = 10;
@@ -119,7 +141,7 @@ public sealed class ObstacleAvoidance
         return Vector2.Dot(course, _blockedCourse) > cosine;
     }
 
-    /// <summary>Metres that the vehicle can drive in a direction with its whole width, up to the given reach.</summary>
+    /// <summary>Metres that the vehicle can drive in a direction without hitting anything, up to a given distance.</summary>
     public float GetFreeDistance(Vector2 course, float reach)
     {
         if (IsMarkedBlocked(course)) return 0;
@@ -133,12 +155,13 @@ public sealed class ObstacleAvoidance
             var there = place + ahead * metres;
             if (height is { } above) there.Y = Terrain.Active!.HeightAt(there) + above;
             there.Y += _underside + _halfWidth * SphereRadiusShare;
-            if (IsOccupied(there) || IsOccupied(there - aside) || IsOccupied(there + aside)) return metres;
+            if (IsOccupied(there) || IsOccupied(there - aside) || IsOccupied(there + aside))
+                return metres;
         }
         return free;
     }
 
-    /// <summary>Metres above the ground. Null when the vehicle doesn't follow the terrain.</summary>
+    /// <summary>Height of a position above the ground in metres. Null if the vehicle doesn't follow the terrain there.</summary>
     private float? HeightAboveGround(Vector3 place)
     {
         if (Terrain.Active is not { } ground) return null;
@@ -146,7 +169,7 @@ public sealed class ObstacleAvoidance
         return above < (_isFlying ? MaxHeightInFlight : MaxHeightOnGround) ? above : null;
     }
 
-    /// <summary>Whether an obstacle is there. Checks a sphere, because a ray would miss thin tree trunks.</summary>
+    /// <summary>Whether there is an obstacle at a position. Checks a sphere, because a ray would miss thin tree trunks.</summary>
     private bool IsOccupied(Vector3 place)
     {
         _nearbyColliders.Clear();
@@ -157,8 +180,8 @@ public sealed class ObstacleAvoidance
     }
 
     /// <summary>
-    /// Distance to the next lava or steep slope, in metres. Ignores lava if the vehicle flies, or is already in it, because its path leads
-    /// it out.
+    /// Distance to the next lava or steep slope, in metres. Ignores lava if the vehicle flies, or if it is already in lava, because its
+    /// path then leads it out.
     /// </summary>
     private float MetresToHazard(Vector3 place, Vector3 ahead, float reach)
     {
@@ -167,7 +190,8 @@ public sealed class ObstacleAvoidance
         for (var metres = StepMetres; metres < reach; metres += StepMetres)
         {
             var there = place + ahead * metres;
-            var isSteep = ground.NormalAt(there).Y < SteepestNormalY && ground.HeightAt(there) > place.Y + MaxStepMetres;
+            var isSteep = ground.NormalAt(there).Y < SteepestNormalY
+                && ground.HeightAt(there) > place.Y + MaxStepMetres;
             if (isSteep || (mindsLava && ways.IsLava(there))) return metres;
         }
         return reach;

@@ -1,21 +1,25 @@
 namespace Fenwaith.Game;
 
-// Vehicles and wrecks. They report when they have moved, so a search only has to check which of them are in its way.
+// Keeps track of the squares that vehicles and wrecks occupy. They report when they have moved, so a path search only has to look up
+// whether a square is occupied.
 public sealed partial class Pathfinder
 {
-    /// <summary>
-    /// ClearanceMetres is the margin around a vehicle's bounding box. Vehicles faster than LeavingKmh don't count as obstacles, because
-    /// they will be gone when the bot arrives.
-    /// </summary>
-    private const float ClearanceMetres = 0.8f, LeavingKmh = 6;
+    /// <summary>Margin around a vehicle's bounding box, in metres.</summary>
+    private const float ClearanceMetres = 0.8f;
 
-    /// <summary>The obstacles by the number of their bit in a uint. A battle never has more than 32 vehicles.</summary>
+    /// <summary>Vehicles faster than this (in km/h) don't count as obstacles, because they will be gone when the bot arrives.</summary>
+    private const float LeavingKmh = 6;
+
+    /// <summary>
+    /// All obstacles. An obstacle's index is also its bit number in bit masks. That allows 32 obstacles, and a battle never has more
+    /// vehicles.
+    /// </summary>
     private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];
 
-    /// <summary>The obstacles on each square, as a combination of their bits.</summary>
+    /// <summary>For each square, the bit mask of the obstacles on it.</summary>
     private readonly uint[] _occupants = new uint[SquareCount];
 
-    /// <summary>The obstacles that the current search avoids, as a combination of their bits.</summary>
+    /// <summary>Bit mask of the obstacles that the current search avoids.</summary>
     private uint _avoidedObstacles;
 
     public void Add(AIDynamicAstarObstacle obstacle)
@@ -32,7 +36,7 @@ public sealed partial class Pathfinder
         Update(obstacle.prevBounds);
     }
 
-    /// <summary>Recalculates which obstacles are on the squares that a box covers.</summary>
+    /// <summary>Recalculates which obstacles are on the squares that a bounding box covers.</summary>
     public void Update((Vector3 Low, Vector3 High) box)
     {
         var (left, right, near, far) = SquaresOf(box);
@@ -52,7 +56,7 @@ public sealed partial class Pathfinder
         return who;
     }
 
-    /// <summary>The bits of all standing vehicles except the driver's own.</summary>
+    /// <summary>Bit mask of all vehicles that stand still or are slow, except the one that needs a path.</summary>
     private uint FindObstaclesFor(VehicleController driver)
     {
         var who = 0u;
@@ -65,7 +69,8 @@ public sealed partial class Pathfinder
 
     private static (int Left, int Right, int Near, int Far) SquaresOf((Vector3 Low, Vector3 High) box)
     {
-        var (first, last) = (SquareAt(box.Low - new Vector3(ClearanceMetres)), SquareAt(box.High + new Vector3(ClearanceMetres)));
+        var margin = new Vector3(ClearanceMetres);
+        var (first, last) = (SquareAt(box.Low - margin), SquareAt(box.High + margin));
         return (first % SquaresPerSide, last % SquaresPerSide, first / SquaresPerSide, last / SquaresPerSide);
     }
 }

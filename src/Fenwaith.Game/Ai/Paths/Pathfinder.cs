@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Finds paths over the map, around rocks and steep slopes. It divides the map into squares and checks each of them once, at the latest
-/// when a path first leads there. Paths lead out of lava, and into it only when there is no other way.
+/// Finds paths across the map, around rocks and steep slopes. It divides the map into squares, and checks only once whether vehicles can
+/// drive on a square. Paths lead out of lava, but into it only if there is no other way.
 /// </summary>
 public sealed partial class Pathfinder
 {
@@ -10,11 +10,14 @@ public sealed partial class Pathfinder
     private const float SteepestNormalY = 0.82f, Border = 12, ClearMetres = 3.6f;
     private const float NearWallCost = 1.5f, OccupiedCost = 8, LavaCost = 200, BlockedCost = 400;
 
+    /// <summary>Slope above which a step uphill costs <see cref="ClimbCost"/> for a vehicle that is stuck on a slope.</summary>
+    private const float SteepestAstray = 0.4f;
+
     /// <summary>
-    /// A vehicle that is stuck on a slope pays ClimbCost for each step steeper than SteepestAstray. It should leave the slope downwards,
-    /// because it may be unable to reach free ground above.
+    /// Cost of a steep step uphill for a vehicle that is stuck on a slope. It should leave the slope downwards, because it may be unable to
+    /// reach free ground above.
     /// </summary>
-    private const float SteepestAstray = 0.4f, ClimbCost = 1500;
+    private const float ClimbCost = 1500;
 
     /// <summary>
     /// A vehicle that can reach fewer squares than this is trapped, for example between rocks after a jump. It may then cross blocked
@@ -22,11 +25,11 @@ public sealed partial class Pathfinder
     /// </summary>
     private const int LargestPocket = 100;
 
-    /// <summary>
-    /// Metres. Ground less than LavaMargin above lava counts as lava, since vehicles soon slide in. To get out of lava, a vehicle climbs at
-    /// most HighestBank.
-    /// </summary>
-    private const float LavaMargin = 2.4f, HighestBank = 6;
+    /// <summary>Ground less than this many metres above lava counts as lava, because vehicles soon slide in.</summary>
+    private const float LavaMargin = 2.4f;
+
+    /// <summary>Maximum height that a vehicle climbs to get out of lava, in metres.</summary>
+    private const float HighestBank = 6;
 
     private enum Ground : byte { Unknown, Free, Lava, Blocked }
 
@@ -38,7 +41,7 @@ public sealed partial class Pathfinder
     private readonly List<Vector3> _corners = [];
     private readonly Queue<AIController> _searchQueue = [];
 
-    /// <summary>Layers with obstacles. Lava is on the second one.</summary>
+    /// <summary>Layers that can contain obstacles. Lava is on the layer that raycasts ignore.</summary>
     private readonly int _mask = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetIgnoreRaycastLayer();
     private int _searchNumber, _reachedCount;
 
@@ -55,7 +58,7 @@ public sealed partial class Pathfinder
         }
     }
 
-    /// <summary>Queues a search for a bot's path. Only one runs per frame.</summary>
+    /// <summary>Queues a search for a bot's path. Only one search runs per frame.</summary>
     public void QueueSearch(AIController bot) => _searchQueue.Enqueue(bot);
 
     public void RunNextSearch()
@@ -64,9 +67,9 @@ public sealed partial class Pathfinder
         bot.OnPathComplete(FindPath(bot.Node.Position, bot.pathTo, bot.tankController));
     }
 
-    /// <summary>Finds the points to drive to, including the start.</summary>
+    /// <summary>Finds a path between two positions. It consists of the points to drive to in turn, including the start.</summary>
     /// <param name="driver">The vehicle that sets off now. Its path avoids standing vehicles and wrecks where there is room.</param>
-    /// <returns>Empty when there is no path. The next search overwrites the list.</returns>
+    /// <returns>Empty if there is no path. The next search overwrites the list.</returns>
     public IReadOnlyList<Vector3> FindPath(Vector3 from, Vector3 to, VehicleController? driver = null)
     {
         _corners.Clear();
@@ -82,11 +85,11 @@ public sealed partial class Pathfinder
         return _corners;
     }
 
-    /// <summary>Whether a vehicle can fight there, which needs more distance from lava than driving past.</summary>
+    /// <summary>Whether a vehicle can fight at this position. That needs more distance from lava than driving past it.</summary>
     public bool IsFree(Vector3 place) => SquareAt(place) is var square && IsFree(square) && !IsBesideLava(square);
     public bool IsLava(Vector3 place) => IsLava(SquareAt(place));
 
-    /// <summary>The nearest drivable ground that isn't on top of a cliff. Returns the given place if there is none.</summary>
+    /// <summary>The nearest drivable ground that isn't on top of a cliff. Returns the given position if there is none.</summary>
     public Vector3 FindSafeGround(Vector3 place)
     {
         var square = FindNearestFree(SquareAt(place), place.Y + HighestBank);
@@ -113,7 +116,7 @@ public sealed partial class Pathfinder
             if (square == goal) return true;
             _reachedCount++;
             var (x, z) = (square % SquaresPerSide, square / SquaresPerSide);
-            // A vehicle that was pushed onto a slope or against a rock may cross blocked squares to get off.
+            // A vehicle that was pushed onto a slope or against a rock may cross blocked squares to get away.
             var isAstray = IsBlocked(square) || (isCaught && _cost[square] < BlockedCost);
             for (var dz = -1; dz <= 1; dz++)
                 for (var dx = -1; dx <= 1; dx++)
@@ -129,13 +132,15 @@ public sealed partial class Pathfinder
                     _cost[next] = cost;
                     _cameFrom[next] = square;
                     _foundInSearch[next] = _searchNumber;
-                    _open.Enqueue(next, cost + Vector2.Distance(new(x + dx, z + dz), new(goal % SquaresPerSide, goal / SquaresPerSide)));
+                    var remainingDistance =
+                        Vector2.Distance(new(x + dx, z + dz), new(goal % SquaresPerSide, goal / SquaresPerSide));
+                    _open.Enqueue(next, cost + remainingDistance);
                 }
         }
         return false;
     }
 
-    /// <summary>Removes every point that can be bypassed in a straight line.</summary>
+    /// <summary>Removes every point of the path that can be bypassed in a straight line.</summary>
     private void Straighten()
     {
         for (var i = 0; i + 2 < _corners.Count;)
@@ -178,7 +183,9 @@ public sealed partial class Pathfinder
         _ => 1,
     };
 
-    /// <summary>Whether lava is next to the square. A vehicle that fights there is soon pushed into it, or slides in.</summary>
+    /// <summary>
+    /// Whether lava is next to the square. A vehicle that fights on such a square is soon pushed into the lava, or slides in.
+    /// </summary>
     private bool IsBesideLava(int square) =>
         IsLava(square - 1) || IsLava(square + 1) || IsLava(square - SquaresPerSide) || IsLava(square + SquaresPerSide);
 
@@ -212,7 +219,7 @@ public sealed partial class Pathfinder
     }
 
     /// <summary>
-    /// Measures slope and height at five points of the square, because the middle alone could miss a wall between two squares.
+    /// Measures slope and height at five points of the square, because its centre alone could miss a wall between two squares.
     /// </summary>
     private static (bool IsSteep, float Lowest) MeasureGround(Terrain ground, Vector3 place)
     {
@@ -228,7 +235,8 @@ public sealed partial class Pathfinder
     }
 
     private static int SquareAt(Vector3 place) =>
-        Math.Clamp((int)(place.Z / SquareMetres), 0, SquaresPerSide - 1) * SquaresPerSide + Math.Clamp((int)(place.X / SquareMetres), 0, SquaresPerSide - 1);
+        Math.Clamp((int)(place.Z / SquareMetres), 0, SquaresPerSide - 1) * SquaresPerSide
+        + Math.Clamp((int)(place.X / SquareMetres), 0, SquaresPerSide - 1);
 
     private static Vector3 MiddleOf(int square)
     {

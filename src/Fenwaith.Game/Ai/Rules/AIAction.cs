@@ -32,7 +32,7 @@ public enum AIAction
     MoveToAgresor,
     RotateBack,
 
-    /// <summary>Drive to where the bot's side has recently seen an enemy, or else to where the bot hears one.</summary>
+    /// <summary>Drive to where the bot's team has recently seen an enemy, or else to where the bot hears one.</summary>
     Search,
 
     /// <summary>Drive to the enemy's flank.</summary>

@@ -1,14 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>How a bot pursues its goal, and how near it goes to enemies. A bot can choose one of the battle's named settings.</summary>
+/// <summary>
+/// Determines how a bot pursues its goal, and how close it gets to enemies. A battle can have several settings, from which bots choose by
+/// name.
+/// </summary>
 public sealed record AISettings(string Name = AISettings.DefaultName)
 {
     public const string DefaultName = "default";
 
-    /// <summary>Goal of a bot that guards its flag or base. If empty, only the rules decide what it does.</summary>
+    /// <summary>
+    /// Name of the goal that a bot gets when it guards its flag or base. If empty, only the rules decide what the bot does.
+    /// </summary>
     public string defaultGoal { get; init; } = nameof(AIGoal_Guard);
 
-    // Probabilities in per cent, each time the bot has the choice
+    // Probabilities in per cent. They apply each time the bot can choose.
     public int probGuardGoesToAttack { get; init; } = 20;
     public int probStopInGuard { get; init; } = 25;
     public int probMoveInGuard { get; init; } = 50;
@@ -27,7 +32,7 @@ public sealed record AISettings(string Name = AISettings.DefaultName)
     /// <summary>Seconds for which the bot chases an enemy that is out of sight.</summary>
     public float visLostTimeout { get; init; } = 5;
 
-    /// <summary>Metres from the centre of a vehicle to the ends of its hull. A bot looks at random points in between.</summary>
+    // Bots check whether they can see random points on a vehicle's hull. These are the distances from its centre to its ends, in metres.
     public float visForwardExtent { get; init; } = 2;
     public float visRightExtent { get; init; } = 1.5f;
     public float visUpExtent { get; init; } = 1.5f;

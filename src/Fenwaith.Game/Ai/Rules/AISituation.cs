@@ -6,7 +6,7 @@ public enum AISituation
     IAmOnStart,
     IAmOnCheckPoint,
 
-    /// <summary>The bot has a target: another bot or a player.</summary>
+    /// <summary>The bot can see an enemy, which may be another bot or a player.</summary>
     ISeeEnemyUnit,
     IAmNearToEnemyUnit,
     EnemyUnitHitMe,
@@ -27,7 +27,7 @@ public enum AISituation
     IsNotCollision,
     NotFire,
 
-    /// <summary>The bot's target is a player.</summary>
+    /// <summary>The bot can see an enemy player.</summary>
     ISeeHumanEnemyUnit,
     INotSeeHumanEnemyUnit,
 
@@ -37,7 +37,7 @@ public enum AISituation
     IAmBadlyHurt,
     IAmFit,
 
-    // What the bot has to do about flags and bases
+    // These situations tell what the bot has to do about flags and bases.
     IHaveNoErrand,
     IAmSentToEnemyPortal,
     IAmNeededAtMyPortal,

@@ -4,24 +4,24 @@ using static Fenwaith.Game.AISituation;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Behaviour and skill of bots. Each bot follows a random one of the rules that fit its situation best, so some stand and fire while others
-/// drive around the enemy. A rule that is listed twice is chosen twice as often.
+/// Behaviour and skill of bots. A bot follows one of the rules that fit its situation best, chosen at random, so some bots stand and fire
+/// while others drive around the enemy. A rule that is listed twice is chosen twice as often.
 /// </summary>
 public static class BotRules
 {
     public static readonly ImmutableArray<Rule> All =
     [
-        // No enemy in sight
+        // Rules for bots without an enemy in sight
         new([INotSeeEnemyUnit, IAmOnStart], MoveToRandomCheckPoint),
         new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoErrand], Search),
         new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoErrand], Search),
         new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoErrand], MoveToRandomCheckPoint),
-        new([INotSeeEnemyUnit, Move]), // keeps driving
+        new([INotSeeEnemyUnit, Move]), // no action: the bot keeps driving
         new([INotSeeEnemyUnit, IAmSentToEnemyPortal], MoveToEnemyPortal),
         new([INotSeeEnemyUnit, IAmNeededAtMyPortal], MoveToMyPortal),
 
-        // In a fight
-        new([ISeeEnemyUnit, IAmFit, IAmLoaded, EnemyUnitNotHitMe], FireToEnemy, Stop), // under fire it should keep moving
+        // Rules for bots in a fight
+        new([ISeeEnemyUnit, IAmFit, IAmLoaded, EnemyUnitNotHitMe], FireToEnemy, Stop), // a bot under fire should keep moving
         new([ISeeEnemyUnit, IAmFit, IAmLoaded], FireToEnemy, MoveToEnemyUnit),
         new([ISeeEnemyUnit, IAmFit, IAmLoaded], FireToEnemy, GoAround),
         new([ISeeEnemyUnit, IAmFit, IAmLoaded, IHaveRocket], FireRocketToEnemy, GoAround),
@@ -33,21 +33,20 @@ public static class BotRules
         new([ISeeEnemyUnit, IAmBadlyHurt], FireToEnemy, TakeCover),
     ];
 
-    /// <summary>One column per league.</summary>
+    /// <summary>Creates the table of the bots' abilities. The first column is for novices, and the others are for leagues 1 to 3.</summary>
     internal static ImmutableArray<BotParameter> CreateParameters() =>
     [
-        //                                        novices   1      2      3
-        new(ParameterType.Agresivity,             0.25f,   0.8f,  1,     1.4f),  // weight of players as targets, where bots have 1
-        new(ParameterType.ScatteringOfShotting,   0.33f,   0.47f, 0.56f, 0.68f), // fraction of accurate shots at a near, stationary target
+        new(ParameterType.Agresivity,             0.25f,   0.8f,  1,     1.4f),  // preference for players as targets; bots have 1
+        new(ParameterType.ScatteringOfShotting,   0.33f,   0.47f, 0.56f, 0.68f), // fraction of accurate shots at a close, stationary target
         new(ParameterType.SecondsToReact,         1.2f,    0.8f,  0.5f,  0.3f),  // reaction time after seeing an enemy
         new(ParameterType.SecondsToPause,         6,       4,     2.5f,  1.2f),  // longest pause between two bursts of fire
-        new(ParameterType.SecondsToHalt,          3,       2,     1.5f,  1),     // average time that a bot stops to fire
+        new(ParameterType.SecondsToHalt,          3,       2,     1.5f,  1),     // average time for which a bot stops to fire
         new(ParameterType.DegreesInSight,         50,      55,    60,    70),    // field of view to each side of the gun
-        new(ParameterType.RocketChance,           0.1f,    0.2f,  0.35f, 0.5f),  // chance to fire once rockets have locked on
+        new(ParameterType.RocketChance,           0.1f,    0.2f,  0.35f, 0.5f),  // chance to fire rockets once they have locked on
         new(ParameterType.ShieldChance,           0.1f,    0.3f,  0.5f,  0.8f),  // chance to raise the shield against a rocket
         new(ParameterType.CoverChance,            0.3f,    0.6f,  0.8f,  1),     // chance to take cover when a rule says so
-        new(ParameterType.SecondsToRaid,          300,     150,   75,    75),    // from the start until bots go for flags and bases
-        new(ParameterType.AverageKills,           0,       0.7f,  0.7f,  0.7f),  // enemies that a bot would destroy as a player
-        new(ParameterType.HandicapPerKill,        10.5f,   20,    13,    9),     // leagues per extra enemy destroyed, divided by the bots
+        new(ParameterType.SecondsToRaid,          300,     150,   75,    75),    // time from the start until bots go for flags and bases
+        new(ParameterType.AverageKills,           0,       0.7f,  0.7f,  0.7f),  // average enemies destroyed by a bot in a player's place
+        new(ParameterType.HandicapPerKill,        10.5f,   20,    13,    9),     // handicap in leagues per kill, split among all bots
     ];
 }

@@ -14,7 +14,7 @@ public enum Errand
     /// <summary>Recover the bot's own flag, or stop an enemy who is capturing its flag or base.</summary>
     Save,
 
-    /// <summary>Wait at the enemy flag for the thief, who has to bring the stolen flag there.</summary>
+    /// <summary>Wait at the enemy flag for the enemy who has stolen the bot's own flag, and has to bring it there.</summary>
     Intercept,
 
     /// <summary>Bring home the flag that the bot carries.</summary>

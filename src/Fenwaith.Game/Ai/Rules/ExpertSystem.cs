@@ -11,7 +11,7 @@ public static class ExpertSystem
     public static ImmutableArray<BotParameter> parameters { get; private set; } = BotRules.CreateParameters();
 
     /// <summary>
-    /// The rule with the highest fraction of situations that apply. Picks a random one if several rules match equally well.
+    /// Finds the rule with the highest fraction of situations that apply. If several rules match equally well, it picks a random one.
     /// </summary>
     /// <returns>Null if no situation of any rule applies.</returns>
     public static Rule? GetAction(AIController bot)

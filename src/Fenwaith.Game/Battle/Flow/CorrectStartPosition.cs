@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Tool for map designers. Drops this component's body onto each start position in turn and logs where it comes to rest. If an obstacle
-/// keeps the body from dropping, the tool stops at that position.
+/// Tool for map designers. It drops this component's body onto each start position in turn, and logs where the body comes to rest. If an
+/// obstacle keeps the body from dropping, the tool stops at that position.
 /// </summary>
 public sealed class CorrectStartPosition : Component
 {
@@ -32,7 +32,8 @@ public sealed class CorrectStartPosition : Component
 
     public override void Frame()
     {
-        if (_rigid == null || _index >= _places.Count || _rigid.Velocity != default || Node.Position.Y >= _y - MinDrop) return;
+        if (_rigid == null || _index >= _places.Count) return;
+        if (_rigid.Velocity != default || Node.Position.Y >= _y - MinDrop) return;
         FWDebug.Log($"{_places[_index].Name}  position:{Node.Position}  rotation:{Node.Angles}");
         MoveToNextPlace();
     }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle that keeps taking damage, for example because it's in magma.</summary>
+/// <summary>A vehicle that keeps taking damage, for example because it is in magma.</summary>
 public sealed class DamagedVehicle(VehicleController vehicle)
 {
     public const int MinMiddleTier = 4, MinVeteranTier = 7;
@@ -10,9 +10,9 @@ public sealed class DamagedVehicle(VehicleController vehicle)
     public int MinDamage { get; init; }
     public int MaxDamage { get; init; }
 
-    /// <summary>Damage factor for players whose selected vehicle is of a middle tier.</summary>
+    /// <summary>Damage factor for players who have selected a vehicle of a middle tier.</summary>
     public float MiddleCoef { get; init; } = 1;
-    /// <summary>Damage factor for players whose selected vehicle is of a high tier.</summary>
+    /// <summary>Damage factor for players who have selected a vehicle of a high tier.</summary>
     public float VeteranCoef { get; init; } = 1;
     public float DamageDelayInSecond { get; init; }
 

@@ -19,8 +19,9 @@ public sealed class FpsMeter : Component, IRegistered
 
     public int Fps => (int)fps;
 
-    /// <summary>Average frame rate since the scene began; 0 during the first second.</summary>
-    public static float AvgFps => Registry<FpsMeter>.Newest is { totalFpsFrames: > 0 } meter ? (float)(meter.totalFps / meter.totalFpsFrames) : 0;
+    /// <summary>Average frame rate since the scene began. 0 during the first second.</summary>
+    public static float AvgFps =>
+        Registry<FpsMeter>.Newest is { totalFpsFrames: > 0 } meter ? (float)(meter.totalFps / meter.totalFpsFrames) : 0;
 
     public override void Frame()
     {

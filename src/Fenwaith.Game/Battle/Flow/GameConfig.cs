@@ -16,30 +16,30 @@ public static class GameConfig
         Prepare("", isTutorial: false);
     };
 
-    /// <summary>The player on this machine.</summary>
+    /// <summary>The player on this computer.</summary>
     public static GCPlayer Player { get; set; }
 
     /// <summary>The bots that this client has to spawn.</summary>
     public static List<GCPlayer> AiPlayers { get; private set; } = [];
 
-    /// <summary>Colour of the player's side in markers, maps, bars and texts.</summary>
+    /// <summary>Colour of the player's team in markers, maps, bars and texts.</summary>
     public static Color myteamColor => 0x80A2FF;
     public static Color enemyColor => 0xFF8080;
     public static Color ownColor => 0x5FD9A4;
 
-    /// <summary>Scene of the current or last battle; empty before the first one.</summary>
+    /// <summary>Scene of the current or last battle. Empty before the first one.</summary>
     public static string GameSceneName { get; set; } = "";
     public static bool IsGameSceneLoading { get; set; }
     public static bool IsTutorial { get; private set; }
 
-    /// <summary>The room to join again after a lost connection.</summary>
+    /// <summary>Name of the room to rejoin after the connection is lost.</summary>
     public static string? JoinedRoomName { get; set; }
     public static StartingList? startingList { get; set; }
 
-    /// <summary>Index into <see cref="AppConstant.SceneGames"/>; -1 when the scene isn't a battle map.</summary>
+    /// <summary>Index into <see cref="AppConstant.SceneGames"/>. -1 if the scene isn't a battle map.</summary>
     public static int MapId => Array.IndexOf(AppConstant.SceneGames, GameSceneName);
 
-    /// <summary><see cref="MapId"/> counted from 1, as it's sent with the battle's results.</summary>
+    /// <summary><see cref="MapId"/> plus 1, which is sent with the results of the battle.</summary>
     public static int GameSceneNameId => MapId + 1;
 
     public static void PrepareGameSceneForLoading(string sceneName) => Prepare(sceneName, isTutorial: false);

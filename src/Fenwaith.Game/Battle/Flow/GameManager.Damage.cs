@@ -7,7 +7,7 @@ public sealed partial class GameManager
     /// <summary>Seconds to wait for the room to report who destroyed a vehicle. No report arrives while the connection is lost.</summary>
     private const double SecondsToAgree = 2;
 
-    /// <summary>Reports damage from fire, mines or magma to the room.</summary>
+    /// <summary>Reports damage from fire, mines or magma to the other clients in the room.</summary>
     private delegate void Report(RoomPropsManager room, VehicleController vehicle, int damage);
 
     /// <summary>Applies a hit by a vehicle that this client simulates, and notifies the other clients.</summary>
@@ -79,7 +79,7 @@ public sealed partial class GameManager
         var before = tank.CurrentHP;
         tank.SetCurretHPFromDamageCollider(shotHP);
         if (tank.IsMyVehicle && !GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) report(room, tank, shotHP);
-        if (kind == DamageKind.Mine) tank.ActivateForceField(); // mines trigger it just as shots do
+        if (kind == DamageKind.Mine) tank.ActivateForceField(); // mines trigger the force field, just as shots do
         BattleEvents.VehicleDamaged(new(tank, before - tank.CurrentHP, kind));
         if (!tank.IsDestroyed) return false;
         DestroyTank(tank.Node, tank, tank.Node);
@@ -88,10 +88,11 @@ public sealed partial class GameManager
     }
 
     /// <summary>Called when a vehicle has just been destroyed, on this client or another one.</summary>
-    /// <param name="shooterTank">The shooter. Magma, fire and mines pass the victim itself, and nobody gets the kill.</param>
+    /// <param name="shooterTank">The vehicle that fired the last shot. For magma, fire and mines, this is the destroyed vehicle itself, and
+    /// nobody gets the kill.</param>
     internal void OnVehicleDestroyed(VehicleController vehicle, Node? shooterTank)
     {
-        if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // it was already a wreck when it arrived on this client
+        if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // the vehicle was already a wreck when it arrived on this client
         var shooter = GetTankControllerkByTransform(shooterTank);
         if (shooter == vehicle) shooter = null;
         if (vehicle.isMine) OnOwnVehicleDestroyed(vehicle);
@@ -102,10 +103,11 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Waits for the room to decide who gets the kill, because several players may each have fired the last shot on their own client.
-    /// Doesn't wait if there are no other players in the room.
+    /// Waits for the room to decide who gets the kill, because several players may each have fired the last shot as seen by their own
+    /// client. Doesn't wait if there are no other players in the room.
     /// </summary>
-    /// <param name="shooter">The shooter as seen by this client, who gets the kill if the room doesn't respond.</param>
+    /// <param name="shooter">The vehicle that fired the last shot as seen by this client. It gets the kill if the room doesn't
+    /// respond.</param>
     private IEnumerator<Wait> ConfirmKill(VehicleController vehicle, VehicleController? shooter)
     {
         var isAlone = GameNetwork.IsOfflineGame || GameNetwork.Client.Room is { Others.Count: 0 };

@@ -5,10 +5,16 @@ public sealed partial class GameManager
 {
     private const float timeDelayToDisconnectAndLoadResults = 5, RetrySeconds = 1;
 
+    /// <summary>Seconds until a bot host leaves the battle after all its bots have been destroyed.</summary>
+    private const float HostQuitDelay = 1;
+
     /// <summary>
-    /// Seconds until a bot host leaves. It stays longer if the players have left, because the last one may only have lost the connection.
+    /// Seconds until a bot host leaves a battle without players. It waits for a while because the last player may only have lost the
+    /// connection.
     /// </summary>
-    private const float HostQuitDelay = 1, EmptyRoomQuitDelay = 30;
+    private const float EmptyRoomQuitDelay = 30;
+
+    /// <summary>Name of the setting that contains the number of battles between two advertisements.</summary>
     private const string BattlesBetweenAdvertisements = "reklamaCountBattle";
 
     private double _resultReportedAt = double.MinValue;
@@ -17,8 +23,8 @@ public sealed partial class GameManager
     public bool GameQuited { get; private set; }
 
     /// <summary>
-    /// Whether the battle can't be won by being the last one left, because it's offline or has only one participant. Never true in clan
-    /// wars, which are won if the other clan doesn't show up.
+    /// True if the battle isn't decided by the vehicles left on each team, because it is offline or has only one participant. Never true in
+    /// clan wars, which a clan wins if the other one doesn't show up.
     /// </summary>
     public bool IsOnePlayerGame { get; private set; }
 
@@ -27,7 +33,7 @@ public sealed partial class GameManager
     public void GameEndedInADraw() => ReportResult(GameResultEnum.Draw);
     public void GameEndedInANA() => GameOver(GameResultEnum.NA);
 
-    /// <summary>Reports the result at most once a second. Called every frame until the room confirms it.</summary>
+    /// <summary>Reports the result of the battle, at most once a second. Called every frame until the room confirms the result.</summary>
     private void ReportResult(GameResultEnum result)
     {
         if (IsGameOver || Clock.Now < _resultReportedAt + RetrySeconds) return;
@@ -36,8 +42,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Reports the result to the room. The battle ends on this client once the room confirms it, or immediately if only this player is
-    /// leaving.
+    /// Reports the result of the battle to the room. The battle ends on this client once the room confirms it, or immediately if only this
+    /// player is leaving.
     /// </summary>
     private void GameOver(GameResultEnum result)
     {
@@ -79,14 +85,14 @@ public sealed partial class GameManager
     {
         if (IsGameOver) return;
         IsGameOver = true;
-        // The player left while reconnecting, so the lost connection is the reason.
+        // A player who leaves while reconnecting only does so because the connection was lost.
         if (result == GameResultEnum.NA && _net is { IsReconnecting: true }) result = GameResultEnum.NetError;
         TeamPlay.CanRejoinWar = result == GameResultEnum.NetError;
         GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
         if (!MenuAiManager.IsActiveAI) CreditPlayer(result);
     }
 
-    /// <summary>Closing the window during a battle counts as leaving it, with the same rewards.</summary>
+    /// <summary>Called when the player closes the window. During a battle, that counts as leaving it, with the same rewards.</summary>
     private void FinishBeforeQuitting()
     {
         if (IsGameStarted && !GameConfig.IsTutorial) FinishBattle(GameResultEnum.NA);

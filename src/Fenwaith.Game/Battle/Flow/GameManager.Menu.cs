@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-// The menu on top of the running battle.
+// The menu that players can open during a battle.
 public sealed partial class GameManager
 {
-    /// <summary>Delay before the controls are enabled again, so that the tap that closes the menu doesn't fire a shot.</summary>
+    /// <summary>Seconds until the controls are enabled again, so that the tap that closes the menu doesn't fire a shot.</summary>
     private const float ControlsDelay = 0.5f;
 
     public bool IsActiveWindowGameMenu() => WindowManager.IsActiveWindowGameMenuOrOptions;

@@ -9,7 +9,8 @@ public sealed partial class GameManager
     /// <summary>Whether the player's input controls the vehicle.</summary>
     public bool IsEnabledMyTankControll { get; private set; }
 
-    public bool IsMyTankInTeamA => GameNetwork.IsOfflineGame && GetMyTankController() is { } own ? own.isTeamA : GameConfig.Player.IsTeamA;
+    public bool IsMyTankInTeamA =>
+        GameNetwork.IsOfflineGame && GetMyTankController() is { } own ? own.isTeamA : GameConfig.Player.IsTeamA;
 
     public VehicleController? GetMyTankController() => _myTankController.OrNull() ?? (_myTankController = FindMyTankController());
 
@@ -63,7 +64,7 @@ public sealed partial class GameManager
     public void DeactivateMyTankControll()
     {
         FWDebug.Log("deactivate my tank controler");
-        if (IsEnabledMyTankControll) GetMyTankController()?.StopFire(); // otherwise it would keep firing after the key is released
+        if (IsEnabledMyTankControll) GetMyTankController()?.StopFire(); // or it would fire on after the key is released
         IsEnabledMyTankControll = false;
         JoyManager.Instance.DeActivateJoy();
         _gui?.DeActivateFireShooting();
@@ -77,7 +78,7 @@ public sealed partial class GameManager
 
     /// <summary>
     /// Enables the player's controls again. While the connection was lost, fire or a mine may have destroyed the vehicle on this client
-    /// only. It's still alive for all others, so the player can carry on.
+    /// only. It is still alive for everyone else, so the player can carry on.
     /// </summary>
     public void ActivateMyTankAfterReconnecting()
     {

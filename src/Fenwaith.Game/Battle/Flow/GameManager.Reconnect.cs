@@ -1,19 +1,20 @@
 namespace Fenwaith.Game;
 
-// Reconnecting after the connection is lost during a battle.
+// Reconnects after the connection has been lost during a battle.
 public sealed partial class GameManager
 {
     private const int maxReconnect = 10;
 
     /// <summary>
-    /// Minimum seconds between two attempts. Without a network, an attempt fails immediately because the server's name can't be resolved,
-    /// and a computer that wakes from sleep has no network for a while.
+    /// Minimum seconds between two attempts to reconnect. Without a network, an attempt fails immediately because the server's name can't
+    /// be resolved, and a computer that wakes from sleep has no network for a while.
     /// </summary>
     private const double MinSecondsPerAttempt = 5;
 
+    /// <summary>The state in which each player's vehicle was last seen before the connection was lost, by player id.</summary>
     private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int Rockets, double? BurningSince)> _lastSeen = [];
 
-    /// <summary>Attempts to reconnect since the connection was lost.</summary>
+    /// <summary>Number of attempts to reconnect since the connection was lost.</summary>
     internal int countReconnect { get; set; }
     private double _lastAttemptAt;
 
@@ -28,7 +29,7 @@ public sealed partial class GameManager
         }
         countReconnect++;
         FWDebug.Log("NetIsLostTryToReconnect");
-        WindowManager.ShowWindowGameReconnect(); // it was hidden if an earlier attempt succeeded
+        WindowManager.ShowWindowGameReconnect(); // the window was hidden if an earlier attempt succeeded
         var wait = _net.IsReconnecting ? Math.Max(1, _lastAttemptAt + MinSecondsPerAttempt - Clock.Now) : 0;
         _lastAttemptAt = Clock.Now + wait;
         if (wait > 0) After(wait, _net.ReconnectGame);
@@ -57,7 +58,7 @@ public sealed partial class GameManager
         if (IsGameStarted) GoToResults();
     }
 
-    /// <summary>Removes all vehicles after saving their state. The room sends them again once it has been rejoined.</summary>
+    /// <summary>Removes all vehicles after saving their state. The room sends them again once the client has rejoined it.</summary>
     public void RemoveAllJoinedTanks()
     {
         foreach (var tank in _tankControllerList)
@@ -85,7 +86,9 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Sets fire to a vehicle that was already burning when it arrived. A fire seen before the reconnect keeps its start time.
+    /// Sets fire to a vehicle that was already burning when it arrived on this client. If this client saw the fire before it had to
+    /// reconnect, the fire keeps its start time.
     /// </summary>
-    public void RestoreFire(VehicleController tank) => tank.StartBurnVehicle(_lastSeen.GetValueOrDefault(tank.PlayerId).BurningSince);
+    public void RestoreFire(VehicleController tank) =>
+        tank.StartBurnVehicle(_lastSeen.GetValueOrDefault(tank.PlayerId).BurningSince);
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// All vehicles of the battle in the order in which they joined, with lookups by root node, player and network id.
+// All vehicles of the battle in the order in which they joined. They can be found by root node, player and network id.
 public sealed partial class GameManager
 {
     private readonly List<VehicleController> _tankControllerList = [];
@@ -29,8 +29,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// The internal list, which callers must not modify. It isn't returned as an interface, because enumerating an interface every frame
-    /// would allocate memory.
+    /// All vehicles of the battle. Callers must not modify the list. It isn't returned as an interface, because enumerating an interface
+    /// every frame would allocate memory.
     /// </summary>
     public List<VehicleController> GetAllTankControllers() => _tankControllerList;
 
@@ -48,23 +48,25 @@ public sealed partial class GameManager
     public int ResolvePlayerIdByNetId(int netId) => GetTankControllerByNetId(netId)?.PlayerId ?? 0;
     public string GetNickNameByPlayerId(int playerId) => GetTankControllerByPlayerId(playerId)?.NickName ?? "";
 
-    /// <summary>The root node of the vehicle to which a node belongs.</summary>
+    /// <summary>Finds the root node of the vehicle to which a node belongs. Null if it belongs to none.</summary>
     public Node? ResolveTankTransformByChild(Node? child)
     {
         while (child != null && !_tankControllerHash.ContainsKey(child)) child = child.Parent;
         return child;
     }
 
-    /// <summary>The vehicle to which a node belongs.</summary>
+    /// <summary>Finds the vehicle to which a node belongs. Null if it belongs to none.</summary>
     public VehicleController? GetTankControllerByChild(Node? child) =>
         GetTankControllerkByTransform(ResolveTankTransformByChild(child));
 
     public bool IsTransformPartOfTank(Node? child) => ResolveTankTransformByChild(child) != null;
 
     public List<VehicleController> GetLiveTank() => _tankControllerList.FindAll(static tank => !tank.IsDestroyed);
-    public List<VehicleController> GetEnemyLiveTank() => _tankControllerList.FindAll(static tank => tank.IsEnemy && !tank.IsDestroyed);
 
-    /// <summary>The vehicles that a spectator can watch.</summary>
+    public List<VehicleController> GetEnemyLiveTank() =>
+        _tankControllerList.FindAll(static tank => tank.IsEnemy && !tank.IsDestroyed);
+
+    /// <summary>The vehicles that a spectator can watch: the player's own vehicle and all living teammates.</summary>
     public List<VehicleController> GetMyTankAndAllLiveFriends() => _tankControllerList.FindAll(static tank =>
     {
         if (!tank.isMine && (tank.IsEnemy || tank.IsDestroyed)) return false;

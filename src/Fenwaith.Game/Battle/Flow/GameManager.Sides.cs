@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-// The battle is decided by the vehicles left on each side, including those that haven't been spawned on this client yet.
+// The battle is decided by the vehicles left on each team, including those that haven't been spawned on this client yet.
 public sealed partial class GameManager
 {
     /// <summary>
-    /// Seconds to wait for missing vehicles after the start or a reconnect. Their players may have a slow connection or still be loading
-    /// the map.
+    /// Seconds to wait for missing vehicles after the start of the battle or a reconnect. Their players may have a slow connection or still
+    /// be loading the map.
     /// </summary>
     private const float MaxArrivalSeconds = 60;
 
@@ -16,11 +16,12 @@ public sealed partial class GameManager
     private double _awaitsVehiclesUntil;
 
     /// <summary>
-    /// Recounts the vehicles in the next frame. Called when one is destroyed or joins the running battle, and when a player leaves.
+    /// Makes the next frame count the vehicles again. Called when a vehicle is destroyed or joins the running battle, and when a player
+    /// leaves.
     /// </summary>
     public void UpdateScoreAndResolveGameResult() => _mustUpdateScore = true;
 
-    /// <summary>Called after rejoining the room, whose vehicles then arrive one by one.</summary>
+    /// <summary>Called after rejoining the room. The vehicles in the room then arrive one by one.</summary>
     internal void AwaitVehicles()
     {
         _mayBeOver = true;
@@ -29,11 +30,14 @@ public sealed partial class GameManager
         UpdateScoreAndResolveGameResult();
     }
 
-    /// <summary>How many vehicles are still fighting on each side, including those that haven't arrived here yet.</summary>
+    /// <summary>
+    /// Counts the vehicles that are still fighting on each team, including those that haven't arrived on this client yet.
+    /// </summary>
     internal (int Own, int Enemies) CountFightingVehicles()
     {
         var (own, enemies) = (gameScore.myteamAlive, gameScore.enemiesAlive);
-        if (GameNetwork.IsOfflineGame || Clock.Now > _awaitsVehiclesUntil || GameConfig.startingList is not { } list) return (own, enemies);
+        if (GameNetwork.IsOfflineGame || Clock.Now > _awaitsVehiclesUntil || GameConfig.startingList is not { } list)
+            return (own, enemies);
         for (var id = 1; id <= list.Count; id++)
         {
             if (_playerId2TransformHash.ContainsKey(id) || !RoomPropsManager.IsVehicleExpected(id)) continue;
@@ -54,7 +58,7 @@ public sealed partial class GameManager
         var (own, enemies) = CountFightingVehicles();
         if ((own, enemies) != (gameScore.myteamAlive, gameScore.enemiesAlive))
         {
-            _mustUpdateScore = true; // check again until they have arrived or are no longer expected
+            _mustUpdateScore = true; // check again until the missing vehicles have arrived or are no longer expected
             return;
         }
         _mayBeOver = _mayBeOver && RoomPropsManager.Instance is { } room && room.RecheckResult();

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-// The camera's target, the sniper view and the gun sights.
+// Controls the camera's target, the sniper view and the crosshairs.
 public sealed partial class GameManager
 {
-    /// <summary>Muzzle flash of the map's own guns in the normal view.</summary>
+    /// <summary>Muzzle flash of the map's bunker guns in the normal view.</summary>
     public Template? gunShotEffectTemplate { get; set; }
-    /// <summary>Muzzle flash of the map's own guns in the sniper view.</summary>
+    /// <summary>Muzzle flash of the map's bunker guns in the sniper view.</summary>
     public Template? gunShotEffectSniperTemplate { get; set; }
 
-    /// <summary>Null in scenes without a camera, such as those of many tests.</summary>
+    /// <summary>The camera that follows the player's vehicle. Null in scenes without a camera, such as those of many tests.</summary>
     public PlayerCamera? playerCamera { get; private set; }
     public OtmManager? otmManager { get; private set; }
 
@@ -32,7 +32,8 @@ public sealed partial class GameManager
         own.ShowMesh();
         own.SetCameraTargetToOriginalPosition();
         _gui?.DeactivateSniper();
-        playerCamera?.DeactivateSniperCameraForBlaster(own.GetGunSightTarget()); // the motion controller may have been unplugged
+        // Called even without a motion controller, because it may have been unplugged in the meantime.
+        playerCamera?.DeactivateSniperCameraForBlaster(own.GetGunSightTarget());
     }
 
     public static Template? GetGunShotEffectTemplate()
@@ -56,14 +57,16 @@ public sealed partial class GameManager
         _gui?.StartSpectating(bot);
     }
 
-    /// <summary>Follows another vehicle without turning the camera, for spectators.</summary>
+    /// <summary>Makes the camera follow another vehicle without turning, for spectators.</summary>
     public void SetCameraTargetToTankKeepAngle(VehicleController tankController) => playerCamera?.SetTarget(tankController.CameraTarget);
 
-    /// <summary>The point on the screen, in pixels, at which the gun is aimed.</summary>
+    /// <summary>The point on the screen at which the gun is aimed, in pixels.</summary>
     public Vector3 ResolveGunSightScreenPointForRaycast() => _gui?.ResolveGunSightScreenPointForRaycast() ?? ScreenCentre;
-    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => _gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenCentre;
 
-    /// <summary>Hides the gun sights, and the outline and rocket lock of the current target.</summary>
+    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() =>
+        _gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenCentre;
+
+    /// <summary>Hides the crosshairs, and the outline and rocket lock of the current target.</summary>
     public void DeactivateTankGui(VehicleController? tankController)
     {
         tankController?.rocketLocking?.Unlock();

@@ -2,23 +2,36 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Everything between loading the map and the start of the battle.
+// Everything that happens between loading the map and the start of the battle.
 public sealed partial class GameManager
 {
-    /// <summary>Timeouts in seconds while players are missing. Those of a bot host are added to the length of the countdown.</summary>
-    private const float maxTimeToWaitForOtherPlayers = 20, HostStartDelay = 25, HostGiveUpDelay = 35;
+    /// <summary>Seconds to wait for missing players before this client proposes a start time.</summary>
+    private const float maxTimeToWaitForOtherPlayers = 20;
+
+    /// <summary>Seconds that a bot host waits after the normal length of the countdown before it starts the battle in any case.</summary>
+    private const float HostStartDelay = 25;
+
+    /// <summary>
+    /// Seconds that a bot host waits after the normal length of the countdown. If the battle hasn't started by then, the host leaves.
+    /// </summary>
+    private const float HostGiveUpDelay = 35;
 
     private int numberOfJoinedTanks;
 
     /// <summary>
-    /// When this client proposes a start if no other client has, and when it starts regardless of the shared clock. Neither is checked
-    /// while the connection is lost.
+    /// When this client proposes a start time, if no other client has done so. Not checked while the connection is lost.
     /// </summary>
-    private double _proposeStartAt = double.PositiveInfinity, _forcedStartAt = double.PositiveInfinity;
+    private double _proposeStartAt = double.PositiveInfinity;
+
+    /// <summary>
+    /// When this client starts the battle even if the clock shared by all clients hasn't reached the start time. Not checked while the
+    /// connection is lost.
+    /// </summary>
+    private double _forcedStartAt = double.PositiveInfinity;
 
     public static float StartGameCountDownDelay => AppManager.IsBetaTesting ? 3 : RoomKeys.SecondsToStart;
 
-    /// <summary>A start time, on the shared clock, that leaves everyone the full countdown.</summary>
+    /// <summary>A start time that leaves everyone the full countdown, on the clock that all clients in the room share.</summary>
     public double GetGameStartTime() => GameNetwork.GetTime() + StartGameCountDownDelay;
 
     private void WaitForPlayers()
@@ -34,7 +47,7 @@ public sealed partial class GameManager
         });
     }
 
-    /// <summary>Called for each vehicle once its settings are applied.</summary>
+    /// <summary>Called for each vehicle once its settings have been applied.</summary>
     public void OnTankJoinedTheGame(VehicleController tankController)
     {
         FWDebug.Log("OnTankJoinedTheGame #", ++numberOfJoinedTanks);
@@ -51,7 +64,7 @@ public sealed partial class GameManager
         else StartWhenAllArrived();
     }
 
-    /// <summary>Proposes the start once all vehicles have arrived. Only the room's master client does this.</summary>
+    /// <summary>Proposes a start time once all vehicles have arrived. Only the room's master client does this.</summary>
     public void StartWhenAllArrived()
     {
         if (!IsWaitingForPlayers || !GameNetwork.IsMaster) return;
@@ -80,8 +93,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// True until the player's vehicle has arrived. The other players may already have started, but this client has to wait: the start sets
-    /// up the vehicle's gun sight, and consumes its boosters and the premium battle.
+    /// True until the player's vehicle has arrived. The other players may already have started, but this client has to wait: starting the
+    /// battle sets up the vehicle's crosshair, and uses up its boosters and the premium battle.
     /// </summary>
     private bool IsAwaitingOwnVehicle => GameConfig.Player.ID != 0 && GetMyTankController() == null;
 
@@ -91,7 +104,8 @@ public sealed partial class GameManager
         BackEndManager.Instance?.GetMedals();
         BackEndManager.Instance?.GetTierPrice();
         if (IsGameStarted || IsGameOver) return;
-        if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult) // free in the training, and for players who arrive after the end
+        // The training is free, and so is arriving after the end of the battle.
+        if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult)
         {
             UsePremiumBattle();
             if (GetMyTankController() is { } own) new BoosterManagerUUI(own.TankId).ConsumeAll();

@@ -20,7 +20,7 @@ public sealed partial class GameManager : Component, IRegistered
         }
     }
 
-    /// <summary>Whether the battle's scene is set up. Vehicles that arrive earlier are set up afterwards.</summary>
+    /// <summary>Whether the scene of the battle is set up. Vehicles that arrive earlier are set up afterwards.</summary>
     public static bool IsReady => Registry<GameManager>.Newest is { isSetupReady: true };
 
     public bool IsGameStarted { get; private set; }
@@ -40,7 +40,7 @@ public sealed partial class GameManager : Component, IRegistered
         _gui = GameGuiManager.Instance;
         otmManager = Node.Get<OtmManager>();
         playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
-        Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the last battle's scene
+        Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the scene of the last battle
         GameAudioManager.Instance.Setup(playerCamera);
         GameStats.Instance.Reset();
         GameStats.Instance.IsMyPlayerInTeamPlay = TeamPlay.IsMyPlayerInTeamPlay;

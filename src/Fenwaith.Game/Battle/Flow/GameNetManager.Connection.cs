@@ -2,12 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Follows the room during the battle, and rejoins it after the connection is lost.
+// Reacts to changes in the room during the battle, and rejoins the room after the connection has been lost.
 public sealed partial class GameNetManager
 {
     private bool hasUserQuitTheGame;
 
-    /// <summary>Whether to reconnect after the connection is lost.</summary>
+    /// <summary>Whether this client reconnects after the connection has been lost.</summary>
     public bool IsReconnectingAvailable { get; set; } = true;
 
     /// <summary>
@@ -23,7 +23,7 @@ public sealed partial class GameNetManager
 
     public void ReconnectGame()
     {
-        if (gameManager is { IsGameOver: true }) return; // the player has given up before this attempt
+        if (gameManager is { IsGameOver: true }) return; // the player gave up before this attempt
         FWDebug.Log("ReconnectGame");
         IsReconnecting = true;
         if (gameManager?.IsActiveSniper == true) gameManager.DeactivateSniper();

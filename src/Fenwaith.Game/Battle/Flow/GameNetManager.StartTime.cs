@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Agrees with the other clients on the start time. The server accepts the first proposal that leaves everyone enough time to arrive.
+// Agrees with the other clients on a start time. The server accepts the first proposal that leaves everyone enough time to arrive.
 public sealed partial class GameNetManager
 {
     /// <summary>When the battle starts, in seconds on the clock that all clients in the room share.</summary>
@@ -18,7 +18,7 @@ public sealed partial class GameNetManager
         IsGameStartCountDownActivated = true;
     }
 
-    /// <summary>Seconds until the start.</summary>
+    /// <summary>Seconds until the battle starts.</summary>
     public float GetStartCountDown() => (float)Math.Max(0, GameStartTime - GameNetwork.GetTime());
     public bool ShouldBeGameStarted() => IsGameStartCountDownActivated && GameNetwork.GetTime() >= GameStartTime;
     public float GetGameTimeElapsed() => (float)(GameNetwork.GetTime() - GameStartTime);

@@ -2,12 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Spawns this client's vehicles, agrees with the others on the start, and reconnects after a lost connection.</summary>
+/// <summary>
+/// Spawns this client's vehicles, agrees with the other clients on the start time, and reconnects after a lost connection.
+/// </summary>
 public sealed partial class GameNetManager : Component, IRegistered, IRoomListener
 {
     private GameManager? gameManager;
 
-    /// <summary>Null outside battles.</summary>
+    /// <summary>The network manager of the current battle. Null outside battles.</summary>
     public static GameNetManager? Instance => Registry<GameNetManager>.Newest;
     public static bool IsReady => Instance != null;
 
@@ -63,7 +65,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     public void CallRPC_SendChatCommand(int command) => CallOthers(nameof(TankNetwork.RPC_SendChatCommand), command);
 
     /// <summary>
-    /// The object used to send remote calls: the player's vehicle or, if there is none, any object that this client owns.
+    /// The network object that sends remote calls: the player's vehicle or, if there is none, any object that this client owns.
     /// </summary>
     private static NetView? CallingView => GameNetwork.IsOfflineGame
         ? null

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The number of vehicles left on each side.</summary>
+/// <summary>The number of vehicles left on each team.</summary>
 public sealed class GameScore
 {
     public const int Won = 1, Lost = 2;
@@ -8,7 +8,7 @@ public sealed class GameScore
     public int myteamAlive { get; private set; }
     public int enemiesAlive { get; private set; }
 
-    /// <param name="playSoundMessage">Whether the announcer may encourage the player's side when it falls behind.</param>
+    /// <param name="playSoundMessage">Whether the announcer may encourage the player's team when it falls behind.</param>
     public void UpdateScore(IReadOnlyList<VehicleController> tanks, bool playSoundMessage = false)
     {
         var (own, enemies) = (0, 0);
@@ -24,7 +24,7 @@ public sealed class GameScore
         BattleEvents.ScoreChanged(this);
     }
 
-    /// <returns>1 for a victory, 2 for a defeat, 0 while undecided. If nobody is left on either side, it's a defeat.</returns>
+    /// <returns>1 for a victory, 2 for a defeat, 0 while undecided. It is a defeat if nobody is left on either team.</returns>
     public int ResolveGameResultByScore()
     {
         if (myteamAlive < 1) return Lost;

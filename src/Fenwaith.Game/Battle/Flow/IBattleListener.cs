@@ -2,21 +2,21 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The order in which listeners are notified of an event in the battle. Hit points, the room's properties and the statistics are up to date
-/// before the first one is called.
+/// before the first listener is called.
 /// </summary>
 public enum ListenerOrder
 {
-    // Rules
+    // Listeners that apply the rules of the battle
     Flags, Bots, Spotting,
 
-    // Camera and HUD, which show the state after the rules have been applied
+    // The camera and the HUD, which show the state after the rules have been applied
     Camera, Screen, Buttons, Labels, Map, Board,
 }
 
 public enum DamageKind { Shot, Mine, Magma, Fire }
 
 /// <summary>Damage that a vehicle has just taken.</summary>
-/// <param name="LostHP">Hit points; 0 when a shot ricocheted.</param>
+/// <param name="LostHP">Hit points that the vehicle has lost. 0 if a shot did no damage.</param>
 public readonly record struct DamageInfo(VehicleController Vehicle, int LostHP, DamageKind Kind, VehicleController? Shooter = null);
 
 /// <summary>
@@ -32,13 +32,13 @@ public interface IBattleListener : IRegistered
     void VehiclesChanged(List<VehicleController> vehicles) { }
     void VehicleJoined(VehicleController vehicle) { }
 
-    /// <summary>Called for every hit and all other damage, including what destroys the vehicle.</summary>
+    /// <summary>Called for every hit and all other damage, including the damage that destroys the vehicle.</summary>
     void VehicleDamaged(in DamageInfo harm) { }
 
     void VehicleDestroyed(VehicleController vehicle) { }
 
     /// <summary>Called after <see cref="VehicleDestroyed"/>, once all clients agree on who gets the kill.</summary>
-    /// <param name="shooter">Null if nobody gets the kill.</param>
+    /// <param name="shooter">The vehicle that gets the kill. Null if there is none.</param>
     void KillConfirmed(VehicleController vehicle, VehicleController? shooter) { }
 
     void ScoreChanged(GameScore score) { }

@@ -18,7 +18,9 @@ public sealed class QualityManager : Component, IRegistered
 
     public void RefreshObjectsAccordingToQuality(bool isGameGfxLowQuality)
     {
-        var (shown, hidden) = isGameGfxLowQuality ? (lowQualityParents, highQualityParents) : (highQualityParents, lowQualityParents);
+        var (shown, hidden) = isGameGfxLowQuality
+            ? (lowQualityParents, highQualityParents)
+            : (highQualityParents, lowQualityParents);
         foreach (var node in hidden) SceneNodeUtils.DeActivate(node);
         foreach (var node in shown) SceneNodeUtils.Activate(node);
     }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Developer tool: replaces the menu and all maps with test scenes until the game is restarted.</summary>
+/// <summary>Developer tool that replaces the menu and all maps with test scenes until the game is restarted.</summary>
 public sealed class SceneDevBeta : Component
 {
     public override void Created()

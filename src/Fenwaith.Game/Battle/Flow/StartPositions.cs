@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The start positions of both sides. A map has two groups of them, and the room selects one.</summary>
+/// <summary>The start positions of both teams. A map has two groups of them, and the room selects one.</summary>
 public sealed class StartPositions : Component, IRegistered
 {
     private const int PositionsPerTeam = 7;
@@ -30,11 +30,11 @@ public sealed class StartPositions : Component, IRegistered
         for (var i = 0; i < PositionsPerTeam; i++) (teamA[i], teamB[i]) = (Find("AteamPos", i + 1), Find("BteamPos", i + 1));
     }
 
-    /// <param name="playerOrderInTeam">Position within the side, from 1.</param>
+    /// <param name="playerOrderInTeam">The player's number within the team, beginning with 1.</param>
     public Node? GetPositionForPlayer(bool isTeamA, int playerOrderInTeam) =>
         playerOrderInTeam is >= 1 and <= PositionsPerTeam ? (isTeamA ? teamA : teamB)[playerOrderInTeam - 1] : null;
 
-    /// <summary>The side's last start position but one, used for a player whose own one is missing.</summary>
+    /// <summary>The team's second-to-last start position. Players get it if their own start position is missing.</summary>
     public Node? GetSparePositionForPlayer(bool isTeamA) => GetPositionForPlayer(isTeamA, PositionsPerTeam - 1);
 
     private Node? Find(string side, int number)

@@ -2,24 +2,26 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Fills the free places in a battle with bots.</summary>
+/// <summary>Fills the free slots in a battle with bots.</summary>
 internal static class BotRecruiter
 {
-    /// <summary>How many tiers bots may be below or above a player's vehicle. Keeps beginners from meeting much stronger bots.</summary>
+    // Bots may be this many tiers below or above a player's vehicle. That keeps beginners from meeting much stronger bots.
     private const int TiersBelow = 2, TiersAbove = 1;
 
-    /// <summary>How long to wait for another client to add its remaining bots. A bot host adds its last ones within 6 seconds.</summary>
+    /// <summary>Seconds to wait for another client to add its remaining bots. A bot host adds its last ones within 6 seconds.</summary>
     private const double MaxDelaySeconds = 8;
 
     public static void FillFreePlaces(Room room)
     {
         var hasBots = room[GameNetwork.RoomParam_IsAiPlayer].Int != 0;
         var isOverdue = GameNetwork.SecondsToBots(room) < -MaxDelaySeconds;
-        if (hasBots && !isOverdue && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another client adds them
+        if (hasBots && !isOverdue && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another client adds the bots
         AddBots(room, GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount);
     }
 
-    /// <summary>Adds bots. Each one is matched to a different player in turn, so that all players get suitable ones.</summary>
+    /// <summary>
+    /// Adds bots to the room. Each one is matched to a different player in turn, so that all players get suitable opponents.
+    /// </summary>
     public static void AddBots(Room room, int places)
     {
         var drivers = MenuAiManager.IsActiveAI ? room.Others : room.Players;
@@ -37,10 +39,10 @@ internal static class BotRecruiter
     }
 
     /// <summary>
-    /// Picks a vehicle for a bot, of a similar tier to a player's vehicle. Players who have just come from the menu haven't reported theirs
-    /// yet, and get a bot of the lowest tier.
+    /// Picks a vehicle for a bot, of a similar tier to a player's vehicle. The vehicle of players who have just come from the menu isn't
+    /// known yet, so they get a bot of the lowest tier.
     /// </summary>
-    /// <param name="room">The room's level limits the tier: the server rejects stronger bots, whatever vehicle the player claims to
+    /// <param name="room">The room's level limits the tier, because the server rejects stronger bots, whatever vehicle the player claims to
     /// have.</param>
     public static Tank ChooseVehicle(Player player, Room room)
     {
@@ -59,8 +61,8 @@ internal static class BotRecruiter
     }
 
     /// <summary>
-    /// Picks a random cannon for a bot, of the same tier as its vehicle. It's often one from another vehicle, because players swap cannons
-    /// too, but never of a higher tier, so that beginners don't meet stronger bots.
+    /// Picks a random cannon for a bot, of the same tier as its vehicle. It often belongs to another vehicle, because players swap cannons
+    /// too. Its tier is never higher, so that beginners don't meet stronger bots.
     /// </summary>
     public static int ChooseCannon(Tank tank)
     {

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Finds a room, and rejoins it after the connection is lost.
+// Finds a room for the player, and rejoins it after the connection has been lost.
 public sealed partial class LobbyManageruUI
 {
     private const double SecondsToNextTry = 2, SecondsToOpen = 0.1, MaxSignInSeconds = 6;
@@ -11,7 +11,7 @@ public sealed partial class LobbyManageruUI
     private bool _isConnected;
     private int _failedTries;
 
-    /// <summary>The room in which the player is waiting, which is rejoined after the connection is lost.</summary>
+    /// <summary>Name of the room in which the player is waiting. The client rejoins this room after the connection has been lost.</summary>
     private string connectedRoomName = "";
 
     /// <summary>Whether the lobby is looking for other players with a slow connection.</summary>
@@ -22,12 +22,12 @@ public sealed partial class LobbyManageruUI
 
     private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
 
-    /// <summary>Whether the player is signed in, with no change of name pending.</summary>
+    /// <summary>Whether the player is signed in and isn't just changing their name.</summary>
     private static bool IsSignedIn => BackEndManager.IsReady && !BackEndManager.HasOpenOrder(Scripts.ChangeNick);
 
     /// <summary>
-    /// Waits a few seconds for the login, because a shared server only admits players who are signed in. The player's own server doesn't
-    /// need an account.
+    /// Waits a few seconds for the player to be signed in, because a shared server only admits players who are. The player's own server
+    /// doesn't need an account.
     /// </summary>
     private IEnumerator<Wait> ConnectWhenSignedIn()
     {
@@ -47,7 +47,7 @@ public sealed partial class LobbyManageruUI
             After(SecondsToOpen, Connect);
             return;
         }
-        if (connectedRoomName == "") SetPlayerRecord(); // when rejoining, the other clients know the player by the old record
+        if (connectedRoomName == "") SetPlayerRecord(); // when rejoining a room, the other clients know the player by the old record
         GamePropertiesManager.SetOverrideBestCloudServer();
         if (IsBadPing) GameNetwork.ConnectToBadPingServer();
         else GameNetwork.ConnectToServer();
@@ -57,7 +57,8 @@ public sealed partial class LobbyManageruUI
     {
         var (nick, tankId) = (UserManager.Instance.StoreMyName(), _tank.GetTankID()); // the login may have changed the name
         var cannonId = TankManager.Instance.GetCannonId(tankId);
-        // Platoon members get the default cannon, because only players without a platoon are asked whether they want to fight without one.
+        // Players without a cannon are asked whether they want to fight without one. Platoon members aren't, so they get the default
+        // cannon.
         if (cannonId < 1 && TeamPlay.TeamPlayId != 0) cannonId = _tank.DefaultPrimaryWeapon;
         GameNetwork.SetupLobby(nick, tankId, cannonId, TeamPlay.TeamPlayId, IsPremium);
     }
@@ -99,11 +100,13 @@ public sealed partial class LobbyManageruUI
         else FindRoom();
     }
 
-    void IRoomListener.CreateFailed(RoomFailure cause, string message) => TryAgain(Words.ServerHasNoRoom, $"{cause} {message}", FindRoom);
+    void IRoomListener.CreateFailed(RoomFailure cause, string message) =>
+        TryAgain(Words.ServerHasNoRoom, $"{cause} {message}", FindRoom);
 
     void IRoomListener.ConnectFailed(LossCause cause)
     {
-        var isTooLong = IsServerShared && !TeamPlay.IsBrigadeWar && ++_failedTries >= MaxFailedTries; // a clan war can't be played offline
+        // A clan war can't be played offline.
+        var isTooLong = IsServerShared && !TeamPlay.IsBrigadeWar && ++_failedTries >= MaxFailedTries;
         if (isTooLong && TeamPlay.IsMyPlayerInTeamPlay) OnPlatoonMateMissed();
         else if (isTooLong)
         {
@@ -141,7 +144,7 @@ public sealed partial class LobbyManageruUI
     private void EnterRoom(Room room)
     {
         FWDebug.Log($"OnJoinedRoom: {room}");
-        if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) SetPlayerRecord(); // until now, the platoon used plain names
+        if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) SetPlayerRecord(); // until now, platoon members used plain names
         connectedRoomName = room.Name;
         _isConnected = isWaitingForPlayers = true;
         lobbyStartTime = Clock.Now;

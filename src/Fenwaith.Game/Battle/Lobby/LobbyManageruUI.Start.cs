@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Everything between entering a room and the start of the battle.
+// Everything that happens between entering a room and the start of the battle.
 public sealed partial class LobbyManageruUI
 {
-    /// <summary>The screen that's shown once the players on both sides are known.</summary>
+    /// <summary>Template of the screen that is shown once the players on both teams are known.</summary>
     public const string LoadingTemplate = "2DUI/BattleBegins";
 
     private const int MaxPerTeam = GameNetwork.MaxGamePlayers / 2;
@@ -56,13 +56,15 @@ public sealed partial class LobbyManageruUI
     void IRoomListener.PlayerJoined(Player player) => CheckPlatoonMate();
     void IRoomListener.PlayerLeft(Player player) => After(SecondsToReturn, CheckPlatoonMate);
 
-    /// <summary>Shows the player that their teammate isn't in the room, while there is still time to leave.</summary>
+    /// <summary>Tells the player if their teammate isn't in the room, while there is still time to leave.</summary>
     private void CheckPlatoonMate()
     {
         var mate = PlatoonController.PlatoonFriendName;
         var isAlone = TeamPlay.IsMyPlayerInTeamPlay && GameNetwork.Client.Room is { } room
             && !room.Others.Any(player => ChatManager.CorrectPlayerName(player.Name) == mate);
-        lobbyPanel.RoomHeadline = isAlone ? Words.TeammateMissing.With(PlayerName.EscapeMarkup(mate)) : Words.WaitingForPlayers;
+        lobbyPanel.RoomHeadline = isAlone
+            ? Words.TeammateMissing.With(PlayerName.EscapeMarkup(mate))
+            : Words.WaitingForPlayers;
     }
 
     /// <summary>Lets other players join until the room is full or the time set by the master client is up, and then adds bots.</summary>
@@ -85,8 +87,8 @@ public sealed partial class LobbyManageruUI
     private static double SecondsToBots(Room room) => IsServerShared ? GameNetwork.SecondsToBots(room) : 0;
 
     /// <summary>
-    /// Handles a new starting list immediately, within this call. Messages from players who load faster are then held back until the map is
-    /// loaded, instead of being handled by the lobby and lost with it.
+    /// Handles a new starting list immediately, within this call. From then on, messages from players who load the map faster are held back
+    /// until this client has loaded it too. Otherwise, the lobby would receive them, and they would be lost.
     /// </summary>
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
@@ -104,7 +106,7 @@ public sealed partial class LobbyManageruUI
         else GiveUp(Words.ServerHasNoRoom, "Failed gameScene is null");
     }
 
-    /// <summary>Called when the battle started just before this player joined. This can happen, and isn't an error.</summary>
+    /// <summary>Called if the battle started just before this player joined. This can happen, and isn't an error.</summary>
     private void LeaveStartedRoom(StartingList list)
     {
         FWDebug.Log("Lobby: Sorry my player is not on StartingList.");
@@ -112,7 +114,7 @@ public sealed partial class LobbyManageruUI
         if (TeamPlay.IsBrigadeWar) OnWarMissed();
         else if (TeamPlay.IsMyPlayerInTeamPlay && IsMateOn(list)) OnPlatoonMateMissed();
         else if (++countReadStartingList > maxReadStartingList) GoBackToMenu();
-        else GameNetwork.Client.Leave(); // the search starts again after leaving the room
+        else GameNetwork.Client.Leave(); // the search starts again once the client has left the room
     }
 
     private static bool IsMateOn(StartingList list) =>
@@ -125,7 +127,7 @@ public sealed partial class LobbyManageruUI
     }
 
     /// <summary>
-    /// Called when the platoon mate's battle has started without this player. Returns to the menu, where they can regroup, instead of
+    /// Called if the teammate's battle has started without this player. Returns to the menu, where the platoon can meet again, instead of
     /// starting a battle alone.
     /// </summary>
     private void OnPlatoonMateMissed()
@@ -160,12 +162,12 @@ public sealed partial class LobbyManageruUI
     }
 
     /// <summary>
-    /// Creates one vehicle of each type before the battle, because the first one takes several times as long as the next.
+    /// Creates one vehicle of each type before the battle, because the first one of a type takes several times as long as the next.
     /// </summary>
     private static IEnumerator<Wait> WarmUpVehicles(string[] paths)
     {
         foreach (var path in paths) Library.Prepare(path);
-        yield return Wait.Frames(1); // show the players on both sides first
+        yield return Wait.Frames(1); // show the players on both teams first
         foreach (var path in paths)
         {
             do yield return Wait.Frames(1);

@@ -13,26 +13,26 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     private bool _isLeaving;
     private Tank _tank = Tanks.Mosquito;
 
-    /// <summary>Index of the requested map; -1 for any.</summary>
+    /// <summary>Index of the map that the player has requested. -1 for any map.</summary>
     private int _requestedMap = -1;
 
-    /// <summary>Whether this is the first battle since the game was launched, for which the command line selects vehicle and map.</summary>
+    /// <summary>Whether this is the first battle since the game was started. The command line can select its vehicle and map.</summary>
     private static bool _isFirstBattle = true;
 
     static LobbyManageruUI() => GameHost.Starting += static () => _isFirstBattle = true;
 
-    /// <summary>Null outside the lobby.</summary>
+    /// <summary>The lobby that is currently open. Null outside the lobby.</summary>
     public static LobbyManageruUI? Instance => Registry<LobbyManageruUI>.Newest;
 
     public required LobbyPanel lobbyPanel { get; init; }
 
-    /// <summary>Everything that's shown until the players on both sides are known.</summary>
+    /// <summary>Everything that is shown until the players on both teams are known.</summary>
     public required IReadOnlyList<Node> Scenery { get; init; }
     public TipsAndTricsController? Tips { get; init; }
     public required Speaker music { get; init; }
     public required LobbyVehicle Vehicle { get; init; }
 
-    /// <summary>The name of the battle's map, shown only to testers.</summary>
+    /// <summary>The name of the battle's map, which only testers see.</summary>
     public required Label MapName { get; init; }
 
     public override void Started()
@@ -42,13 +42,13 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         if (TeamPlay.IsBrigadeWar)
         {
             TeamPlay.IsBackFromBrigadeWar = true;
-            lobbyPanel.TimeCaption.Text = Words.WarBeginsIn; // no bots join a war
+            lobbyPanel.TimeCaption.Text = Words.WarBeginsIn; // no bots join a clan war
         }
         _tank = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
         if (_isFirstBattle) ApplyCommandLine();
         _isFirstBattle = false;
         Vehicle.Show(_tank);
-        Library.Prepare(_tank.TemplatePath); // loads while the client is connecting
+        Library.Prepare(_tank.TemplatePath); // the vehicle loads while the client is connecting
         BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
         FinishDueUpgrades();
         GameConfig.ResetAiPlayers();
@@ -58,7 +58,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     /// <summary>
     /// Completes upgrades and achievements that are due. The hangar does this too, but players who go from battle to battle may not visit
-    /// it for hours.
+    /// the hangar for hours.
     /// </summary>
     private static void FinishDueUpgrades()
     {
@@ -70,7 +70,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     public override void Frame()
     {
         if (_isLeaving || Scenes.IsChanging) return;
-        // The time limit only applies while connected. Without a connection, the player is shown the reason and the search continues.
+        // The time limit only applies while connected. Without a connection, the player sees the reason, and the search continues.
         if (_isConnected && Clock.Now - lobbyStartTime > AppConstant.StayInLobbyMaxTime)
         {
             FWDebug.Log("LeftLobbyTimeIsOver");
@@ -82,7 +82,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     public void OnClickBackButton()
     {
         FWDebug.Log("OnClickBackButton");
-        if (TeamPlay.IsBrigadeWar && !_isLeaving) WindowManager.ShowWindowConfirmQuitGame(); // a war can't be joined again
+        if (TeamPlay.IsBrigadeWar && !_isLeaving) WindowManager.ShowWindowConfirmQuitGame(); // a clan war can't be joined again
         else GoBackToMenu();
     }
 
@@ -99,7 +99,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     {
         FWDebug.LogError("Lobby: " + details);
         _isLeaving = true;
-        TeamPlay.CanRejoinWar = true; // after a crash, the player's old connection takes up the place until the server drops it
+        TeamPlay.CanRejoinWar = true; // after a crash, the player's old connection takes up a slot until the server drops it
         lobbyPanel.ShowMessage(reason);
         GameNetwork.DisconnectFromServer();
         After(SecondsToRead, GoBackToMenu);

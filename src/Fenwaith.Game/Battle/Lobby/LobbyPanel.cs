@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows what the lobby is waiting for: a message or, in a room, a mark for each player and the remaining time.</summary>
+/// <summary>Shows what the lobby is waiting for: either a message or, in a room, a mark for each player and the remaining time.</summary>
 public sealed class LobbyPanel : Component
 {
     private const int Unknown = -2;
@@ -12,13 +12,13 @@ public sealed class LobbyPanel : Component
     /// <summary>The headline shown in a room. A new value appears with the next call to <see cref="ShowPlayers"/>.</summary>
     public Phrase RoomHeadline { private get; set => (field, _players) = (value, Unknown); } = Words.WaitingForPlayers;
 
-    /// <summary>The parts that are shown only in a room.</summary>
+    /// <summary>Parent of everything that is shown only in a room.</summary>
     public required Node Room { get; init; }
 
-    /// <summary>Advice for friends who want to fight on the same side.</summary>
+    /// <summary>Advice for friends who want to fight on the same team.</summary>
     public Node? Advice { get; init; }
 
-    /// <summary>One mark for each place in the battle. They are filled as players join.</summary>
+    /// <summary>One mark for each slot in the battle. The marks are filled as players join.</summary>
     public required IReadOnlyList<RoundBox> Places { get; init; }
     public required Color TakenColor { get; init; }
     public required Color FreeColor { get; init; }
@@ -37,7 +37,7 @@ public sealed class LobbyPanel : Component
         _players = _seconds = Unknown;
     }
 
-    /// <param name="secondsLeft">NaN while it isn't known.</param>
+    /// <param name="secondsLeft">Seconds until the battle begins or bots join. NaN while the time isn't known.</param>
     /// <returns>Whether the panel has changed. That happens at most once a second, unless players join or leave.</returns>
     public bool ShowPlayers(int count, double secondsLeft)
     {

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Turns the lobby's music on and off. The setting is kept for later lobbies.</summary>
+/// <summary>Turns the music in the lobby on and off. The game remembers the setting.</summary>
 public sealed class LobbySounduUI : Component
 {
-    /// <summary>The icon that's shown while the music is off.</summary>
+    /// <summary>The icon that is shown while the music is off.</summary>
     public required Node OffIcon { get; init; }
 
     public override void Started() => Apply();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>One of the two sides, while players are being assigned to them.</summary>
+/// <summary>The players of one team, while the players of a room are being divided into two teams.</summary>
 internal sealed class Side(int places)
 {
     private readonly List<(string Record, int Strength, bool IsAlone, int People)> _players = [];
@@ -10,7 +10,7 @@ internal sealed class Side(int places)
     public int FreePlaces => places - _players.Count;
     public string this[int place] => _players[place].Record;
 
-    /// <param name="isAlone">Whether the player has no platoon, and can be moved to the other side.</param>
+    /// <param name="isAlone">Whether the player has no platoon, and can therefore be moved to the other team.</param>
     public void Add(string record, bool isAlone, bool isBot)
     {
         var strength = GameNetwork.DepackStrenghtFromNetPlayerName(record);
@@ -19,8 +19,8 @@ internal sealed class Side(int places)
     }
 
     /// <summary>
-    /// Swaps the pair of players that balances the sides best: first by the number of human players, because the side with more of them
-    /// wins most battles, then by strength.
+    /// Swaps the pair of players that balances the teams best: first by the number of human players, because the team with more of them
+    /// wins most battles, and then by strength.
     /// </summary>
     /// <returns>False if no swap improves the balance.</returns>
     public static bool Balance(Side a, Side b)

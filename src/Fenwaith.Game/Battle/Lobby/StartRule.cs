@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Decides when a client starts the battle for its room. The times are in <see cref="BattleStart"/>.</summary>
+/// <summary>Decides when a client starts the battle for everyone in its room. The waiting times are in <see cref="BattleStart"/>.</summary>
 internal sealed class StartRule
 {
     private double _fullSince = double.PositiveInfinity, _unknownSince = double.PositiveInfinity;
@@ -21,17 +21,18 @@ internal sealed class StartRule
     }
 
     /// <summary>
-    /// Seconds until a clan war starts, counted from the creation of its room. A client that joins after that time still waits briefly for
-    /// others to reconnect.
+    /// Seconds until a clan war starts, counted from the creation of its room. A client that joins later still waits briefly for others to
+    /// reconnect.
     /// </summary>
     /// <param name="waited">Seconds that this client has been in the room.</param>
     public static double SecondsToWar(Room room, double waited)
     {
-        var left = room[GameNetwork.RoomParam_CreatedTime].Double + BattleStart.StartGameWithMinPlayersInTime - GameNetwork.GetTime();
+        var startTime = room[GameNetwork.RoomParam_CreatedTime].Double + BattleStart.StartGameWithMinPlayersInTime;
+        var left = startTime - GameNetwork.GetTime();
         return left > 0 ? left : BattleStart.ReconnectWaitSeconds - waited;
     }
 
-    /// <returns>Seconds for which the condition has been true; negative if it's false.</returns>
+    /// <returns>Seconds for which the condition has been true. Negative if it is false.</returns>
     private static double SecondsSince(ref double since, bool isSo)
     {
         since = isSo ? Math.Min(since, Clock.Now) : double.PositiveInfinity;

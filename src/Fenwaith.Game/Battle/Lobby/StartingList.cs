@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The participants in a battle. Their order determines ids, sides and start positions, and all clients in the room read the same list.
+/// The participants in a battle. Their order determines ids, teams and start positions. All clients in the room read the same list.
 /// </summary>
 public sealed class StartingList
 {
@@ -21,7 +21,7 @@ public sealed class StartingList
     public int Count => _startingList.Length;
     public IReadOnlyList<string> All => _startingList;
 
-    /// <summary>The record of the player with this id, from 1.</summary>
+    /// <summary>The record of the player with the given id. Ids begin with 1.</summary>
     public string this[int playerId] => _startingList[playerId - 1];
 
     public string Serialize() => StringUtils.JoinByNewLine(_startingList);
@@ -29,7 +29,7 @@ public sealed class StartingList
     public static StartingList DeSerialize(string netPlayerName, string? serialized) =>
         new(netPlayerName, StringUtils.ToArrayByNewLine(serialized));
 
-    /// <summary>Position on the list, from 1; 0 for players who aren't on it.</summary>
+    /// <summary>The player's id, which is their position on the list, beginning with 1. 0 for players who aren't on the list.</summary>
     public int GetPlayerId(string netPlayerName)
     {
         var id = Array.IndexOf(_startingList, PlayerNames.Clean(netPlayerName)) + 1;
@@ -42,7 +42,7 @@ public sealed class StartingList
     public int GetPlayerId() => GetPlayerId(NetPlayerName);
     public bool IsMyPlayerOnList() => Has(NetPlayerName);
 
-    /// <summary>Number of the player's platoon or, in a clan war, of the side.</summary>
+    /// <summary>Number of the player's platoon or, in a clan war, of their team.</summary>
     public int GetTeamID(string netPlayerName) => GameNetwork.DepackTeamIdFromNetPlayerName(netPlayerName);
     public int GetTeamID(int playerId) => Has(playerId) ? GetTeamID(_startingList[playerId - 1]) : 0;
 
@@ -60,7 +60,7 @@ public sealed class StartingList
     public string[] GetTeamAPlayers() => GetSide(isTeamA: true);
     public string[] GetTeamBPlayers() => GetSide(isTeamA: false);
 
-    /// <summary>Position within the side, from 1.</summary>
+    /// <summary>The player's number within the team, beginning with 1.</summary>
     public int GetPlayerOrderInTeam(int playerId)
     {
         if (!TeamPlay.IsBrigadeWar) return (playerId + 1) / 2;
@@ -74,7 +74,7 @@ public sealed class StartingList
 
     public int GetPlayerOrderInTeam() => GetPlayerOrderInTeam(GetPlayerId());
 
-    /// <summary>The player with this id; null if there is none.</summary>
+    /// <summary>Finds the player with the given id. Null if there is none.</summary>
     public GCPlayer? Find(int playerId) => Has(playerId) ? GetPlayer(this[playerId]) : null;
 
     /// <summary>Creates the participant that a record on the list describes.</summary>

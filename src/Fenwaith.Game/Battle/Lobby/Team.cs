@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>A platoon: players who want to fight on the same side.</summary>
+/// <summary>A platoon: players who want to fight on the same team.</summary>
 public sealed class Team(int teamId)
 {
     public int TeamId => teamId;
 
-    /// <summary>The sum of all members' strengths.</summary>
+    /// <summary>The total strength of all members.</summary>
     public int Strength { get; private set; }
 
-    /// <summary>The members' records, the weakest first.</summary>
+    /// <summary>The records of all members, beginning with the weakest one.</summary>
     public List<string> PlayersNetName { get; } = [];
 
     public void Add(string record)

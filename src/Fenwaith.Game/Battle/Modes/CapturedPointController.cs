@@ -1,22 +1,23 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// One vehicle's progress in capturing a base. The client that drives the vehicle counts it and reports it to the room. The other clients
-/// limit the reported value to what they have counted themselves, so that nobody can capture a base by concealing hits.
+/// One vehicle's progress in capturing a base. The client that drives the vehicle counts the progress and reports it to the room. The other
+/// clients limit the reported value to what they have counted themselves, so that nobody can capture a base by concealing hits.
 /// </summary>
-/// <param name="taken">Percent that the vehicle had captured before this client saw it in the base.</param>
+/// <param name="taken">Percentage of the base that the vehicle had captured before this client saw it there.</param>
 internal sealed class CapturedPointController(VehicleController vehicle, int taken)
 {
     private const float PointCoef = 100, STEP_BY_HIT = 0.1f;
 
     /// <summary>
-    /// How much more progress a remote vehicle may report than this client has counted, because its driver sees it enter the base earlier.
+    /// Fraction of the base by which a remote vehicle may report more progress than this client has counted. Its driver sees it enter the
+    /// base earlier.
     /// </summary>
     private const float ReportTolerance = 0.05f;
 
     /// <summary>
-    /// Seconds during which all hits on a remote vehicle count as one, because hits that arrive here separately may have reached its driver
-    /// together. Afterwards, the driver's report includes the hits.
+    /// Seconds during which all hits on a remote vehicle count as one, because hits that reach this client separately may have reached the
+    /// vehicle's driver together. After this time, the driver's report includes the hits.
     /// </summary>
     private const double HitReportSeconds = 1.4;
 
@@ -24,12 +25,12 @@ internal sealed class CapturedPointController(VehicleController vehicle, int tak
     private double _hitReportDueAt;
     private bool _isLocal = vehicle.IsLocal;
 
-    /// <summary>The progress that this client has counted, from 0 to 1. For a remote vehicle, it limits the reported value.</summary>
+    /// <summary>The progress that this client has counted, from 0 to 1. For a remote vehicle, it limits the reported progress.</summary>
     private float _countedShare = taken / PointCoef;
 
     public int PlayerId { get; } = vehicle.PlayerId;
 
-    /// <summary>The captured fraction of the base, from 0 to 1.</summary>
+    /// <summary>The fraction of the base that the vehicle has captured, from 0 to 1.</summary>
     public float MyCapProgress
     {
         get

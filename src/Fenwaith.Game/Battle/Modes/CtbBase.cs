@@ -1,27 +1,29 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A side's base. Enemies capture it gradually while they stay in it. A hit undoes part of a vehicle's progress. All of it is lost when the
-/// vehicle leaves or is destroyed.
+/// A team's base. Enemies capture it gradually while they stay in it. A hit undoes part of a vehicle's progress, and the vehicle loses all
+/// progress when it leaves or is destroyed.
 /// </summary>
 public sealed class CtbBase : CtfPortal
 {
     /// <summary>Seconds that a single vehicle needs to capture the base.</summary>
     private const float second_to_capture = 70;
 
-    /// <summary>A remainder below this counts as 0, because adding many small fractions causes rounding errors.</summary>
+    /// <summary>
+    /// If less than this fraction of the base is left, it counts as captured. Adding many small fractions causes rounding errors.
+    /// </summary>
     private const float Nothing = 0.001f;
     private const float MarkHeight = 11;
 
     private readonly List<CapturedPointController> _takers = [];
 
     /// <summary>
-    /// Whether the base has been checked before. Vehicles found in the base at the first check keep the progress they have reported;
-    /// vehicles that enter later start at 0.
+    /// Whether the base has been checked before. Vehicles found in the base at the first check keep the progress that they have reported.
+    /// Vehicles that enter later start at 0.
     /// </summary>
     private bool _hasBeenChecked;
 
-    /// <summary>What is left of the base: 1 when nobody is capturing it, 0 when it's captured.</summary>
+    /// <summary>The fraction of the base that isn't captured yet: 1 when nobody is capturing it, 0 when it is captured.</summary>
     public float BaseCapturedValue
     {
         get
@@ -38,6 +40,7 @@ public sealed class CtbBase : CtfPortal
 
     public bool IsTakenBy(VehicleController vehicle) => Find(vehicle) != null;
 
+    /// <summary>Counts the progress of all vehicles in the base.</summary>
     /// <returns>Whether the base is captured, and a vehicle driven by this client is in it.</returns>
     internal bool UpdateCapture(List<VehicleController> vehicles, float seconds)
     {

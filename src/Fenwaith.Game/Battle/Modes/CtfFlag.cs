@@ -1,39 +1,48 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A side's flag and its home position. A vehicle can carry the flag. If the vehicle is destroyed, the flag stays on the wreck.
+/// A team's flag and its home position. A vehicle can carry the flag. If the vehicle is destroyed, the flag stays on the wreck.
 /// </summary>
 public sealed class CtfFlag : CtfPortal
 {
     private const float MarkHeight = 7.5f, CarriedScale = 0.6f, PoleDepthInVehicle = 2, PoleDepthInWreck = 0.8f, MaxGroundDistance = 200;
 
-    /// <summary>Position, in metres, of a flag that the player carries: to the left of the crosshair, with its foot below it.</summary>
-    private const float BesideAim = 1, BelowAim = 2;
+    /// <summary>
+    /// Distance between the crosshair and a flag that the player carries, in metres. The flag is to the left of the crosshair.
+    /// </summary>
+    private const float BesideAim = 1;
 
-    /// <summary>The visible flag: pole and cloth.</summary>
+    /// <summary>Height of the crosshair above the foot of a flag that the player carries, in metres.</summary>
+    private const float BelowAim = 2;
+
+    /// <summary>The visible flag, with pole and cloth.</summary>
     public required Node Flag { get; init; }
 
-    /// <summary>The vehicle or wreck that has the flag; null while the flag is in its home position.</summary>
+    /// <summary>The vehicle or wreck that has the flag. Null while the flag is in its home position.</summary>
     public VehicleController? Carrier { get => field.OrNull(); internal set; }
 
-    /// <summary>Whether the player on this machine is carrying the flag.</summary>
+    /// <summary>Whether the player on this computer is carrying the flag.</summary>
     public bool IsWithPlayer => Carrier is { isMine: true, IsDestroyed: false };
 
     /// <summary>
-    /// Whether the flag is visible. It's hidden while an unspotted enemy carries it, because it would reveal their position.
+    /// Whether the flag is visible. It is hidden while an enemy who hasn't been spotted carries it, because it would reveal their position.
     /// </summary>
-    private bool IsVisible => Carrier is not { } carrier || carrier.isMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
+    private bool IsVisible =>
+        Carrier is not { } carrier || carrier.isMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
 
     public override Vector3 CurrentPosition => (Trophy ?? Carrier?.Node ?? Node).Position;
 
-    /// <summary>Where the marker is shown. For a player who is returning their own flag, that's the flag's home position.</summary>
-    public override Vector3 MarkerPosition => (IsWithPlayer && !IsEnemy ? Node.Position : CurrentPosition) + new Vector3(0, MarkHeight, 0);
-    public override float TakingProgress => Claimant == null ? 0 : Math.Clamp((float)((Clock.Now - ClaimedAt) / SecondsToClaim), 0, 1);
+    /// <summary>Where the marker is shown. For a player who is returning their own flag, this is the flag's home position.</summary>
+    public override Vector3 MarkerPosition =>
+        (IsWithPlayer && !IsEnemy ? Node.Position : CurrentPosition) + new Vector3(0, MarkHeight, 0);
 
-    /// <summary>A node next to the enemies' own flag, where this flag is shown once they have captured it.</summary>
+    public override float TakingProgress =>
+        Claimant == null ? 0 : Math.Clamp((float)((Clock.Now - ClaimedAt) / SecondsToClaim), 0, 1);
+
+    /// <summary>A node next to the other team's flag. This flag is shown there once the other team has captured it.</summary>
     internal Node? Trophy { get; set; }
 
-    /// <summary>Id of the player whose vehicle has the flag, according to the room; 0 for none.</summary>
+    /// <summary>Id of the player whose vehicle has the flag, according to the room. 0 if nobody has it.</summary>
     internal int HolderId { get; set; }
 
     /// <summary>When the flag was last taken or returned.</summary>
@@ -42,17 +51,17 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Where the flag was before it was last taken or returned.</summary>
     internal Vector3 TakenFrom { get; set; }
 
-    /// <summary>Whether the carrier was near the flag on this client too when it was taken.</summary>
+    /// <summary>Whether this client also saw the carrier near the flag when the carrier took it.</summary>
     internal bool IsTakingConfirmed { get; set; }
 
     /// <summary>The vehicle that is currently taking or delivering the flag.</summary>
     internal VehicleController? Claimant { get => field.OrNull(); private set; }
 
-    /// <summary>Seconds until the vehicle has taken or delivered the flag, counting down to 1; 0 if there is no such vehicle.</summary>
+    /// <summary>Seconds until a vehicle has taken or delivered the flag, counting down to 1. 0 if no vehicle is doing so.</summary>
     public int SecondsLeft => Claimant == null ? 0 : (int)(SecondsToClaim * (1 - TakingProgress)) + 1;
     internal double RequestedAt { get; set; } = double.NegativeInfinity;
 
-    /// <summary>When the carrier was disconnected or went missing; null while it's present.</summary>
+    /// <summary>When the carrier was disconnected or went missing. Null while the carrier is present.</summary>
     internal double? CarrierMissingSince { get; set; }
     private double ClaimedAt { get; set; }
     private float SecondsToClaim { get; set; }
@@ -70,13 +79,15 @@ public sealed class CtfFlag : CtfPortal
         Flag.Place(at.ToWorld(new(0, Math.Max(0, top - PoleDepthInVehicle), 0)), at.Rotation);
         Flag.LocalScale = new(carrier == null ? 1 : CarriedScale);
         var isOnWatched = carrier != null && carrier == GameManager.Instance?.playerCamera?.Followed;
-        foreach (var part in _parts) part.BecomesSeeThrough = !isOnWatched; // keep the flag opaque on the vehicle that the camera follows
+        // The flag stays opaque on the vehicle that the camera follows.
+        foreach (var part in _parts) part.BecomesSeeThrough = !isOnWatched;
         if (carrier is { IsDestroyed: true }) PutOnWreck(at.Position + new Vector3(0, top, 0));
         else if (carrier is { isMine: true } && Scenes.MainCamera is { } camera) PutBesideAim(carrier, camera.Node.Right);
     }
 
     /// <summary>
-    /// Places the flag upright on a wreck, whatever its orientation, or on the ground if the vehicle blew up without leaving one.
+    /// Places the flag upright on a wreck, whatever the wreck's orientation. If the vehicle blew up without leaving a wreck, the flag
+    /// stands on the ground.
     /// </summary>
     private void PutOnWreck(Vector3 above)
     {
@@ -101,7 +112,7 @@ public sealed class CtfFlag : CtfPortal
     public override bool IsOn(VehicleController vehicle) => Carrier == vehicle;
     public override bool CanBeTakenBy(VehicleController enemy) => Carrier == null && Contains(enemy);
 
-    /// <summary>Starts the countdown for a vehicle that's taking or delivering the flag. Restarts it if the vehicle changes.</summary>
+    /// <summary>Starts the countdown for a vehicle that is taking or delivering the flag. Restarts it if another vehicle does so.</summary>
     /// <returns>Whether the countdown has started.</returns>
     internal bool Claim(VehicleController? vehicle, float seconds)
     {

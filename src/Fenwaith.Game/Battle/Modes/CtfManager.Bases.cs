@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-// Bases: both are checked twice a second, and the HUD shows their state.
+// Bases: both are checked twice a second, and the HUD shows how much of them is captured.
 public sealed partial class CtfManager
 {
     private const float step_delay = 0.5f;
 
     private double _nextStep;
 
-    /// <summary>Whether the vehicle is capturing the other side's base.</summary>
+    /// <summary>Whether the vehicle is capturing the other team's base.</summary>
     public bool IsTakingBase(VehicleController vehicle)
     {
         foreach (var place in Bases)
@@ -22,15 +22,16 @@ public sealed partial class CtfManager
         foreach (var place in Bases)
         {
             var wasAttacked = place.IsUnderAttack;
-            if (place.UpdateCapture(battle.GetAllTankControllers(), step_delay)) RoomPropsManager.WinByObjective(!place.IsTeamA, deliverer: 0);
+            if (place.UpdateCapture(battle.GetAllTankControllers(), step_delay))
+                RoomPropsManager.WinByObjective(!place.IsTeamA, deliverer: 0);
             if (place.IsUnderAttack != wasAttacked) AnnounceAttack(place);
         }
         ShowBases(battle);
     }
 
     /// <summary>
-    /// Discards the progress counted in both bases, because enemies may have captured a lot while this client couldn't see them. Checks the
-    /// bases again once all vehicles have had time to arrive.
+    /// Discards the progress counted in both bases, because enemies may have captured a lot while this client couldn't see them. The bases
+    /// are checked again once all vehicles have had time to arrive.
     /// </summary>
     private void ResetBases()
     {

@@ -1,22 +1,26 @@
 namespace Fenwaith.Game;
 
-// Verifies victories by flag or base that other clients report. The server doesn't know the map, so each client checks whether they are
-// plausible.
+// Verifies reports from other clients that a team has won by flag or base. The server doesn't know the map, so each client checks whether
+// the victory is plausible.
 public sealed partial class CtfManager
 {
-    /// <summary>
-    /// Tolerances, because a battle looks slightly different on each client: metres between a vehicle and a flag's position, the fraction
-    /// of a base that may seem uncaptured, and the seconds for which a claim is checked.
-    /// </summary>
-    private const float FlagTolerance = 30, BaseTolerance = 0.5f, ClaimCheckSeconds = 5;
+    // These tolerances are needed because a battle looks slightly different on each client.
+    /// <summary>When a flag is taken or delivered, the carrier may seem to be up to this many metres away from it.</summary>
+    private const float FlagTolerance = 30;
+
+    /// <summary>Up to this fraction of a base may seem uncaptured when another client reports that it is captured.</summary>
+    private const float BaseTolerance = 0.5f;
+
+    /// <summary>Seconds for which this client checks whether a reported victory is plausible.</summary>
+    private const float ClaimCheckSeconds = 5;
 
     private RoomGameResultEnum? _claim;
     private double _claimedAt;
     private int _othersAtClaim;
 
     /// <summary>
-    /// Starts verifying a victory that another client has reported. This takes a few seconds, because the winning vehicle may still be on
-    /// its way here. Afterwards, the victory only counts if most other players have left.
+    /// Starts verifying a victory that another client has reported. This takes a few seconds, because this client may still see the winning
+    /// vehicle on its way. Afterwards, the victory only counts if most other players have left.
     /// </summary>
     private void Claim(RoomGameResultEnum winner)
     {
@@ -52,8 +56,8 @@ public sealed partial class CtfManager
     }
 
     /// <summary>
-    /// Whether most other players have left since the victory was reported, which means that they have accepted it. A single player may
-    /// have invented the victory before leaving.
+    /// Whether most other players have left since the victory was reported, which means that they have accepted it. A single player who has
+    /// left doesn't count, because they may have invented the victory.
     /// </summary>
     private bool HaveMostOthersGone()
     {

@@ -5,12 +5,13 @@ public sealed partial class CtfManager
 {
     private const float timeDelayCaptured = 4, timeDelayDelivered = 4, RetrySeconds = 1;
 
-    /// <summary>
-    /// Distance in metres from which a flag can be taken from a wreck, and seconds until the flag of an absent player returns.
-    /// </summary>
-    private const float PickUpRadius = 7, FlagReturnSeconds = 6;
+    /// <summary>Distance in metres from which a vehicle can take a flag from a wreck.</summary>
+    private const float PickUpRadius = 7;
 
-    /// <summary>The update that a player has taken the flag may arrive up to this many seconds before the player's position.</summary>
+    /// <summary>Seconds after which a flag returns to its home position if its carrier is disconnected.</summary>
+    private const float FlagReturnSeconds = 6;
+
+    /// <summary>The message that a player has taken the flag may arrive up to this many seconds before the player's position.</summary>
     private const float PositionDelaySeconds = 1;
 
     private bool _isWaitingForFlag;
@@ -44,7 +45,7 @@ public sealed partial class CtfManager
         }
     }
 
-    /// <summary>Counts down to victory once the carrier is home. A side can only win while its own flag is in its home position.</summary>
+    /// <summary>Counts down to victory once the carrier is home. A team can only win while its own flag is in its home position.</summary>
     private void Deliver(CtfFlag flag, VehicleController carrier)
     {
         var home = GetOtherFlag(flag);
@@ -61,14 +62,14 @@ public sealed partial class CtfManager
     private CtfFlag GetOtherFlag(CtfFlag flag) => flag == Flags[0] ? Flags[1] : Flags[0];
 
     /// <summary>
-    /// Finds the enemy vehicle that is taking the flag. Each client only takes flags for its own vehicles, so it checks them first.
-    /// Otherwise a teammate whose game hangs could block them.
+    /// Finds the enemy vehicle that is taking the flag. Each client only takes flags for its own vehicles, so it checks those first.
+    /// Otherwise, a teammate whose game hangs could block them.
     /// </summary>
     private static VehicleController? FindThief(CtfFlag flag, GameManager battle) =>
         FindThief(flag, battle, isLocal: true) ?? FindThief(flag, battle, isLocal: false);
 
     /// <summary>
-    /// Finds the vehicle that is taking the flag, preferring the one that started first. Ignores vehicles whose driver is away.
+    /// Finds the vehicle that is taking the flag, preferring the one that started first. Ignores vehicles whose driver is disconnected.
     /// </summary>
     private static VehicleController? FindThief(CtfFlag flag, GameManager battle, bool isLocal)
     {
@@ -84,13 +85,14 @@ public sealed partial class CtfManager
     private static VehicleController? FindVehicleAtWreck(VehicleController wreck, GameManager battle)
     {
         foreach (var vehicle in battle.GetAllTankControllers())
-            if (vehicle is { IsLocal: true, IsDestroyed: false } && CtfPortal.IsNear(vehicle, wreck.Node.Position, PickUpRadius)) return vehicle;
+            if (vehicle is { IsLocal: true, IsDestroyed: false } && CtfPortal.IsNear(vehicle, wreck.Node.Position, PickUpRadius))
+                return vehicle;
         return null;
     }
 
     /// <summary>
-    /// Whether the carrier has been away or missing for so long that the flag returns to its home position. A flag on a wreck stays there
-    /// until a vehicle takes it.
+    /// Whether the carrier has been disconnected or missing for so long that the flag returns to its home position. A flag on a wreck stays
+    /// there until a vehicle takes it.
     /// </summary>
     private static bool IsCarrierMissing(CtfFlag flag)
     {

@@ -9,17 +9,18 @@ namespace Fenwaith.Game;
 public sealed partial class CtfManager : Component, IRegistered, IBattleListener
 {
     /// <summary>
-    /// Seconds to wait until vehicle positions are reliable after the start, a reconnect, or a frame that took longer than this.
+    /// Seconds to wait until vehicle positions are reliable, after the start of the battle, a reconnect, or a frame that took longer than
+    /// this.
     /// </summary>
     private const float SecondsToCatchUp = 4;
 
-    /// <summary>Metres between the winners' own flag and the captured one, which faces the other way.</summary>
+    /// <summary>Metres between the winners' own flag and the captured flag next to it.</summary>
     private const float TrophyOffset = 1.2f;
 
     private RoomGameResultEnum? _winner;
     private double _flagsResumeAt, _basesResumeAt;
 
-    /// <summary>The flags of both sides. Empty on maps with bases, and on maps where only vehicles count.</summary>
+    /// <summary>The flags of both teams. Empty on maps with bases, and on maps without any objective but destroying the enemies.</summary>
     public ImmutableArray<CtfFlag> Flags { get; init; } = [];
     public ImmutableArray<CtbBase> Bases { get; init; } = [];
 
@@ -28,13 +29,13 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
         ? ImmutableArray<CtfPortal>.CastUp(Bases)
         : ImmutableArray<CtfPortal>.CastUp(Flags);
 
-    /// <summary>Null outside battles.</summary>
+    /// <summary>Manages the flags or bases of the current map. Null outside battles.</summary>
     public static CtfManager? Instance => Registry<CtfManager>.Newest;
 
-    /// <summary>Null while the map is loaded without a battle.</summary>
+    /// <summary>The current battle. Null while the map is loaded without one.</summary>
     private static GameManager? gameManager => Registry<GameManager>.Newest;
 
-    /// <summary>The battle's result for the player if the objective decided it; NA until then.</summary>
+    /// <summary>The battle's result for the player, if a flag or base decided it. NA until then.</summary>
     public GameResultEnum CtfGameResult
     {
         get
@@ -88,7 +89,7 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
         foreach (var place in Bases) place.ShowTeamColor();
     }
 
-    /// <summary>Applies changes that the server has accepted.</summary>
+    /// <summary>Applies changes to the room's properties that the server has accepted.</summary>
     internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changed)
     {
         foreach (var flag in Flags)

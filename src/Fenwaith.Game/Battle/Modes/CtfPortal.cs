@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A round area that belongs to one side, with its flag or its base.</summary>
+/// <summary>A round area that belongs to one team and contains its flag or base.</summary>
 public abstract class CtfPortal : Component
 {
     /// <summary>Metres above or below the centre up to which a vehicle still counts as inside.</summary>
@@ -8,10 +8,10 @@ public abstract class CtfPortal : Component
 
     public required bool IsTeamA { get; init; }
 
-    /// <summary>Metres.</summary>
+    /// <summary>Radius of the area in metres.</summary>
     public required float Radius { get; init; }
 
-    /// <summary>Material of the lamps and the flag's cloth, which gets the colour of the player's side or of the enemy's.</summary>
+    /// <summary>Material of the lamps and the flag's cloth. It has the colour of the player's team or of the enemy team.</summary>
     public required Material TeamMaterial { get; init; }
 
     public bool IsEnemy => IsTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
@@ -19,7 +19,7 @@ public abstract class CtfPortal : Component
     /// <summary>Progress of the current capture or delivery, from 0 to 1.</summary>
     public abstract float TakingProgress { get; }
 
-    /// <summary>The current position, which changes while a flag is carried.</summary>
+    /// <summary>The current position of the flag or base. It changes while a vehicle carries the flag.</summary>
     public virtual Vector3 CurrentPosition => Node.Position;
 
     public abstract Vector3 MarkerPosition { get; }
@@ -27,7 +27,7 @@ public abstract class CtfPortal : Component
     /// <summary>Whether the vehicle is carrying this flag. Always false for a base.</summary>
     public virtual bool IsOn(VehicleController vehicle) => false;
 
-    /// <summary>Whether the enemy would take the flag or capture the base by staying where they are.</summary>
+    /// <summary>Whether the enemy would take the flag or capture the base by staying in place.</summary>
     public virtual bool CanBeTakenBy(VehicleController enemy) => Contains(enemy);
 
     public bool Contains(VehicleController vehicle) => IsNear(vehicle, Node.Position, Radius);

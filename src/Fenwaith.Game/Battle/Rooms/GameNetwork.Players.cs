@@ -17,12 +17,15 @@ public static partial class GameNetwork
     public const int PlatoonOfHost = -1;
     private const int PremiumBotsPercent = 40;
 
-    /// <summary>Values of <see cref="UserStats.Skill"/>: the default, and the maximum for destroying all enemies in a battle.</summary>
-    internal const int DefaultSkill = 15, MaxSkill = 60;
+    /// <summary>Default value of <see cref="UserStats.Skill"/>.</summary>
+    internal const int DefaultSkill = 15;
+
+    /// <summary>Maximum of <see cref="UserStats.Skill"/>, for players who usually destroy all enemies in a battle.</summary>
+    internal const int MaxSkill = 60;
 
     public static string NetPlayerName => Client.PlayerName;
 
-    /// <summary>This client's number in its room; 0 outside rooms.</summary>
+    /// <summary>This client's number in its room. 0 outside rooms.</summary>
     public static int NetPlayerId => Client.Room?.Me.Actor ?? 0;
     public static int TankId => DepackTankIdFromNetPlayerName(NetPlayerName);
 
@@ -32,13 +35,15 @@ public static partial class GameNetwork
     public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
     {
         var tag = string.Create(CultureInfo.InvariantCulture, $"{Dice.NextInteger(100000, 999999)}{Clock.Now % 1000:f3}");
-        return BuildRecord(tankId, tag, UserSettings.Instance.CreateClanNick(nickName), weaponId, teamId, isPlatinum, UserStats.Instance.Skill);
+        return BuildRecord(
+            tankId, tag, UserSettings.Instance.CreateClanNick(nickName), weaponId, teamId, isPlatinum, UserStats.Instance.Skill);
     }
 
     public static string BuildAiPlayerName(string nickName, int tankId, int weaponId)
     {
         var tag = string.Create(CultureInfo.InvariantCulture, $"{NetPlayerId}.{Dice.NextInteger(100, 999)}");
-        return BuildRecord(tankId, tag, nickName, weaponId, teamId: 0, isPlatinum: Dice.NextInteger(0, 100) < PremiumBotsPercent, skill: 0);
+        var isPlatinum = Dice.NextInteger(0, 100) < PremiumBotsPercent;
+        return BuildRecord(tankId, tag, nickName, weaponId, teamId: 0, isPlatinum, skill: 0);
     }
 
     /// <summary>Builds a record. It begins with the vehicle's rating, so that sorting the texts sorts the players by strength.</summary>
@@ -68,7 +73,7 @@ public static partial class GameNetwork
         SetNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
     }
 
-    // Strength and team are 0 if they aren't numbers, so that a forged record can't prevent the whole room from forming sides.
+    // Strength and team are 0 if they aren't numbers, so that a forged record can't prevent the whole room from forming teams.
     public static int DepackStrenghtFromNetPlayerName(string record)
     {
         var fields = SplitFields(record);
@@ -81,7 +86,9 @@ public static partial class GameNetwork
     internal static int DepackSkillFromNetPlayerName(string record)
     {
         var told = SplitFields(record) is [_, _, _, _, _, _, var skill, ..] ? skill : "";
-        return int.TryParse(told, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 0, MaxSkill) : DefaultSkill;
+        return int.TryParse(told, CultureInfo.InvariantCulture, out var number)
+            ? Math.Clamp(number, 0, MaxSkill)
+            : DefaultSkill;
     }
 
     /// <summary>The nickname in a record. Bad words are replaced in other players' nicknames, but not in the player's own.</summary>
@@ -100,21 +107,24 @@ public static partial class GameNetwork
         ReadField(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
 
     /// <summary>
-    /// Whether a player still has a plain name instead of a record. Players who come from the menu have one until their lobby has opened.
+    /// Whether a player still has a plain name instead of a record. Players who come from the menu have a plain name until their lobby has
+    /// opened.
     /// </summary>
     internal static bool IsFromMenu(string name) => !PlayerNames.IsRecord(name);
 
     /// <summary>Whether this client drives the bot.</summary>
     internal static bool IsOwnBot(string botRecord) => PlayerNames.HostOf(botRecord) == NetPlayerId;
 
-    /// <summary>Whether a participant is a bot. Includes the vehicle of a bot host, although the host joins the room like a player.</summary>
-    /// <param name="playerId">Number on the starting list.</param>
+    /// <summary>
+    /// Whether a participant is a bot. This includes the vehicle of a bot host, although the host joins the room like a player.
+    /// </summary>
+    /// <param name="playerId">The participant's number on the starting list.</param>
     internal static bool IsBot(int playerId) =>
         GameConfig.startingList is { } list && (list.GetTeamID(playerId) == PlatoonOfHost
             || LobbyAiPlayers.Any(bot => list.Has(bot) && list.GetPlayerId(bot) == playerId));
 
     /// <summary>Whether the client that has to spawn a vehicle is in the room.</summary>
-    /// <param name="playerId">Number on the starting list.</param>
+    /// <param name="playerId">The participant's number on the starting list.</param>
     internal static bool IsSpawnerInRoom(int playerId) => Client.Room is { } room && room.Find(SpawnerOf(room, playerId)) != null;
 
     /// <summary>Whether this client has to spawn a vehicle if the client responsible for it doesn't.</summary>

@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 
 public enum MatchMakingLevel { Rookie, Skilled, Veteran, Novice = 9 }
 
-/// <summary>Rooms: finding and creating them, and reading their properties.</summary>
+/// <summary>Finds and creates rooms, and reads their properties.</summary>
 public static partial class GameNetwork
 {
-    // RoomKeys says who may write these keys, and with which values.
+    // RoomKeys documents who may write these room properties, and which values are valid.
     public const string RoomParam_MatchMakingId = RoomKeys.Level;
     public const string RoomParam_MapId = RoomKeys.Map;
     public const string RoomParam_MapStartPositionsGroup = RoomKeys.Places;
@@ -17,7 +17,7 @@ public static partial class GameNetwork
     public const string RoomParam_AiPlayerPref = RoomKeys.Bot;
     public const string RoomParam_CreatedTime = RoomKeys.MadeAt;
 
-    /// <summary>When bots take the places that are still free, on the shared clock.</summary>
+    /// <summary>When bots take the slots that are still free, on the clock that all clients in the room share.</summary>
     internal const string RoomParam_BotsComeTime = RoomKeys.BotsComeAt;
 
     public const int TierSkilled = 3, TierVeteran = 5, TierVeteranSecondEra = 6, MatchMakingId_ModernEraThreshold = 200;
@@ -66,7 +66,8 @@ public static partial class GameNetwork
     {
         FWDebug.Log("JoinRandomRoomForTeamPlay");
         var kept = new Dictionary<string, Value>(GetOpenRoomProperties(matchMaking)) { [RoomKeys.IsKept] = 1 };
-        Client.JoinRandomOrCreate(GetOpenRoomProperties(matchMaking), Settings("", isVisible: true, MaxGamePlayers, kept, ResolveMapId()));
+        Client.JoinRandomOrCreate(
+            GetOpenRoomProperties(matchMaking), Settings("", isVisible: true, MaxGamePlayers, kept, ResolveMapId()));
     }
 
     public static void JoinPrivateRoom(string roomName) => Client.Join(roomName);
@@ -74,14 +75,15 @@ public static partial class GameNetwork
     /// <summary>
     /// Joins a room that matches this player, or creates one. Players who press Play at the same time end up in the same room.
     /// </summary>
-    /// <param name="map">Index of the required map; -1 for any.</param>
+    /// <param name="map">Index of the required map. -1 for any map.</param>
     public static void JoinRandomOrCreateRoom(int maxRoomPlayers, int map)
     {
         var expected = MatchMakingRoomProperties;
         if (map >= 0) expected[RoomParam_MapId] = map;
         FWDebug.Log("JoinRandomRoom with: " + string.Join(", ", expected));
         var newMap = map >= 0 ? map : ResolveMapIdButLastMap();
-        Client.JoinRandomOrCreate(expected, Settings("", isVisible: true, maxRoomPlayers, MatchMakingRoomProperties, newMap));
+        Client.JoinRandomOrCreate(
+            expected, Settings("", isVisible: true, maxRoomPlayers, MatchMakingRoomProperties, newMap));
     }
 
     public static void CreateRoom(int maxRoomPlayers) => CreateRoom("", isVisible: true, maxRoomPlayers);
@@ -101,9 +103,11 @@ public static partial class GameNetwork
     }
 
     public static void JoinOrCreateRoomForBrigadeWar(string room_name, bool isVisible, int max_players, int matchMaking, int MapIndex) =>
-        Client.JoinOrCreate(Settings(room_name, isVisible, max_players, new(GetClosedRoomProperties(matchMaking)) { [RoomKeys.IsWar] = 1 }, MapIndex));
+        Client.JoinOrCreate(Settings(
+            room_name, isVisible, max_players, new(GetClosedRoomProperties(matchMaking)) { [RoomKeys.IsWar] = 1 }, MapIndex));
 
-    private static Dictionary<string, Value> GetClosedRoomProperties(int matchMaking) => new(GetOpenRoomProperties(matchMaking)) { [RoomParam_IsClosed] = 1 };
+    private static Dictionary<string, Value> GetClosedRoomProperties(int matchMaking) =>
+        new(GetOpenRoomProperties(matchMaking)) { [RoomParam_IsClosed] = 1 };
 
     private static RoomSettings Settings(string name, bool isVisible, int maxPlayers, Dictionary<string, Value> properties, int map)
     {
@@ -123,7 +127,7 @@ public static partial class GameNetwork
 
     public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomParam_IsAiPlayer, 1);
 
-    /// <summary>Returns a pseudorandom result that is the same on all clients. It depends only on the number and the room's name.</summary>
+    /// <summary>Returns a pseudorandom result that is the same on all clients. It depends only on the seed and the room's name.</summary>
     public static bool FlipCoin(int number)
     {
         if (Client.Room is not { } room) return Dice.NextInteger(0, 2) == 0;
@@ -132,7 +136,7 @@ public static partial class GameNetwork
         return (hash >> 16 & 1) == 0;
     }
 
-    /// <summary>A property as text; null when the room doesn't have it.</summary>
+    /// <summary>Reads a property of the room as text. Null if the room doesn't have it.</summary>
     public static string? GetRoomProperty(Room room, string key) =>
         room.Properties.TryGetValue(key, out var value) ? value.ToString() : null;
 
@@ -144,7 +148,7 @@ public static partial class GameNetwork
     public static bool IsRoomModernEra(Room room) =>
         ConvertUtils.StringToInt(GetRoomProperty(room, RoomParam_MatchMakingId)) >= MatchMakingId_ModernEraThreshold;
 
-    /// <summary>Seconds until bots take the free places; NaN while no time is set.</summary>
+    /// <summary>Seconds until bots take the free slots. NaN while no time is set.</summary>
     internal static double SecondsToBots(Room room) =>
         room[RoomParam_BotsComeTime] is { Kind: ValueKind.Double } time ? time.Double - GetTime() : double.NaN;
 
@@ -157,7 +161,7 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// The matchmaking level for a vehicle. Players only meet others of the same level. Modern vehicles have levels from 200.
+    /// Finds the matchmaking level for a vehicle. Players only meet others of the same level. Modern vehicles have levels from 200.
     /// </summary>
     public static int ResolveMatchMakingId(int tankId)
     {
@@ -190,8 +194,8 @@ public static partial class GameNetwork
     public static void SetRoomAiPlayer(Room room, string aiParam, string aiPlayer) => Client.Write(aiParam, aiPlayer);
 
     /// <summary>
-    /// Fills free places in the room with bots that this client will drive, unless another client was quicker. A second bot host can only
-    /// join if the first one has left with its bots or is late in filling the remaining places.
+    /// Fills free slots in the room with bots that this client will drive, unless another client was quicker. A second bot host can only
+    /// join if the first one has left with its bots, or is late in filling the remaining slots.
     /// </summary>
     internal static void SetRoomAiPlayers(Room room, IEnumerable<string> bots)
     {
@@ -202,8 +206,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Frees the places of bots whose host left before the battle, because nobody would drive them. If no bots remain, another host can
-    /// take over.
+    /// Frees the slots of bots whose host left before the battle, because nobody would drive them. If no bots remain, another host can take
+    /// over.
     /// </summary>
     private static void DismissBotsWithoutHost()
     {
@@ -213,11 +217,11 @@ public static partial class GameNetwork
         if (left.Length == 0) return;
         var changes = left.ToDictionary(static slot => slot, static _ => (Value)"");
         if (left.Length == taken.Length) changes[RoomParam_IsAiPlayer] = 0;
-        // The server rejects this if another client starts the battle or fills a place at the same moment.
+        // The server rejects this if another client starts the battle or fills a slot at the same moment.
         Client.Write(changes, new(left.ToDictionary(static slot => slot, slot => room[slot])) { [RoomParam_StartingList] = "" });
     }
 
-    /// <summary>Picks a random map. Makes a few attempts to avoid the last battle's map.</summary>
+    /// <summary>Picks a random map. Makes a few attempts to avoid the map of the last battle.</summary>
     private static int ResolveMapIdButLastMap()
     {
         for (var draw = 0; draw < MaxMapTries; draw++)

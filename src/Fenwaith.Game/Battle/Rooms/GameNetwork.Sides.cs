@@ -2,13 +2,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Divides the players into sides, and publishes the starting list, which tells all clients who is on which side.
+// Divides the players into teams, and publishes the starting list, which tells all clients who is on which team.
 public static partial class GameNetwork
 {
     private const int MaxPerWarTeam = MaxGamePlayers / 2;
 
     /// <summary>
-    /// Records of everyone in the room whose vehicle is known, arranged into sides. If there are too many, bots are left out first.
+    /// Records of everyone in the room whose vehicle is known, arranged into teams. If there are too many, bots are left out first.
     /// </summary>
     public static string[] GetPlayerListForTeamMaking()
     {
@@ -25,20 +25,20 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Sorts records into the order of a starting list, where side A has the first, third, fifth place and so on. Platoons stay together;
-    /// otherwise the sides are made as equal in strength as possible.
+    /// Sorts records into the order of a starting list, where team A has the first, third and fifth position, and so on. Platoons stay
+    /// together. Apart from that, the teams are made as equal in strength as possible.
     /// </summary>
     /// <param name="bots">The records that belong to bots.</param>
     public static string[] SortPlayersForTeamMaking(string[] allNetPlayers, params string[] bots)
     {
-        Array.Sort(allNetPlayers, StringComparer.Ordinal); // the weakest first, since records begin with the strength
+        Array.Sort(allNetPlayers, StringComparer.Ordinal); // weakest first, because a record begins with the strength
         if (allNetPlayers.Length <= 2 || TeamPlay.IsBrigadeWar) return allNetPlayers;
         var a = new Side((allNetPlayers.Length + 1) / 2);
         var b = new Side(allNetPlayers.Length / 2);
         var next = a;
         foreach (var team in new TeamList(allNetPlayers).WeakestFirst)
         {
-            // A platoon that fits on neither side is split.
+            // A platoon that fits on neither team is split.
             if (next.FreePlaces < team.PlayersNetName.Count) next = Other(next);
             foreach (var member in team.PlayersNetName)
             {
@@ -73,8 +73,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Publishes the starting list, which begins the battle for everyone in the room, unless another client was quicker. Frees the places
-    /// of bots that aren't on the list.
+    /// Publishes the starting list, which begins the battle for everyone in the room, unless another client was quicker. Frees the slots of
+    /// bots that aren't on the list.
     /// </summary>
     public static void SetRoomStartingList(Room room, StartingList startingList)
     {

@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The connection to the multiplayer server. Players' records, rooms and sides are in separate files.</summary>
+/// <summary>The connection to the multiplayer server. Players' records, rooms and teams are in separate files.</summary>
 public static partial class GameNetwork
 {
     public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
 
     /// <summary>
-    /// Preference for the region to connect to: the one that responded first last time, or one that was requested. If it's empty, all
-    /// enabled regions are tried.
+    /// Name of the setting that contains the region to connect to: the one that responded first last time, or one that was requested. If it
+    /// is empty, all enabled regions are tried.
     /// </summary>
     internal const string BestRegionPreference = "bestRegion";
     private const string BetaVersion = "beta";
@@ -19,7 +19,7 @@ public static partial class GameNetwork
 
     static GameNetwork() => GameHost.Starting += Reset;
 
-    /// <summary>The transport. Tests put an in-memory network here.</summary>
+    /// <summary>The network transport. Tests replace it with an in-memory network.</summary>
     public static INet? Net { get; set; }
 
     /// <summary>Whether the battle is played without a server or other players, as in the training.</summary>
@@ -49,8 +49,8 @@ public static partial class GameNetwork
     public static bool IsMaster => Client.IsMaster;
 
     /// <summary>
-    /// Whether the connection uses the player's current name and, if it needed a login, the latest one. The server soon closes connections
-    /// with an older login.
+    /// Whether the connection uses the player's current name and, if it needed a login, the latest login. The server soon closes
+    /// connections with an older one.
     /// </summary>
     public static bool IsIdentityCurrent
     {
@@ -61,10 +61,10 @@ public static partial class GameNetwork
         }
     }
 
-    /// <summary>Seconds on the clock that all players of a room share.</summary>
+    /// <summary>Seconds on the clock that all clients in a room share.</summary>
     public static double GetTime() => Client.TimeAt(Clock.SinceStart);
 
-    /// <summary>Round-trip time in milliseconds.</summary>
+    /// <summary>Round-trip time to the server in milliseconds.</summary>
     public static int GetNetworkPing() => Client.PingMilliseconds;
     public static string GetJoinedRoomName() => Client.Room?.Name ?? "";
 
@@ -134,7 +134,7 @@ public static partial class GameNetwork
     public static void DisconnectFromServer() => Client.Disconnect();
     public static void LoadLevel(string sceneName) => Scenes.Load(sceneName);
 
-    /// <summary>Removes the networked objects of an earlier battle, on this machine only.</summary>
+    /// <summary>Removes the networked objects of an earlier battle, on this client only.</summary>
     public static void PreviousGameCleanUp()
     {
         FWDebug.Log("CleanUp Previous Game");

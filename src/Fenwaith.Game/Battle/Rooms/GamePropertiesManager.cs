@@ -23,7 +23,7 @@ public static class GamePropertiesManager
         Regions = [Europe];
     };
 
-    /// <summary>The enabled regions, at least one.</summary>
+    /// <summary>The enabled regions. There is always at least one.</summary>
     public static IReadOnlyList<string> Regions { get; private set; } = [Europe];
 
     /// <summary>The server that hosts a region's rooms. Regions without a server of their own use the main game server.</summary>
@@ -59,8 +59,8 @@ public static class GamePropertiesManager
     }
 
     /// <summary>
-    /// Applies the last received settings again after a change of user, because that clears the preferences. Does nothing if none have
-    /// arrived yet.
+    /// Applies the last received settings again after another user has signed in, because that clears the preferences. Does nothing if no
+    /// settings have arrived yet.
     /// </summary>
     public static void RestorePrevious()
     {

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public interface INetObject
 {
     /// <summary>
-    /// Called once, before the component starts. The view connects the component to its counterparts on the other clients.
+    /// Called once, before the component starts. The network view connects the component to its counterparts on the other clients.
     /// </summary>
     void Joined(NetView view);
 }

@@ -3,44 +3,59 @@ namespace Fenwaith.Game;
 /// <summary>Checks whether the positions that a vehicle's owner reports are plausible, given the speed of the fastest vehicle.</summary>
 internal sealed class PositionValidator
 {
-    /// <summary>Metres per second, faster than any vehicle with all boosters, and how many seconds early an update may arrive.</summary>
-    private const float MaxMetresPerSecond = 50, MaxEarlySeconds = 0.15f;
+    /// <summary>Speed in metres per second that no vehicle reaches, not even with all boosters.</summary>
+    private const float MaxMetresPerSecond = 50;
+    /// <summary>Seconds by which an update may arrive earlier than expected.</summary>
+    private const float MaxEarlySeconds = 0.15f;
 
-    /// <summary>How many metres a vehicle may be beyond the map's edge, below the ground and above it.</summary>
-    private const float Border = 2, Depth = 2, Height = 30;
+    /// <summary>How far a vehicle may be beyond the edge of the map, in metres.</summary>
+    private const float Border = 2;
+    /// <summary>How far a vehicle may be below the ground, in metres.</summary>
+    private const float Depth = 2;
+    /// <summary>How far a vehicle may be above the ground, in metres.</summary>
+    private const float Height = 30;
+
+    /// <summary>How far a vehicle may seem to be from the teleport pad that it uses, in metres.</summary>
+    private const float PadRadius = 40;
+    /// <summary>How far from its landing position a teleported vehicle may first be reported, in metres.</summary>
+    private const float LandingRadius = 40;
+    /// <summary>Seconds within which a teleported vehicle has to report its new position.</summary>
+    private const float LandingSeconds = 5;
 
     /// <summary>
-    /// Tolerances for teleporting: metres from the pad and from the landing position, and seconds until the landing is reported.
+    /// Updates that arrive less than this many seconds apart belong to a burst. A poor connection holds updates back and then delivers them
+    /// all at once, so a burst may cover the distance driven during the silence before it.
     /// </summary>
-    private const float PadRadius = 40, LandingRadius = 40, LandingSeconds = 5;
+    private const double BurstSeconds = 0.1;
 
     /// <summary>
-    /// A poor connection holds updates back and then delivers them in a burst, less than BurstSeconds apart. Such a burst may cover the
-    /// distance driven during the silence before it, of which at most MaxSilenceSeconds count, or more if this game was hanging for longer.
+    /// A burst may cover at most this many seconds of silence. If this game was hanging for longer, the burst may cover all of that time.
     /// </summary>
-    private const double BurstSeconds = 0.1, MaxSilenceSeconds = 6;
+    private const double MaxSilenceSeconds = 6;
 
-    /// <summary>
-    /// Time of the last report, and of the last one before the current burst. Measured in real time, because other players keep driving
-    /// while this game hangs.
-    /// </summary>
-    private double _lastReportAt = double.NegativeInfinity, _silentSince = double.NegativeInfinity;
-
+    // These times are measured in real time, because other players keep driving while this game hangs.
+    /// <summary>When the vehicle's last position was reported.</summary>
+    private double _lastReportAt = double.NegativeInfinity;
+    /// <summary>When the last position before the current burst of updates was reported.</summary>
+    private double _silentSince = double.NegativeInfinity;
     /// <summary>The earliest time at which the fastest vehicle could have reached the last position.</summary>
     private double _earliestArrivalAt = double.NegativeInfinity;
     private double _landingDeadline;
     private Vector3 _landing;
 
     /// <summary>
-    /// Whether the vehicle can have reached a position. Call this exactly once per report, because it measures the time between calls.
+    /// Whether the vehicle can have reached a position. Must be called exactly once per report, because it measures the time between calls.
     /// </summary>
     /// <param name="last">The previously reported position.</param>
     public bool IsPlausible(Vector3 place, Vector3 last)
     {
         if (!IsOnMap(place)) return false;
         var heldUpFor = Math.Max(MaxSilenceSeconds, Clock.RealDelta);
-        _silentSince = Clock.SinceStart < _lastReportAt + BurstSeconds ? Math.Max(_silentSince, _lastReportAt - heldUpFor) : _lastReportAt;
-        var arrivesAt = Math.Max(_silentSince, _earliestArrivalAt) + Vector3.Distance(place, last) / MaxMetresPerSecond;
+        _silentSince = Clock.SinceStart < _lastReportAt + BurstSeconds
+            ? Math.Max(_silentSince, _lastReportAt - heldUpFor)
+            : _lastReportAt;
+        var arrivesAt = Math.Max(_silentSince, _earliestArrivalAt)
+            + Vector3.Distance(place, last) / MaxMetresPerSecond;
         if (arrivesAt > Clock.SinceStart + MaxEarlySeconds)
         {
             if (Clock.SinceStart > _landingDeadline || Vector3.Distance(place, _landing) > LandingRadius) return false;

@@ -1,24 +1,30 @@
 namespace Fenwaith.Game;
 
 /// <summary>Moves a remote vehicle. Extrapolates from the last update, to show the vehicle where its driver sees it now.</summary>
-/// <remarks>Also tracks the motion of a vehicle driven on this machine, because another client may take over driving it.</remarks>
+/// <remarks>Also tracks the motion of a vehicle driven by this client, because another client may take over driving it.</remarks>
 internal sealed class RemoteVehicleMotion
 {
-    /// <summary>Differences below this angle in radians and this distance in metres are ignored.</summary>
-    private const float sameAnglesDeviation = 0.3f * MathF.PI / 180, samePosDeviation = 0.01f;
+    /// <summary>Differences in rotation below this angle are ignored, in radians.</summary>
+    private const float sameAnglesDeviation = 0.3f * MathF.PI / 180;
+
+    /// <summary>Differences in position below this distance are ignored, in metres.</summary>
+    private const float samePosDeviation = 0.01f;
 
     /// <summary>Smoothing rate: a remote vehicle lags behind its target position by one second divided by this.</summary>
     private const float SmoothingRate = 5;
 
-    /// <summary>Updates sent per second, and how many updates apart two received ones may be for deriving a velocity from them.</summary>
-    private const float UpdatesPerSecond = 5, MaxUpdateGap = 3;
+    /// <summary>Number of updates that a vehicle's owner sends per second.</summary>
+    private const float UpdatesPerSecond = 5;
+
+    /// <summary>Maximum difference between the sequence numbers of two updates for deriving a velocity from them.</summary>
+    private const float MaxUpdateGap = 3;
 
     /// <summary>Converts metres per second to km/h.</summary>
     private const float KmhPerMetre = 3.6f;
 
     /// <summary>
-    /// A vehicle that moves more metres than this between two updates has teleported. It's moved instantly, instead of sliding across the
-    /// map.
+    /// A vehicle that moves more metres than this between two updates has teleported. It is then moved instantly, instead of sliding across
+    /// the map.
     /// </summary>
     private const float TeleportMetres = 40;
 
@@ -32,30 +38,36 @@ internal sealed class RemoteVehicleMotion
     private const float KeptTurnShare = 0.3f;
 
     /// <summary>
-    /// Maximum turn rate, in radians per second, with which the aim is extrapolated. Aim assist turns a turret instantly, which would
-    /// otherwise swing it far past the target.
+    /// Maximum turn rate with which the aim is extrapolated, in radians per second. Aim assist turns a turret instantly, and extrapolating
+    /// that would swing the turret far past its target.
     /// </summary>
     private const float MaxAimTurnRate = 1.2f;
 
     /// <summary>
-    /// Limits for extrapolating a turn, because fast turns are short: radians or seconds, whichever allows the larger angle.
+    /// Maximum angle by which a turn is extrapolated, in radians. Fast turns may exceed it for <see cref="MaxExtrapolatedTurnSeconds"/>.
     /// </summary>
-    private const float MaxExtrapolatedTurn = 0.5f, MaxExtrapolatedTurnSeconds = 0.3f;
+    private const float MaxExtrapolatedTurn = 0.5f;
+
+    /// <summary>Fast turns are extrapolated for at most this many seconds, because they are short.</summary>
+    private const float MaxExtrapolatedTurnSeconds = 0.3f;
+
+    /// <summary>Distance from a vehicle's centre to its front, in metres.</summary>
+    private const float FrontMetres = 2.5f;
+
+    /// <summary>Vehicles can climb a surface if the Y of its normal is at least this.</summary>
+    private const float SteepestNormalY = 0.6f;
 
     /// <summary>
-    /// Metres from a vehicle's centre to its front, and the smallest Y of the normal of a surface that vehicles can climb.
-    /// </summary>
-    private const float FrontMetres = 2.5f, SteepestNormalY = 0.6f;
-
-    /// <summary>
-    /// Metres above the terrain up to which a vehicle counts as driving on it. Any higher, it's in the air or on a bridge.
+    /// A vehicle up to this many metres above the terrain counts as driving on it. If it is higher, it is in the air or on a bridge.
     /// </summary>
     private const float MaxHeightOnGround = 0.7f;
 
-    /// <summary>Half the gravitational acceleration, in metres per second squared, for vehicles that drive over an edge.</summary>
+    /// <summary>
+    /// Half the gravitational acceleration, in metres per second squared. It applies to vehicles that drive over an edge.
+    /// </summary>
     private const float HalfGravity = 4.9f;
 
-    /// <summary>Added to a remote vehicle's speed, in metres per second, to get the speed at which it may push others.</summary>
+    /// <summary>A remote vehicle may push others at its own speed plus this, in metres per second.</summary>
     private const float CorrectionSpeed = 1;
 
     private static readonly float _sameRotationCosine = MathF.Cos(sameAnglesDeviation / 2);
@@ -64,26 +76,30 @@ internal sealed class RemoteVehicleMotion
     /// <summary>Sequence number of the last update that was processed.</summary>
     private int _lastUpdateNumber;
 
-    // From the last update
+    // Values from the last update
     private Vector3 correctPlayerPos;
     private Quaternion correctPlayerRot = Quaternion.Identity;
     private Quaternion correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
 
-    /// <summary>Turn rates of the vehicle and of its aim, in radians per second, positive to the right.</summary>
-    private float _turnRate, _aimTurnRate;
+    /// <summary>Turn rate of the vehicle in radians per second, positive to the right.</summary>
+    private float _turnRate;
+
+    /// <summary>Turn rate of the player's aim in radians per second, positive to the right.</summary>
+    private float _aimTurnRate;
 
     /// <summary>
-    /// Offset from the remote vehicle to a leading point. Each update moves the target at once; the leader eases towards the target and the
-    /// vehicle towards the leader, so its speed changes gradually.
+    /// Offset from the remote vehicle to a point that leads it. An update moves the target position at once. The leading point follows the
+    /// target smoothly, and the vehicle follows the leading point, so that its speed changes gradually.
     /// </summary>
     private Vector3 _leadOffset;
     private Quaternion _leadRotation = Quaternion.Identity;
 
-    /// <summary>The position in the last update, received or sent.</summary>
+    /// <summary>The position in the last update, whether it was received or sent.</summary>
     public Vector3 LastPosition => correctPlayerPos;
 
     /// <summary>
-    /// Metres per second. Also tracked for vehicles driven on this client, because it's used to correct other players' shots at them.
+    /// Velocity of the vehicle in metres per second. Also tracked for vehicles driven by this client, because it is used to correct other
+    /// players' shots at them.
     /// </summary>
     public Vector3 Velocity { get; private set; }
 
@@ -91,7 +107,7 @@ internal sealed class RemoteVehicleMotion
 
     public void SetPose(Vector3 place, Quaternion turn) => (correctPlayerPos, correctPlayerRot) = (place, turn);
 
-    /// <summary>Records the motion of a vehicle driven here, each time an update is sent.</summary>
+    /// <summary>Records the motion of a vehicle driven by this client, each time an update is sent.</summary>
     public void RecordLocalMotion(Vector3 place, Quaternion turn)
     {
         Velocity = HasTeleportedTo(place) ? default : (place - correctPlayerPos) * UpdatesPerSecond;
@@ -101,17 +117,18 @@ internal sealed class RemoteVehicleMotion
     public void Halt() => Velocity = default;
 
     /// <summary>Processes a received update.</summary>
-    /// <param name="number">Sequence number that the update got when it was sent. A poor connection delivers several updates at once, so
-    /// their arrival says little about their age.</param>
-    /// <param name="speed">Speed in km/h from the previous update; 0 after a long silence.</param>
-    /// <param name="steer">Steering input from the previous update; 0 after a long silence.</param>
+    /// <param name="number">Sequence number that the update got when it was sent. A poor connection delivers several updates at once,
+    /// so their time of arrival says little about their age.</param>
+    /// <param name="speed">Speed in km/h from the previous update. 0 after a long silence.</param>
+    /// <param name="steer">Steering input from the previous update. 0 after a long silence.</param>
     /// <returns>Whether the vehicle has teleported.</returns>
     public bool ReceiveUpdate(TankMessage state, int number, float speed, float steer)
     {
         var states = number - _lastUpdateNumber;
         _lastUpdateNumber = number;
         var hasJumped = HasTeleportedTo(state.Position);
-        UpdateMotionEstimate(state, speed, steer, stepsASecond: states <= MaxUpdateGap && !hasJumped ? UpdatesPerSecond / states : 0);
+        UpdateMotionEstimate(
+            state, speed, steer, stepsASecond: states <= MaxUpdateGap && !hasJumped ? UpdatesPerSecond / states : 0);
         SetPose(state.Position, state.Rotation);
         (correctPlayerTurretLocalRot, correctPlayerGunLocalRot) = (state.TurretLocalRotation, state.GunLocalRotation);
         return hasJumped;
@@ -122,7 +139,8 @@ internal sealed class RemoteVehicleMotion
     /// <param name="onTheWay">Seconds that the update took to arrive.</param>
     public void MoveVehicle(VehicleController vehicle, float sinceNews, float onTheWay)
     {
-        sinceNews += 1 / SmoothingRate; // compensates for the smoothing, which would show a fast vehicle metres behind
+        // Compensates for the smoothing, which would show a fast vehicle metres behind its actual position.
+        sinceNews += 1 / SmoothingRate;
         var ahead = sinceNews + onTheWay;
         var turned = ExtrapolateTurn(ahead);
         var goal = ExtrapolatePosition(ahead, turned);
@@ -147,7 +165,9 @@ internal sealed class RemoteVehicleMotion
     private void UpdateMotionEstimate(TankMessage state, float speed, float steer, float stepsASecond)
     {
         var way = (state.Position - correctPlayerPos) * stepsASecond;
-        Velocity = way * AccelerationFactor(way.Length(), speed / KmhPerMetre, MathF.Sqrt(state.CurrentSpeedSquare) / KmhPerMetre);
+        var accelerationFactor = AccelerationFactor(
+            way.Length(), speed / KmhPerMetre, MathF.Sqrt(state.CurrentSpeedSquare) / KmhPerMetre);
+        Velocity = way * accelerationFactor;
         _turnRate = HeadingChange(correctPlayerRot, state.Rotation) * stepsASecond;
         if (state.SteerG == 0 || state.SteerG * steer < 0) _turnRate *= KeptTurnShare;
         var aim = correctPlayerRot * correctPlayerTurretLocalRot;
@@ -156,9 +176,9 @@ internal sealed class RemoteVehicleMotion
     }
 
     /// <summary>
-    /// Ratio of the vehicle's current speed to its average speed between two updates. It's based on the reported speeds if they match the
-    /// measured average within <see cref="MaxError"/>. Otherwise, a vehicle that sets off gets no faster than reported, and one that slides
-    /// or is pushed keeps its measured speed.
+    /// Ratio of the vehicle's current speed to its average speed between two updates. It is based on the reported speeds if they match the
+    /// measured average within <see cref="MaxError"/>. Otherwise, a vehicle that sets off gets no faster than reported, and one that
+    /// slides or is pushed keeps its measured speed.
     /// </summary>
     private static float AccelerationFactor(float speed, float toldBefore, float told)
     {
@@ -168,9 +188,10 @@ internal sealed class RemoteVehicleMotion
         return MathF.Min(told / halfway, MathF.Max(told / speed, 1));
     }
 
-    private bool HasTeleportedTo(Vector3 place) => Vector3.DistanceSquared(place, correctPlayerPos) > TeleportMetres * TeleportMetres;
+    private bool HasTeleportedTo(Vector3 place) =>
+        Vector3.DistanceSquared(place, correctPlayerPos) > TeleportMetres * TeleportMetres;
 
-    /// <summary>How far the vehicle is expected to turn in this time after the last update, in radians.</summary>
+    /// <summary>The angle by which the vehicle is expected to turn within some seconds after the last update, in radians.</summary>
     private float ExtrapolateTurn(float seconds)
     {
         var most = MathF.Max(MaxExtrapolatedTurn, MathF.Abs(_turnRate) * MaxExtrapolatedTurnSeconds);
@@ -179,7 +200,8 @@ internal sealed class RemoteVehicleMotion
 
     private Vector3 ExtrapolatePosition(float seconds, float turned)
     {
-        var bend = Yaw((turned + _turnRate / UpdatesPerSecond) / 2); // the velocity is an average, so its direction is half an interval old
+        // The velocity is an average between two updates, so its direction is half an interval old.
+        var bend = Yaw((turned + _turnRate / UpdatesPerSecond) / 2);
         var goal = StopBeforeWall(correctPlayerPos + Vector3.Transform(Velocity, bend) * seconds);
         var ground = GroundAt(goal);
         // A vehicle extrapolated downhill could end up below the terrain, where nobody could hit it while its player's game hangs.
@@ -196,18 +218,23 @@ internal sealed class RemoteVehicleMotion
         var way = goal - correctPlayerPos;
         var metres = way.Length();
         if (metres < samePosDeviation) return goal;
-        if (!Rays.Raycast(correctPlayerPos + Vector3.UnitY, way, metres + FrontMetres, _obstacleMask, out var hit)) return goal;
+        if (!Rays.Raycast(correctPlayerPos + Vector3.UnitY, way, metres + FrontMetres, _obstacleMask, out var hit))
+            return goal;
         if (hit.Collider is not { IsVolume: false, Body: null } || hit.Normal.Y > SteepestNormalY) return goal;
         return goal - way * MathF.Min((metres + FrontMetres - hit.Distance) / metres, 1);
     }
 
-    /// <summary>The next position on the way to the target. A vehicle on the ground follows the terrain.</summary>
+    /// <summary>The vehicle's next position on the way to its target. A vehicle on the ground follows the terrain.</summary>
     private Vector3 MoveTowards(Vector3 place, Vector3 goal)
     {
         var leader = Vector3.Lerp(place + _leadOffset, goal, GetSmoothingShare(2 * SmoothingRate));
         var next = Vector3.Lerp(place, leader, GetSmoothingShare(2 * SmoothingRate));
         _leadOffset = leader - next;
-        if (IsOnGround) next.Y = GroundAt(next) + float.Lerp(HeightAboveGround(place), HeightAboveGround(goal), GetSmoothingShare(SmoothingRate));
+        if (IsOnGround)
+        {
+            next.Y = GroundAt(next)
+                + float.Lerp(HeightAboveGround(place), HeightAboveGround(goal), GetSmoothingShare(SmoothingRate));
+        }
         return next;
     }
 
@@ -221,13 +248,14 @@ internal sealed class RemoteVehicleMotion
 
     /// <summary>
     /// Turns the turret and the gun towards the player's aim, which doesn't change when the vehicle turns. The network delay isn't
-    /// extrapolated here, because shots arrive with the same delay. Otherwise the gun would swing past its target.
+    /// extrapolated here, because shots arrive with the same delay, and the gun would swing past its target.
     /// </summary>
     private void TurnTurret(VehicleController vehicle, Quaternion turn, float sinceNews)
     {
         var share = GetSmoothingShare(SmoothingRate);
         var turret = Yaw(HeadingChange(turn, vehicle.Node.Rotation)) * vehicle.GetTurretLocalRotation();
-        var aimed = Yaw(HeadingChange(turn, correctPlayerRot) + _aimTurnRate * sinceNews) * correctPlayerTurretLocalRot;
+        var aimHeading = HeadingChange(turn, correctPlayerRot) + _aimTurnRate * sinceNews;
+        var aimed = Yaw(aimHeading) * correctPlayerTurretLocalRot;
         vehicle.SetTurretLocalRotation(RotateTowards(turret, aimed, share));
         vehicle.SetGunLocalRotation(RotateTowards(vehicle.GetGunLocalRotation(), correctPlayerGunLocalRot, share));
     }
@@ -235,7 +263,9 @@ internal sealed class RemoteVehicleMotion
     private static float HeightAboveGround(Vector3 place) => place.Y - GroundAt(place);
     private static float GroundAt(Vector3 place) => Terrain.Active?.HeightAt(place) ?? place.Y;
 
-    /// <summary>Fraction of the remaining distance to cover in this frame. The lag is 1 / eagerness seconds at any frame rate.</summary>
+    /// <summary>
+    /// Fraction of the remaining distance to cover in this frame. At any frame rate, the lag is one second divided by the rate.
+    /// </summary>
     private static float GetSmoothingShare(float eagerness) => eagerness * Clock.Delta / (1 + eagerness * Clock.Delta);
 
     /// <summary>The change of heading in radians, positive to the right.</summary>

@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Which player has each flag, and which side has reached the map's objective. If several clients write at the same time, the server only
-// accepts the first write.
+// Keeps track of which player has each flag, and which team has reached the map's objective. If several clients write at the same time, the
+// server only accepts the first write.
 public sealed partial class RoomPropsManager
 {
     internal static string FlagKey(bool isTeamA) => isTeamA ? RoomKeys.FlagA : RoomKeys.FlagB;
 
-    /// <param name="holder">Id of the player whose vehicle now carries the flag; 0 if the flag is back in its home position.</param>
-    /// <param name="returner">Id of the player who returned the flag; 0 for none.</param>
+    /// <param name="holder">Id of the player whose vehicle now carries the flag. 0 if the flag is back in its home position.</param>
+    /// <param name="returner">Id of the player who returned the flag. 0 if nobody did.</param>
     internal static void MoveFlag(bool isTeamA, int holder, int returner)
     {
         Dictionary<string, Value> changes = new() { [FlagKey(isTeamA)] = holder };
@@ -17,8 +17,8 @@ public sealed partial class RoomPropsManager
         WriteIfUnchanged(changes, FlagKey(isTeamA), RoomKeys.Aim);
     }
 
-    /// <summary>Ends the battle for everyone, because a side has reached the map's objective.</summary>
-    /// <param name="deliverer">Id of the player who delivered the enemy flag; 0 if a base was captured.</param>
+    /// <summary>Ends the battle for everyone, because a team has reached the map's objective.</summary>
+    /// <param name="deliverer">Id of the player who delivered the enemy flag. 0 if a base was captured.</param>
     internal static void WinByObjective(bool isTeamA, int deliverer)
     {
         var result = (int)(isTeamA ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB);
@@ -27,7 +27,7 @@ public sealed partial class RoomPropsManager
         WriteIfUnchanged(changes, FlagKey(isTeamA: true), FlagKey(isTeamA: false), RoomKeys.Result);
     }
 
-    /// <summary>Writes the changes only if these keys still have the values on which this client based its decision.</summary>
+    /// <summary>Writes the changes only if the given properties still have the values on which this client based its decision.</summary>
     private static void WriteIfUnchanged(Dictionary<string, Value> changes, params ReadOnlySpan<string> keys)
     {
         if (GameNetwork.IsOfflineGame)

@@ -2,8 +2,8 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// The battle's result. The room stores it, and each client ends its battle once it has seen the same outcome. Also reads the data that the
-// room keeps for the statistics and for players who reconnect.
+// The result of the battle. The room stores it, and each client ends its battle once it has seen the same outcome. This part also reads the
+// data that the room keeps for the statistics and for players who reconnect.
 public sealed partial class RoomPropsManager
 {
     /// <summary>The room's properties at the start of a battle.</summary>
@@ -15,7 +15,7 @@ public sealed partial class RoomPropsManager
         [FlagKey(isTeamA: false)] = 0,
     };
 
-    /// <summary>Reports a result. It's ignored if another client was quicker.</summary>
+    /// <summary>Reports the result of the battle. The report is ignored if another client was quicker.</summary>
     public static void SetGameResultProperties(RoomGameResultEnum result)
     {
         Write(new() { [RoomKeys.Result] = (int)result }, IfResultUnchanged());
@@ -61,7 +61,8 @@ public sealed partial class RoomPropsManager
         var isByAim = GameNetwork.Client.Room?[RoomKeys.Aim].Int == (int)result;
         var isSeenHere = !isByAim || HasObjectiveResult || IsDecidedByVehicles(battle, outcome);
         if (!isSeenHere && !hasEveryoneLeft) return;
-        if (!isSeenHere) CtfManager.Instance?.SetWinner(result); // the other players have seen that the objective was reached
+        // If everyone else has accepted the result, the objective was reached, even if this client hasn't seen it.
+        if (!isSeenHere) CtfManager.Instance?.SetWinner(result);
         battle.GameOverFromPropsChange(outcome);
     }
 
@@ -71,8 +72,9 @@ public sealed partial class RoomPropsManager
         return (outcome == GameResultEnum.Victory ? enemies : own) == 0;
     }
 
-    /// <summary>Whether a client has reported a result.</summary>
-    internal static bool HasResult => GameNetwork.Client.Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
+    /// <summary>Whether the room already has a result of the battle.</summary>
+    internal static bool HasResult =>
+        GameNetwork.Client.Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
 
     /// <summary>
     /// Checks the room's result again once all vehicles are back after a reconnect. If all other players have left, they have accepted the
@@ -86,7 +88,7 @@ public sealed partial class RoomPropsManager
         return GameManager.Instance is { IsGameOver: false };
     }
 
-    /// <summary>Whether a vehicle that's missing on this client is alive in the room, or its player is still loading the map.</summary>
+    /// <summary>Whether a vehicle that is missing on this client is alive in the room, or its player is still loading the map.</summary>
     internal static bool IsVehicleExpected(int playerId)
     {
         if (GameNetwork.Client.Room is not { } room) return false;
@@ -98,7 +100,7 @@ public sealed partial class RoomPropsManager
     internal static bool IsVehicleInRoom(int playerId) =>
         GameNetwork.Client.Room is { } room && room[Key(playerId, RoomKeys.IsDestroyed)].Kind != ValueKind.None;
 
-    /// <summary>Replaces everyone's kills, and the other statistics of the player's side, with the room's numbers.</summary>
+    /// <summary>Replaces everyone's kills, and the other statistics of the player's team, with the values stored in the room.</summary>
     public void GetResultGameFromRoom()
     {
         if (GameNetwork.Client.Room is not { } room) return;
@@ -123,7 +125,7 @@ public sealed partial class RoomPropsManager
             if (room[Key(player.PlayerId, RoomKeys.Destroyer)].Int is >= 1 and var destroyer) stats.GetPlayerStats(destroyer).Kills++;
     }
 
-    /// <summary>Calculates how much each player on this side has contributed to capturing the base, in percent.</summary>
+    /// <summary>Calculates how much each player on this team has contributed to capturing the base, in per cent.</summary>
     public void CheckCapturePoints()
     {
         if (GameNetwork.Client.Room is not { } room) return;
@@ -141,19 +143,20 @@ public sealed partial class RoomPropsManager
         foreach (var player in team) player.CapturedPoints = (int)MathF.Round(player.CapturedPoints * 100f / sum);
     }
 
-    /// <returns>Hit points; -1 if the room doesn't know the vehicle yet.</returns>
+    /// <returns>The vehicle's hit points. -1 if the room doesn't know the vehicle yet.</returns>
     public int GetHPTankFromRoomProp(int playerId)
     {
         if (GetStoredValue(playerId, RoomKeys.IsDestroyed, absent: 0) == 1) return 0;
         return GetStoredValue(playerId, RoomKeys.HitPoints, absent: -1);
     }
 
-    /// <returns>Id of the player who destroyed the vehicle; 0 if nobody did; null until the room has recorded the destruction.</returns>
+    /// <returns>Id of the player who destroyed the vehicle. 0 if nobody gets the kill. Null until the room has recorded the
+    /// destruction.</returns>
     internal static int? DestroyerOf(int playerId) => GetStoredValue(playerId, RoomKeys.IsDestroyed, absent: 0) == 1
         ? GetStoredValue(playerId, RoomKeys.Destroyer, absent: 0)
         : null;
 
-    /// <summary>How much of the base the vehicle has captured, in percent.</summary>
+    /// <summary>How much of the base the vehicle has captured, in per cent.</summary>
     internal static int GetCapturePoints(int playerId) => GetStoredValue(playerId, RoomKeys.Taken, absent: 0);
 
     public int GetDamageTankFromRoomProp(int playerId) => GetStoredValue(playerId, RoomKeys.Damage, absent: 0);
@@ -163,7 +166,7 @@ public sealed partial class RoomPropsManager
     /// </summary>
     public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, RoomKeys.Burns)].Text == RoomKeys.Yes;
 
-    /// <summary>Where a wreck has come to rest; null while it's still moving.</summary>
+    /// <summary>Where a wreck has come to rest. Null while it is still moving.</summary>
     internal static (Vector3 Place, Quaternion Turn)? RestingPlaceOf(int playerId)
     {
         if (GameNetwork.Client.Room?[Key(playerId, RoomKeys.Rest)].Text is not { Length: > 0 } told) return null;

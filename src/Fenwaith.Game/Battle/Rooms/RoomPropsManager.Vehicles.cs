@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// The state of each vehicle. The server calculates hit points after hits and fires, so that they're the same for everyone.
+// The state of each vehicle. The server calculates hit points after hits and fires, so that they are the same for everyone.
 public sealed partial class RoomPropsManager
 {
     /// <summary>Writes the initial properties of a vehicle that this client has spawned.</summary>

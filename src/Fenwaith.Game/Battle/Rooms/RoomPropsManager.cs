@@ -11,10 +11,10 @@ public sealed partial class RoomPropsManager : Component, IRegistered
 {
     private static readonly Dictionary<(int, string), string> _keys = [];
 
-    /// <summary>Null outside battles.</summary>
+    /// <summary>The properties of the current battle's room. Null outside battles.</summary>
     public static RoomPropsManager? Instance => Registry<RoomPropsManager>.Newest;
 
-    /// <summary>Applies changed properties, including those that this client has written.</summary>
+    /// <summary>Applies changes to the room's properties, including those that this client has written.</summary>
     public void NetworkCustomRoomPropertiesChanged(IReadOnlyDictionary<string, Value> changed)
     {
         BreakableList.Instance?.ApplyRoomChanges(changed);
@@ -36,7 +36,8 @@ public sealed partial class RoomPropsManager : Component, IRegistered
                 else if (burns.Text == RoomKeys.No) vehicle.StopBurnVehicle();
             }
             // If the room has fewer hit points than this client, the client missed a hit while disconnected, or calculated the damage of a
-            // fire differently. The correction is applied like fire damage, so the vehicle also smokes.
+            // fire
+            // differently. The correction is applied like fire damage, so the vehicle also smokes.
             var left = Harm(RoomKeys.HitPoints);
             if (left > 0 && left < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - left);
             if (!vehicle.IsDestroyed && Harm(RoomKeys.IsDestroyed) == 1) battle.DestroyTank(vehicle.Node, vehicle, shooterTank: null);

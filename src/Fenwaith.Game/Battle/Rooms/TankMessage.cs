@@ -26,8 +26,10 @@ public sealed class TankMessage
     /// Fields in every message. They include the speed, because remote vehicles are extrapolated from it and the message with its last
     /// change may have been lost.
     /// </summary>
-    private const int AlwaysSentFields = OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation | OptionalCurrentSpeed;
-    private const int AllFields = AlwaysSentFields | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation;
+    private const int AlwaysSentFields =
+        OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation | OptionalCurrentSpeed;
+    private const int AllFields =
+        AlwaysSentFields | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation;
 
     private int _presentFields;
 
@@ -47,10 +49,10 @@ public sealed class TankMessage
     public float RightTrackRpm { get; set; }
     public float LeftTrackRpm { get; set; }
 
-    /// <summary>Informational only. The destruction is reported by a remote call or the room, along with who gets the kill.</summary>
+    /// <summary>For information only. A remote call or the room reports the destruction, along with who gets the kill.</summary>
     public bool IsDestroyed { get; set; }
 
-    // Whether a received message contained the field
+    // These properties tell whether a received message contained each field.
     public bool IsPosition => Has(OptionalPosition);
     public bool IsRotation => Has(OptionalRotation);
     public bool IsTurretLocalRotation => Has(OptionalTurretLocalRotation);
@@ -62,7 +64,7 @@ public sealed class TankMessage
     public bool IsLeftTrackRpm => Has(OptionalLeftTrackRpm);
 
     /// <param name="lastMsg">The previous message. Fields that haven't changed since then are left out.</param>
-    /// <param name="isWhole">Sends every field, for clients that missed the last change.</param>
+    /// <param name="isWhole">Whether to send every field, for clients that missed the last change.</param>
     /// <returns>The part of the buffer that was written.</returns>
     public ReadOnlySpan<byte> Serialize(TankMessage lastMsg, Span<byte> bytes, bool isWhole = false)
     {
@@ -81,7 +83,7 @@ public sealed class TankMessage
         return bytes[..writer.Length];
     }
 
-    /// <returns>False if the message is truncated or its position isn't a number. It must not be used then.</returns>
+    /// <returns>False if the message is truncated or its position isn't a number. Such a message must not be used.</returns>
     public bool Deserialize(ReadOnlySpan<byte> data)
     {
         var reader = new Reader(data);
@@ -149,14 +151,16 @@ public sealed class TankMessage
         private int _offset;
 
         public readonly bool IsComplete => _offset <= _bytes.Length;
-        public ushort ReadUInt16() => ReadBytes(sizeof(ushort)) is { Length: > 0 } two ? BinaryPrimitives.ReadUInt16LittleEndian(two) : (ushort)0;
+        public ushort ReadUInt16() =>
+            ReadBytes(sizeof(ushort)) is { Length: > 0 } two ? BinaryPrimitives.ReadUInt16LittleEndian(two) : (ushort)0;
         public float ReadNumber() => (short)ReadUInt16() / 100f;
         public Vector3 ReadVector() => new(ReadSingle(), ReadSingle(), ReadSingle());
         public Quaternion ReadRotation() => Rotations.FromAngles(new(ReadNumber(), ReadNumber(), ReadNumber()));
 
-        private float ReadSingle() => ReadBytes(sizeof(float)) is { Length: > 0 } four ? BinaryPrimitives.ReadSingleLittleEndian(four) : 0;
+        private float ReadSingle() =>
+            ReadBytes(sizeof(float)) is { Length: > 0 } four ? BinaryPrimitives.ReadSingleLittleEndian(four) : 0;
 
-        /// <summary>The next bytes, or none once the message has run out.</summary>
+        /// <summary>Reads the next bytes. Returns none if the message is too short.</summary>
         private ReadOnlySpan<byte> ReadBytes(int count)
         {
             _offset += count;

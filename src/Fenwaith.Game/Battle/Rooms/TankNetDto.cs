@@ -5,17 +5,17 @@ namespace Fenwaith.Game;
 /// <summary>The data that a client sends to the others when it spawns a vehicle.</summary>
 public sealed class TankNetDto
 {
-    /// <summary>Includes the clan tag.</summary>
+    /// <summary>The player's nickname, including the clan tag.</summary>
     public string NickName { get; set; } = "";
 
-    /// <summary>Position on the starting list, from 1.</summary>
+    /// <summary>The player's number on the starting list, beginning with 1.</summary>
     public int PlayerId { get; set; }
     public int TankId { get; set; }
     public int WeaponId { get; set; }
     public bool IsTeamA { get; set; }
     public bool IsPlatinum { get; set; }
 
-    /// <summary>Position within the side, from 1.</summary>
+    /// <summary>The player's number within the team, beginning with 1.</summary>
     public int PlayerOrderInTeam { get; set; }
     public TankSettings CurrentTankSettings { get; set; } = new();
     public WeaponSettings CurrentWeaponSettings { get; set; } = new();
@@ -45,7 +45,8 @@ public sealed class TankNetDto
     }
 
     /// <summary>
-    /// Applies the player's data from the starting list, which is the same on all clients, and limits the armour to the model's maximum.
+    /// Applies the player's data from the starting list, which is the same on all clients. Limits the armour to the maximum of the
+    /// vehicle's model.
     /// </summary>
     internal void ApplyPlayer(GCPlayer player)
     {
@@ -62,8 +63,8 @@ public sealed class TankNetDto
         own.shieldRicochet = Math.Min(own.shieldRicochet, best.shieldRicochet);
     }
 
-    /// <summary>Reads a record. Settings that can't be used are replaced by the stock settings of the model.</summary>
-    /// <exception cref="EndOfStreamException">The record is truncated.</exception>
+    /// <summary>Reads the data of a vehicle. Settings that can't be used are replaced by the stock settings of its model.</summary>
+    /// <exception cref="EndOfStreamException">The data is truncated.</exception>
     public static TankNetDto Deserialize(byte[] data)
     {
         using var reader = new BinaryReader(new MemoryStream(data));

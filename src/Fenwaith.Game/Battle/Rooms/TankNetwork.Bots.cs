@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Bots stay in the battle when their host leaves. While the host is away, the room's master client drives them.
+// Bots stay in the battle when their host leaves. While the host is disconnected, the room's master client drives them.
 public sealed partial class TankNetwork
 {
     /// <summary>Seconds to wait for a disconnected driver before the master client takes over.</summary>
@@ -18,7 +18,7 @@ public sealed partial class TankNetwork
 
     /// <summary>
     /// Requests ownership of a vehicle without a driver, once, if this is the master client. The driver may have left just before the
-    /// vehicle arrived here, or while this client was disconnected. The server only hands over bots that are still alive.
+    /// vehicle arrived on this client, or while this client was disconnected. The server only hands over bots that are still alive.
     /// </summary>
     private void TakeOverAbandoned(NetView view)
     {
@@ -56,7 +56,8 @@ public sealed partial class TankNetwork
         foreach (var vehicle in Battle?.GetAllTankControllers() ?? [])
         {
             var told = RoomPropsManager.Instance?.GetHPTankFromRoomProp(vehicle.PlayerId) ?? 0;
-            if (told > 0 && !vehicle.IsDestroyed && (told < vehicle.CurrentHP || !_isLocal)) vehicle.CurrentHP = told;
+            if (told <= 0 || vehicle.IsDestroyed) continue;
+            if (told < vehicle.CurrentHP || !_isLocal) vehicle.CurrentHP = told;
         }
     }
 }

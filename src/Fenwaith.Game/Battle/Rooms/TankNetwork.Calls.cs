@@ -3,17 +3,19 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Single events, sent to the other clients as remote calls: shots, shields, hits. Damage is sent separately from shots.
+// Single events that are sent to the other clients as remote calls, such as shots, shields and hits. Damage is sent separately from shots.
 public sealed partial class TankNetwork
 {
-    // Limits in calls per second, above what any vehicle needs: the fastest cannon fires five times a second, and each shell of a bot takes
-    // two calls. A shield lasts for one second and recharges for two.
+    // Limits in calls per second, above what any vehicle needs. The fastest cannon fires five times a second, and each shell of a bot takes
+    // two
+    // calls. A shield lasts for one second and recharges for two.
     private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
 
-    /// <summary>
-    /// A shot counts as aimed at an enemy if it passes within this many metres, and within this fraction of the enemy's distance.
-    /// </summary>
-    private const float MaxMissMetres = 10, MaxMissShare = 0.25f;
+    /// <summary>A shot counts as aimed at an enemy only if it passes the enemy within this many metres.</summary>
+    private const float MaxMissMetres = 10;
+
+    /// <summary>A shot counts as aimed at an enemy only if it misses by less than this fraction of the enemy's distance.</summary>
+    private const float MaxMissShare = 0.25f;
 
     /// <summary>Metres from a vehicle's centre to its hull.</summary>
     private const float HullRadius = 3.5f;
@@ -32,7 +34,7 @@ public sealed partial class TankNetwork
 
     public void SendEventTeleport(Vector3 teleport_position) => Send(nameof(RPC_Teleport), NetId, Node.Position, teleport_position);
 
-    /// <param name="vhcCtr">The vehicle that the rocket follows; null if it flies to the hit point.</param>
+    /// <param name="vhcCtr">The vehicle that the rocket follows. Null if the rocket flies to the hit point.</param>
     public void SendEventRocketShellIsFiredFromGunBarrel(
         Vector3 hitPoint, int routeIndex, VehicleController? vhcCtr, int barrelInd, bool with_new_action)
     {
@@ -46,12 +48,16 @@ public sealed partial class TankNetwork
         if (!GameNetwork.IsOfflineGame) _view?.Call(method, arguments);
     }
 
-    /// <summary>This vehicle, or null if the call came from another one or the battle is no longer running on this client.</summary>
-    private VehicleController? GetSender(int sourceNetId) => GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNull() : null;
+    /// <summary>
+    /// Returns this vehicle if it has sent the call. Null if another vehicle has sent it, or if the battle is no longer running on this
+    /// client.
+    /// </summary>
+    private VehicleController? GetSender(int sourceNetId) =>
+        GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNull() : null;
 
     /// <summary>
-    /// Corrects the target point of a remote shot. By the time the shot arrives here, its target has moved on, but the shot should hit or
-    /// miss just as it did on the shooter's screen.
+    /// Corrects the target point of a remote shot. By the time the shot arrives on this client, its target has moved on, but the shot
+    /// should hit or miss just as it did on the shooter's screen.
     /// </summary>
     private Vector3 CorrectTargetPoint(Vector3 target)
     {
@@ -62,11 +68,13 @@ public sealed partial class TankNetwork
         {
             if (enemy.isTeamA == shooter.isTeamA || enemy.tankNetwork is not { } his) continue;
             var metres = Vector3.Distance(from, enemy.Node.Position);
-            if (metres > way.Length() + HullRadius) continue; // behind the point that was hit
+            if (metres > way.Length() + HullRadius) continue; // the enemy is behind the point that was hit
             var (share, velocity) = (metres / way.Length(), his.CurrentVelocity);
-            var there = enemy.Node.Position + velocity * (metres / shooter.ShellSpeed - late); // where the shooter saw the enemy
+            // This is where the shooter saw the enemy.
+            var there = enemy.Node.Position + velocity * (metres / shooter.ShellSpeed - late);
             var missedBy = Vector3.Distance(from + way * share, there);
-            if (missedBy < nearest && missedBy < metres * MaxMissShare) (nearest, driven) = (missedBy, velocity * late / share);
+            if (missedBy < nearest && missedBy < metres * MaxMissShare)
+                (nearest, driven) = (missedBy, velocity * late / share);
         }
         return target + driven;
     }
@@ -125,7 +133,7 @@ public sealed partial class TankNetwork
     private void RPC_Teleport(int sourceNetId, Vector3 firstPosition, Vector3 secondPosition)
     {
         if (GetSender(sourceNetId) is not { } vehicle) return;
-        if (!_validator.AllowTeleport(landing: firstPosition, pad: secondPosition, last: _motion.LastPosition)) return;
+        if (!_validator.AllowTeleport(firstPosition, secondPosition, last: _motion.LastPosition)) return;
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
         vehicle.StopCullingAndHideLod();
         Battle?.HideOTMInTeleport(vehicle);

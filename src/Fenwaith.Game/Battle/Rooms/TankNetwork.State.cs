@@ -1,15 +1,16 @@
 namespace Fenwaith.Game;
 
-// Regular state updates, which a vehicle's owner sends and all other clients follow.
+// Regular state updates. A vehicle's owner sends them, and all other clients move the vehicle accordingly.
 public sealed partial class TankNetwork
 {
     /// <summary>One in this many messages contains all fields, in case the message with the last change was lost.</summary>
     private const int FullMessageInterval = 10;
 
-    /// <summary>
-    /// How long after its last update a remote vehicle keeps moving, and after how long its tracks and engine stop, in seconds.
-    /// </summary>
-    private const float MaxExtrapolationSeconds = 0.5f, TrackStopSeconds = 2;
+    /// <summary>Seconds for which a remote vehicle keeps moving after its last update.</summary>
+    private const float MaxExtrapolationSeconds = 0.5f;
+
+    /// <summary>Seconds after its last update at which a remote vehicle's tracks and engine stop.</summary>
+    private const float TrackStopSeconds = 2;
 
     /// <summary>
     /// Minimum delay of an update in addition to the ping, in seconds. On average, an update is processed half a frame after it arrives.
@@ -33,13 +34,15 @@ public sealed partial class TankNetwork
 
     private double lastReadMessageTime;
 
-    /// <summary>Track speeds from the last update.</summary>
+    /// <summary>Speeds of the tracks in the last update, in revolutions per minute.</summary>
     private float leftTrackRpm, rightTrackRpm;
 
-    /// <summary>Estimated seconds until an event on another client arrives here, assuming that both clients have the same ping.</summary>
+    /// <summary>
+    /// Estimated seconds until an event on another client arrives on this one, assuming that both clients have the same ping.
+    /// </summary>
     private static float NetworkDelaySeconds => GameNetwork.GetNetworkPing() / 1000f + MathF.Max(MinDelaySeconds, Clock.Delta / 2);
 
-    /// <summary>Metres per second. Zero for wrecks, and for vehicles without a recent update.</summary>
+    /// <summary>Velocity of the vehicle in metres per second. Zero for wrecks, and for vehicles without a recent update.</summary>
     private Vector3 CurrentVelocity
     {
         get
@@ -79,9 +82,11 @@ public sealed partial class TankNetwork
             return;
         }
         if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return;
-        if (!_received.Deserialize(bytes) || !_validator.IsPlausible(_received.Position, last: _motion.LastPosition)) return;
+        if (!_received.Deserialize(bytes)) return;
+        if (!_validator.IsPlausible(_received.Position, last: _motion.LastPosition)) return;
         lastReadMessageTime = Clock.Now;
-        var hasJumped = _motion.ReceiveUpdate(_received, _view!.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: drive.steerG);
+        var hasJumped = _motion.ReceiveUpdate(
+            _received, _view!.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: drive.steerG);
         // Fields that are missing from a message keep their previous values, even after a long silence.
         (leftTrackRpm, rightTrackRpm) = (_received.LeftTrackRpm, _received.RightTrackRpm);
         (drive.accelG, drive.steerG) = (_received.AccelG, _received.SteerG);
@@ -126,7 +131,8 @@ public sealed partial class TankNetwork
         var isSilent = Clock.Now > lastReadMessageTime + TrackStopSeconds;
         if (isSilent || GameManager.Instance is { IsGameOver: true }) leftTrackRpm = rightTrackRpm = 0;
         if (!isSilent) return;
-        vehicle.CurrentSpeedSquare = 0; // otherwise the engine would keep sounding as if at full speed, forever if the player has left
+        // The engine would otherwise keep sounding as if at full speed, and never stop if the player has left.
+        vehicle.CurrentSpeedSquare = 0;
         if (trackController is { } drive) drive.accelG = drive.steerG = 0;
     }
 }

@@ -34,7 +34,7 @@ public sealed partial class TankNetwork
         }
         else if (wreck.IsTankDeadAndParalized && Clock.Now >= _nextReportAt && IsMovedHere)
         {
-            // Sent immediately, so that other players see the wreck reach its final position while it's still exploding.
+            // Sent immediately, so that other players see the wreck reach its final position while it is still exploding.
             if (RoomPropsManager.ReportRestingPlace(_playerId, Node)) _nextReportAt = Clock.Now + ReportRetrySeconds;
         }
     }

@@ -22,16 +22,16 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// <summary>The network view of the player's own vehicle. Calls that concern the whole battle are sent through it as well.</summary>
     public static NetView? MyNetworkView { get; private set; }
 
-    /// <summary>Whether this is the player's own vehicle. After a reconnect, another client may still own its view.</summary>
+    /// <summary>Whether this is the player's own vehicle. After a reconnect, another client may still own its network view.</summary>
     public bool IsMine => tankController is { isMine: true };
 
     /// <summary>Whether the driver has left the battle or lost the connection, and no other client has taken over the vehicle.</summary>
     public bool IsDriverAway => _view is { Owner: null };
 
-    /// <summary>Whether the driver has been away for so long that they are unlikely to return.</summary>
+    /// <summary>Whether the driver has been disconnected for so long that they are unlikely to return.</summary>
     public bool HasDriverLeft => IsDriverAway && Clock.Now > lastReadMessageTime + ReconnectSeconds;
 
-    /// <summary>The vehicle's network id, the same on all clients.</summary>
+    /// <summary>The vehicle's network id, which is the same on all clients.</summary>
     public int NetId => _view?.Id ?? 0;
 
     public void Joined(NetView view)
@@ -138,7 +138,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (room?.IsBurning(_playerId) == true) battle.RestoreFire(vehicle);
     }
 
-    /// <param name="isBack">Whether the player has reconnected.</param>
+    /// <param name="isBack">Whether the player is reconnecting to the battle.</param>
     private void SetUpOwnVehicle(GameManager battle, VehicleController vehicle, NetView view, bool isBack)
     {
         if (isBack)
@@ -192,8 +192,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     }
 
     /// <summary>
-    /// Creates the data for a vehicle whose own data can't be read. The vehicle exists in the room, so it has to exist here too: otherwise
-    /// this player couldn't hit it, and the battle wouldn't end.
+    /// Creates the data for a vehicle whose own data can't be read. The vehicle exists in the room, so it has to exist on this client too.
+    /// Otherwise, this player couldn't hit it, and the battle wouldn't end.
     /// </summary>
     private static TankNetDto? CreateRecord(NetView view)
     {

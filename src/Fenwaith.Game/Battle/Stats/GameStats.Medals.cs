@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Medals for everyone on the player's side, which the results show, and the player's own medal counters.
+// Medals for everyone on the player's team, which the results screen shows, and the player's own medal counters.
 public sealed partial class GameStats
 {
     private const int PlayersForExecutionMedal = 6, MaxMedalCount = 9999;
@@ -38,7 +38,8 @@ public sealed partial class GameStats
         bool IsBest(Func<PlayerStats, int> part)
         {
             var mine = part(own);
-            return mine > 0 && !GetMyTeamPlayers().Exists(player => part(player) > mine && player.PlayerName != own.PlayerName);
+            return mine > 0
+                && !GetMyTeamPlayers().Exists(player => part(player) > mine && player.PlayerName != own.PlayerName);
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// What a battle adds to the profile. It's saved when the battle ends, so that players who leave early or skip the results lose nothing.
+// Adds a battle to the player's profile. That happens as soon as the battle ends, so that players who skip the results lose nothing.
 public sealed partial class GameStats
 {
     public void RecordInProfile()

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Seven players, to test the results page without a battle.
+// Sample data of seven players, to test the results screen without a battle.
 public sealed partial class GameStats
 {
     public void RegisterTestPlayers()
@@ -15,7 +15,8 @@ public sealed partial class GameStats
         for (var id = 1; id <= players.Length; id++)
         {
             var (name, vehicle) = players[id - 1];
-            playerStatsDict[id] = new(id, name, vehicle.GetTankID(), isEnemy: id == players.Length, isMine: id == 1, isPlatinum: id == 2);
+            playerStatsDict[id] = new(
+                id, name, vehicle.GetTankID(), isEnemy: id == players.Length, isMine: id == 1, isPlatinum: id == 2);
         }
         (int Player, int Damage)[] hits = [(1, 2000), (1, 400), (1, 19), (2, 850), (3, 216), (4, 141), (5, 2510)];
         foreach (var (player, damage) in hits) PlayerHitEnemy(player, damage);

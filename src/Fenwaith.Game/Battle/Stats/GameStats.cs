@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Statistics of all players in the battle. They're kept until the next one, for the results and their upload.</summary>
+/// <summary>
+/// Statistics of all players in the battle. They are kept until the next battle, for the results screen and for uploading them.
+/// </summary>
 public sealed partial class GameStats
 {
     private static GameStats? _instance;
@@ -18,7 +20,7 @@ public sealed partial class GameStats
     public float GameLoadingDuration { get; set; }
     public float GameAvgFps { get; set; }
 
-    /// <summary>Milliseconds, measured in the lobby.</summary>
+    /// <summary>The ping in milliseconds, as measured in the lobby.</summary>
     public int NetworkPing { get; set; }
     public string RoomName { get; set; } = "";
 
@@ -34,7 +36,7 @@ public sealed partial class GameStats
     public bool HasMyTeamCapturedEnemyFlag => SumOfMyTeam(static player => player.HasCapturedEnemyFlag ? 1 : 0) > 0;
     public bool IsGameResultNetError => GameResult == GameResultEnum.NetError;
 
-    /// <summary>Clears everything but ping and room name, which the lobby has set for this battle.</summary>
+    /// <summary>Clears everything but the ping and the room's name, which the lobby has already set for this battle.</summary>
     public void Reset()
     {
         IsMyPlayerStatsValid = IsMyPlayerInTeamPlay = HasToUploadToBackend = false;
@@ -52,7 +54,8 @@ public sealed partial class GameStats
             if (tank.PlayerId >= 1 && !playerStatsDict.ContainsKey(tank.PlayerId))
             {
                 FWDebug.Log($"RegisterPlayer {tank.PlayerId} {tank.NickName}");
-                var player = new PlayerStats(tank.PlayerId, tank.NickName, tank.TankId, tank.IsEnemy, tank.isMine, tank.IsPlatinum);
+                var player = new PlayerStats(
+                    tank.PlayerId, tank.NickName, tank.TankId, tank.IsEnemy, tank.isMine, tank.IsPlatinum);
                 playerStatsDict.Add(tank.PlayerId, player);
             }
             if (tank.IsEnemy) TotalEnemiesHP += tank.MaxHP;
@@ -67,7 +70,7 @@ public sealed partial class GameStats
             new(playerId: 0, settings.PlayerName, settings.SelectedTankId, isEnemy: false, isMine: true, isPlatinum: false);
     }
 
-    /// <summary>Returns a player's statistics. For an unknown player, that's an empty record that isn't stored.</summary>
+    /// <summary>Returns a player's statistics. For an unknown player, it returns an empty record that isn't stored.</summary>
     public PlayerStats GetPlayerStats(int playerId)
     {
         if (playerStatsDict.TryGetValue(playerId, out var player)) return player;
@@ -105,7 +108,7 @@ public sealed partial class GameStats
         player.Damage += enemyLostHP;
     }
 
-    /// <summary>Completes the statistics with the room's numbers.</summary>
+    /// <summary>Completes the statistics at the end of the battle, with the values stored in the room.</summary>
     public void GameIsOver(GameResultEnum result, float elapsedTime, float avgFps)
     {
         if (RoomPropsManager.Instance is { } room) room.GetResultGameFromRoom();

@@ -29,7 +29,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     public string PlayerName { get; set; } = "";
 
-    /// <summary>Position on the starting list, from 1.</summary>
+    /// <summary>The player's number on the starting list, beginning with 1.</summary>
     public int PlayerId { get; set; }
     public string TankName { get; set; } = "";
     public int TankTier { get; set; }
@@ -38,7 +38,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public int TankId { get; set; }
     public bool IsPlatinum { get; set; }
 
-    /// <summary>This player's contribution to capturing the base, in percent. Calculated at the end of the battle.</summary>
+    /// <summary>This player's contribution to capturing the enemy base, in per cent. Calculated at the end of the battle.</summary>
     public int CapturedPoints { get; set; }
 
     /// <summary>Hits on enemies who were capturing the player's base.</summary>
@@ -50,10 +50,10 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public int Damage { get; set; }
     public int Kills { get; set; }
 
-    /// <summary>Seconds until the vehicle was destroyed; 0 if it survived.</summary>
+    /// <summary>Seconds until the player's vehicle was destroyed. 0 if it survived.</summary>
     public float TimeAlive { get; set; }
 
-    // Medals
+    // Medals that the player has won in this battle
     public bool Executioner { get; set; }
     public bool TankKiller { get; set; }
     public bool AceGunner { get; set; }
@@ -97,7 +97,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     public int TotalCoins => Coins + CtfBonus + TierBonus;
 
-    /// <summary>The battle's total coins with and without a premium account.</summary>
+    /// <summary>The player's total coins for this battle, with and without a premium account.</summary>
     public (int With, int Without) CoinsWithAndWithoutPremium => IsPlatinum
         ? (TotalCoins, Round(TotalCoins - Coins + Coins / PlatinumFactor))
         : (Round(TotalCoins - Coins + Coins * PlatinumFactor), TotalCoins);

@@ -1,18 +1,21 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// An alternative way to price upgrades, kept only for comparison: each level costs a multiple of the previous one, and the factor grows
-/// with the tier. The prices that players pay are in <see cref="UpgradePrices"/>.
+/// An alternative way to calculate upgrade prices, kept only for comparison: each level costs a multiple of the previous one, and the
+/// factor grows with the tier. The prices that players pay are in <see cref="UpgradePrices"/>.
 /// </summary>
 public static class PowerPrices
 {
     public const int hundred = 100, numberUpgrades = 5, priceAllUpgradePercentPriceWeapon = 100;
     public const int BaseShieldCost = 18, BaseEngineCost = 18, BaseRangeCost = 18, BaseWeaponCost = 18, BaseMissilesCost = 18;
 
-    // Minutes that an upgrade takes, and how much each level shortens them
-    public const float BaseWeaponTime = 0.5f, BaseMissilesTime = 0.5f, BaseWeaponSpeedUp = 0.045f, BaseMissilesSpeedUp = 0.045f;
+    // Duration of an upgrade in minutes
+    public const float BaseWeaponTime = 0.5f, BaseMissilesTime = 0.5f;
 
-    // By level, starting with 1
+    // How much each level shortens the duration of an upgrade
+    public const float BaseWeaponSpeedUp = 0.045f, BaseMissilesSpeedUp = 0.045f;
+
+    // Values for each level, starting with level 1
     private static readonly float[] _stepTimes =
     [
         1, 1.2f, 1.5f, 2, 2.5f, 3, 5, 7, 8, 12, 14, 16, 18, 20, 25, 30, 40, 60, 80, 120,
@@ -27,7 +30,7 @@ public static class PowerPrices
     public static float StepTime(int level) => _stepTimes.ElementAtOrDefault(level - 1);
     public static int StepSpeedUp(int level) => _stepSpeedUps.ElementAtOrDefault(level - 1);
 
-    /// <param name="growth">Growth of the price per level. It depends on the tier.</param>
+    /// <param name="growth">Relative growth of the price from one level to the next. It depends on the tier.</param>
     /// <param name="whole">Price of the vehicle in coins.</param>
     public static int Coins(float growth, int whole, int level)
     {
@@ -37,8 +40,9 @@ public static class PowerPrices
         return StaticIdentifiers.RoundPrice(hundred * hundreds);
     }
 
-    /// <param name="unknown">Returned for a tier that doesn't exist.</param>
-    public static float GetPriceFactor(int tier, float unknown) => tier is >= 1 and <= 10 ? StaticIdentifiers.koefUpgradesPrice(tier) : unknown;
+    /// <param name="unknown">Result for a tier that doesn't exist.</param>
+    public static float GetPriceFactor(int tier, float unknown) =>
+        tier is >= 1 and <= 10 ? StaticIdentifiers.koefUpgradesPrice(tier) : unknown;
 
     public static int BaseLevel(TankUpgradeEnum upgrade) => upgrade switch
     {

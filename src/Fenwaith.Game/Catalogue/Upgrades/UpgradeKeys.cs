@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Profile keys for the upgrades of one vehicle or weapon. They are read constantly, so each one is built only once.</summary>
+/// <summary>Profile keys for the upgrades of one vehicle or weapon. They are needed constantly, so each is created only once.</summary>
 internal sealed class UpgradeKeys
 {
     private const int Numbers = 29;
@@ -14,7 +14,8 @@ internal sealed class UpgradeKeys
         _lastLevels = Join(family.LastLevel);
         _endTimes = Join(family.EndTime);
 
-        string[] Join(Func<int, int, string> key) => [.. Enumerable.Range(0, Numbers).Select(number => key(id, number))];
+        string[] Join(Func<int, int, string> key) =>
+            [.. Enumerable.Range(0, Numbers).Select(number => key(id, number))];
     }
 
     public string Level(int number) => _levels[number];
@@ -22,7 +23,7 @@ internal sealed class UpgradeKeys
     public string LastLevel(int number) => _lastLevels[number];
     public string EndTime(int number) => _endTimes[number];
 
-    /// <summary>Builds the keys of all vehicles, or of all weapons, from an id and the number of a value.</summary>
+    /// <summary>Creates the keys of vehicles, or those of weapons, from an ID and the number of the stored value.</summary>
     public sealed record Builder(
         Func<int, int, string> Level, Func<int, int, string> Item,
         Func<int, int, string> LastLevel, Func<int, int, string> EndTime)

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>The price of an upgrade in coins, time and gold. It derives from the price of a vehicle of the next tier.</summary>
+/// <summary>Prices of upgrades in coins, time and gold. They derive from the price of a vehicle of the next tier.</summary>
 /// <remarks>
-/// Calculated in single precision, with each step truncated to a whole number. Players know the resulting prices, so they have to stay the
+/// Calculated in single precision, with each step truncated to a whole number. Players know the resulting prices, so they must stay the
 /// same.
 /// </remarks>
 public static class UpgradePrices
@@ -12,7 +12,7 @@ public static class UpgradePrices
     private const int TopPricedTier = 11, LowestPrice = 30;
     private const float CoinsPerDay = 150000, SecondsPerDay = 86400, ItemsPerGroup = 5;
 
-    // Factors for the price of an upgrade, by the level that is bought, starting with 1
+    // Factors for the price of an upgrade, for levels 1 to 20
     private static readonly float[] _lowTiers =
     [
         1.0f, 1.1f, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f, 1.9f,
@@ -21,7 +21,7 @@ public static class UpgradePrices
     private static readonly float[] _thirdTier = [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTiers[6..]];
     private static readonly float[] _highTiers = [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTiers[6..]];
 
-    /// <summary>Progress of an upgrade, from 0 to 1.</summary>
+    /// <summary>Converts an upgrade's level to a fraction of the highest level, from 0 to 1.</summary>
     public static float GetProgress(int level) => Math.Clamp((float)level / MaxLevel, 0, 1);
 
     /// <summary>Price in coins for upgrading from a level to the next one. Always higher than the price of the level before.</summary>
@@ -41,10 +41,10 @@ public static class UpgradePrices
         return price;
     }
 
-    /// <summary>Seconds that an upgrade with this price takes.</summary>
+    /// <summary>Duration of an upgrade in seconds, calculated from its price.</summary>
     public static int GetSeconds(int price) => (int)(price / CoinsPerDay * SecondsPerDay);
 
-    /// <summary>Minutes that an upgrade with this price takes, rounded to a suitable step.</summary>
+    /// <summary>Duration of an upgrade in minutes, calculated from its price and rounded to a suitable step.</summary>
     public static float GetMinutes(int price)
     {
         var seconds = GetSeconds(price);
@@ -52,7 +52,7 @@ public static class UpgradePrices
         return StaticIdentifiers.RoundTime(Math.Max(seconds, StaticIdentifiers.MinSecondsForUpgrade)) / 60f;
     }
 
-    /// <summary>Price in gold for finishing an upgrade immediately: one piece per remaining minute.</summary>
+    /// <summary>Price in gold for finishing an upgrade immediately: one piece of gold per remaining minute.</summary>
     public static int Golds(TimeSpan left, int seconds)
     {
         if (seconds < 60) return StaticIdentifiers.GoldsForMinTime;
@@ -60,13 +60,15 @@ public static class UpgradePrices
         return (int)Math.Round(Math.Max(golds, StaticIdentifiers.GoldsForMinTime));
     }
 
-    /// <summary>Price in coins for one of the parts that the garage shows.</summary>
-    /// <param name="level">Level of the group to which the part belongs.</param>
+    /// <summary>Price in coins for a single part of an upgrade, as shown in the garage.</summary>
+    /// <param name="level">Level of the upgrade that the part belongs to.</param>
     public static int Item(TankUpgradeEnum upgrade, int level, int tier) =>
         StaticIdentifiers.RoundPrice((int)(Coins(upgrade, level - 1, tier) * ItemsPerGroup));
 
     public static float GetLevelFactor(int level, int tier) =>
-        level is < 1 or > MaxLevel ? 0 : (tier switch { <= 2 => _lowTiers, 3 => _thirdTier, _ => _highTiers })[level - 1];
+        level is < 1 or > MaxLevel
+            ? 0
+            : (tier switch { <= 2 => _lowTiers, 3 => _thirdTier, _ => _highTiers })[level - 1];
 
     private static int GetRawPrice(TankUpgradeEnum upgrade, int bought, int tier)
     {

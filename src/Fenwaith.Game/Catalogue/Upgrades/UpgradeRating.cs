@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Rating of a vehicle or weapon: without upgrades, with the current ones, and with all.</summary>
+/// <summary>Ratings of a vehicle or weapon: without upgrades, with the player's upgrades, and with all upgrades.</summary>
 public abstract class UpgradeRating
 {
     public const float VrIncrementPerUpgrade = 0.1f;
@@ -16,7 +16,7 @@ public abstract class UpgradeRating
         CurrentVR = MathUtils.Round1(CalcVR(MinVR, upgradesDone));
     }
 
-    /// <summary>The minimum rating at which a booster can be used.</summary>
+    /// <summary>Minimum rating at which the player can use a booster.</summary>
     public float GetBoosterLockVR(BoosteruUI booster) => MathUtils.Round1(MinVR + booster.VRcoefToUnlock * (MaxVR - MinVR));
 
     public static string ToUiNumber(float vr) => NumberFormatter.FormatFixed(vr, 1, CultureInfo.InvariantCulture);

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The player's upgrades of one vehicle or weapon. An object reads them from the profile when it is created and saves each change
-/// immediately, but doesn't notice changes that are made through other objects. So create a new one whenever you need it.
+/// The player's upgrades of one vehicle or weapon. An object reads them from the profile when it is created, and saves each change
+/// immediately. It doesn't notice changes made through other objects, so create a new one whenever you need it.
 /// </summary>
 public abstract class UpgradeRecord
 {
-    /// <summary>Year of an upgrade's end time if no upgrade is running.</summary>
+    /// <summary>If an upgrade ends in this year, no upgrade is running.</summary>
     public const int NeverYear = 9999;
 
     /// <summary>End times before this year (in UTC) are invalid: they were never set, or couldn't be read.</summary>
@@ -31,7 +31,7 @@ public abstract class UpgradeRecord
     private readonly DateTime[] _endTimes;
     private readonly string _owner;
 
-    /// <param name="owner">Identifies the record in the log when a time can't be read.</param>
+    /// <param name="owner">Text that identifies this record in log messages about unreadable times.</param>
     private protected UpgradeRecord(UpgradeKeys keys, int[] levelNumbers, int[] itemNumbers, int[] timeNumbers, string owner = "")
     {
         _keys = keys;
@@ -39,21 +39,23 @@ public abstract class UpgradeRecord
         _itemNumbers = itemNumbers;
         _timeNumbers = timeNumbers;
         _owner = owner;
-        var count = itemNumbers[^1] + 1; // the highest number
+        var count = itemNumbers[^1] + 1; // the last item has the highest number of all values
         _levels = new int[count];
         _items = new int[count];
         _lastLevels = new int[count];
         _endTimes = new DateTime[count];
-        // Repairs missing and damaged values in the profile. Writing an unchanged value costs nothing.
+        // This repairs missing and damaged values in the profile. Writing an unchanged value costs nothing.
         foreach (var number in levelNumbers) SetLevel(number, ReadLevel(keys, number));
         foreach (var number in itemNumbers) SetItem(number, Store.ReadInt(keys.Item(number), 0));
-        foreach (var number in timeNumbers) SetEndTime(number, StringToDate(Store.ReadString(keys.EndTime(number), Never)));
+        foreach (var number in timeNumbers)
+            SetEndTime(number, StringToDate(Store.ReadString(keys.EndTime(number), Never)));
         foreach (var number in timeNumbers) SetLastLevel(number, Store.ReadInt(keys.LastLevel(number), 0));
     }
 
     private protected static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
-    private protected static int ReadLevel(UpgradeKeys keys, int number) => Store.ReadInt(keys.Level(number), 0, least: 0, MaxStoredLevel);
+    private protected static int ReadLevel(UpgradeKeys keys, int number) =>
+        Store.ReadInt(keys.Level(number), 0, least: 0, MaxStoredLevel);
 
     private protected int Level(int number) => _levels[number];
     private protected float GetNormalizedLevel(int number) => UpgradePrices.GetProgress(_levels[number]);
@@ -62,10 +64,14 @@ public abstract class UpgradeRecord
     private protected int GetLastLevel(int number) => _lastLevels[number];
     private protected DateTime GetEndTime(int number) => _endTimes[number];
 
-    /// <summary>Stores a level. A negative one becomes 0, and one above the last counts as the last.</summary>
-    private protected void SetLevel(int number, int level) => Store.WriteInt(_keys.Level(number), _levels[number] = Math.Max(level, 0));
+    /// <summary>Stores a level. Negative levels become 0, and levels above the maximum count as the maximum.</summary>
+    private protected void SetLevel(int number, int level) =>
+        Store.WriteInt(_keys.Level(number), _levels[number] = Math.Max(level, 0));
+
     private protected void SetItem(int number, int index) => Store.WriteInt(_keys.Item(number), _items[number] = index);
-    private protected void SetLastLevel(int number, int level) => Store.WriteInt(_keys.LastLevel(number), _lastLevels[number] = level);
+
+    private protected void SetLastLevel(int number, int level) =>
+        Store.WriteInt(_keys.LastLevel(number), _lastLevels[number] = level);
 
     private protected void SetEndTime(int number, DateTime time)
     {
@@ -74,7 +80,7 @@ public abstract class UpgradeRecord
     }
 
     /// <summary>Finishes an upgrade if its time is up, which raises its level by one.</summary>
-    /// <param name="levels">Number of the main level, and of the levels that follow it.</param>
+    /// <param name="levels">Numbers of the levels to raise, starting with the main level.</param>
     /// <returns>Whether an upgrade was finished.</returns>
     private protected bool TryComplete(int time, params ReadOnlySpan<int> levels)
     {
@@ -85,7 +91,7 @@ public abstract class UpgradeRecord
         return true;
     }
 
-    /// <summary>Deletes the record from the profile. This object keeps its values.</summary>
+    /// <summary>Deletes the record from the profile. This object keeps its values in memory.</summary>
     private protected void DeleteKeys()
     {
         foreach (var number in _levelNumbers) Store.DeleteKey(_keys.Level(number));
@@ -117,15 +123,17 @@ public abstract class UpgradeRecord
         }
     }
 
-    /// <summary>Minutes that an upgrade takes. They depend only on its price.</summary>
+    /// <summary>Duration of an upgrade in minutes. It only depends on the price.</summary>
     public float GetTimeForUpgrade(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.GetMinutes(price);
-    public float GetTimeForUpgradeNotRounded(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.GetSeconds(price) / 60f;
 
-    // Values of PowerPrices, which players never pay
+    public float GetTimeForUpgradeNotRounded(TankUpgradeEnum upgrade, int level, int price) =>
+        UpgradePrices.GetSeconds(price) / 60f;
+
+    // Values for the prices in ExponentialPrices, which players never pay
     public int GetLevelStepSpeedUp(int level) => PowerPrices.StepSpeedUp(level);
     public float GetLevelStepTime(int level) => PowerPrices.StepTime(level);
 
-    /// <param name="ts">Time until the upgrade is finished.</param>
+    /// <param name="ts">Time left until the upgrade is finished.</param>
     public int GetGoldsForUpgrade(TimeSpan ts, TankUpgradeEnum upgrade, int level, int time_in_sec) =>
         UpgradePrices.Golds(ts, time_in_sec);
 }

@@ -3,9 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A vehicle's upgrades under the old system, with five kinds of up to 40 levels at fixed prices. They share the profile's keys with the
-/// current <see cref="TankUpgrades"/>. Reading them doesn't change the profile; only setting a value does. Needed to calculate what an old
-/// profile was worth.
+/// A vehicle's upgrades in the old upgrade system, which had five kinds of upgrades with up to 40 levels at fixed prices. Used to calculate
+/// what an old profile was worth. The old and the current system share the same profile keys. Only setting a value changes the profile.
 /// </summary>
 public sealed class OldTankUpgrades(int tankId)
 {
@@ -14,7 +13,7 @@ public sealed class OldTankUpgrades(int tankId)
     public const int MaxLevel = 40, MaxPurchasableTier = 7, DefaultLevelValue = 1, DefaultShopValue = 0;
     public const float NextUpgradePricePercent = 0.01f;
 
-    // By tier, starting with 1. The last value applies to all higher tiers.
+    // Values by tier, starting with tier 1. The last value applies to all higher tiers.
     private static readonly int[] _coins = [30000, 80000, 120000, 180000, 330000, 390000, 700000];
     private static readonly int[] _upgradeCoins = [1000, 2000, 3000, 4000, 5000, 4500, 6000];
     private static readonly int[] _experience = [500, 1400, 2100, 3200, 4800, 6200, 10000];
@@ -89,7 +88,7 @@ public sealed class OldTankUpgrades(int tankId)
 
     private string daoLevelKey(DaoKeyEnum key) => VehicleKeys.Level(TankId, (int)key);
 
-    // The current record replaces a damaged level with 0, which counts as the lowest level here.
+    // TankUpgrades replaces a damaged level with 0, which counts as the lowest level here.
     private int Level(DaoKeyEnum key) => ClampLevel(Store.ReadInt(daoLevelKey(key), 0));
     private void SetLevel(DaoKeyEnum key, int level) => Store.WriteInt(daoLevelKey(key), ClampLevel(level));
     private int GetForTier(int[] values) => values[tier is >= 1 and <= 6 ? tier - 1 : ^1];

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public enum TankNation { Russia = 1, Germany = 2, US = 3 }
 
-/// <summary>How a vehicle moves, which also determines how it is built.</summary>
+/// <summary>How a vehicle moves. This also determines how its model is built.</summary>
 public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 
 /// <summary>
@@ -17,7 +17,8 @@ public sealed class Tank
     private readonly int _tankId;
 
     public Tank(int tankId, string name, string template, VehicleKind kind,
-        Pair hp, Pair speed, Pair reverse, Pair turret, Pair view, Pair zoom, Pair flammability)
+        Pair hp, Pair speed, Pair reverse, Pair turret,
+        Pair view, Pair zoom, Pair flammability)
     {
         _tankId = tankId;
         Name = name;
@@ -37,7 +38,8 @@ public sealed class Tank
             HP = end(hp), shieldHP = end(hp),
             MaxSpeed = end(speed), engineSpeed = end(speed), MaxReverseSpeed = end(reverse),
             Turret360RotationInSecs = end(turret), engineCannonTurretRotation = end(turret),
-            ViewRange = end(view), rangeRange = end(view), rangeZoom = end(zoom), SniperFieldOfView = DefaultSniperZoom,
+            ViewRange = end(view), rangeRange = end(view),
+            rangeZoom = end(zoom), SniperFieldOfView = DefaultSniperZoom,
             engineFlammability = end(flammability),
             shieldHitAbsorption = isForTests ? 0 : end(new(2, 20)),
             shieldRicochet = isForTests ? 0 : end(new(1, 10)),
@@ -49,16 +51,16 @@ public sealed class Tank
     public VehicleKind Kind { get; }
     public string TemplateIconPath => TemplatePath + templateIconSuffix;
 
-    /// <summary>Path of a small image for lists.</summary>
+    /// <summary>Path of a small image of the vehicle, shown in lists.</summary>
     public string PicturePath => TemplatePath + pictureSuffix;
 
-    /// <summary>Values without upgrades. This object is shared, so don't change it.</summary>
+    /// <summary>The vehicle's values without upgrades. This object is shared, so don't change it.</summary>
     public TankSettings StartSettings { get; private set; }
-    /// <summary>Values with all upgrades. This object is shared, so don't change it.</summary>
+    /// <summary>The vehicle's values with all upgrades. This object is shared, so don't change it.</summary>
     public TankSettings MaxSettings { get; private set; }
     public TankSettings Info => MaxSettings;
 
-    /// <summary>Limit for the turret's rotation. Always 0, because no vehicle has one.</summary>
+    /// <summary>Lower limit of the turret's rotation. Always 0, because turrets can rotate freely.</summary>
     public float TurretRotationAngleMin => 0;
     public float TurretRotationAngleMax => 0;
     public bool EnableBurstFire => false;
@@ -70,12 +72,12 @@ public sealed class Tank
     /// <summary>Whether this is an elite vehicle, which is sold for real money and comes with all upgrades.</summary>
     public bool IsAceTank => _tankId % 100 > EliteIdOffset && !IsModernEra;
 
-    /// <summary>Id of the vehicle whose model and weapons this one uses: the original for an elite vehicle, otherwise its own id.</summary>
+    /// <summary>ID of the vehicle whose model and weapons this one uses. Elite vehicles use those of the original vehicle.</summary>
     public int ModelId => IsAceTank ? _tankId - EliteIdOffset : _tankId;
 
     public TankNation Nation => ResolveNation(_tankId);
 
-    /// <summary>Section of the garage in which the vehicle is shown and sold. Null if the nation in its id is unknown.</summary>
+    /// <summary>Section of the garage that shows and sells the vehicle. Null if the vehicle's ID contains an unknown nation.</summary>
     public GarageEnum? Garage => (_tankId / 100 % 10) switch
     {
         _ when IsAceTank => GarageEnum.Elite,
@@ -88,14 +90,14 @@ public sealed class Tank
     public int DefaultPrimaryWeapon => _tankId * 100 + 1;
     public int DefaultSecondaryWeapon => _tankId * 100 + 2;
 
-    /// <summary>The last digit of the id, where 0 stands for 10.</summary>
+    /// <summary>The vehicle's tier, from 1 to 10. It is the last digit of the ID, where 0 stands for 10.</summary>
     public int Tier => _tankId % 10 is var digit and not 0 ? digit : 10;
     public int ResolveTier() => Tier;
     public bool IsModernEra => _tankId > FirstModernId;
     public EnumEra GetEra() => IsModernEra ? EnumEra.modernEra : EnumEra.ww2;
     public int GetTankID() => _tankId;
 
-    /// <summary>The vehicle's own price. Always 0, because the price depends only on the tier.</summary>
+    /// <summary>The vehicle's own price. Always 0, because prices only depend on the tier.</summary>
     public int Price => 0;
     public bool IsPriceSet => Price > 0;
     public float MinVR => Tier * 3.1f + (Tier - 1) + (IsModernEra ? 30 : 0);

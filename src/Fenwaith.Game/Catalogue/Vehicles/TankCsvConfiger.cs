@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Reads vehicle values from a text, for trying out values that differ from the catalogue's.</summary>
+/// <summary>Reads values of vehicles from comma-separated text, so that developers can experiment with them.</summary>
 public sealed class TankCsvConfiger
 {
-    /// <summary>Columns of the text. It doesn't contain those after Length.</summary>
+    /// <summary>Columns of the comma-separated text. The members after <see cref="Length"/> aren't columns.</summary>
     public enum Field
     {
         TankName, TankId, MinVR, minHP, maxHP, minViewRange, maxViewRange,
@@ -26,8 +26,8 @@ public sealed class TankCsvConfiger
     public TankSettings CreateMinTankSettings(Tank model) => Create(model, model.StartSettings, end: 0);
     public TankSettings CreateMaxTankSettings(Tank model) => Create(model, model.MaxSettings, end: 1);
 
-    /// <param name="known">Current values, which are kept where the text has none.</param>
-    /// <param name="end">0 for the values without upgrades, 1 for those with all upgrades, which are in the next column.</param>
+    /// <param name="known">The vehicle's current values. They are kept if the text doesn't contain the vehicle.</param>
+    /// <param name="end">0 to read the values without upgrades, 1 to read those with all upgrades from the next column.</param>
     private TankSettings Create(Tank model, TankSettings known, int end)
     {
         var settings = known.ShallowCopy();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Highest and lowest values of all vehicles, which limit the scales in the menus.</summary>
+/// <summary>Highest and lowest values among all vehicles, which the scales in the menus use as limits.</summary>
 public sealed partial class TankManager
 {
     public int GetMaxHPInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.HP);
@@ -36,7 +36,9 @@ public sealed partial class TankManager
     private static WeaponSettings GetDefaultCannon(Tank tank) => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings;
 
     // Highest values of fully upgraded vehicles in the same league
-    public int GetMaxCannonTurretRotationInLeague(int tankId) => GetLeagueMax(tankId, static settings => settings.engineCannonTurretRotation);
+    public int GetMaxCannonTurretRotationInLeague(int tankId) =>
+        GetLeagueMax(tankId, static settings => settings.engineCannonTurretRotation);
+
     public int GetMaxFlammabilityInLeague(int tankId) => GetLeagueMax(tankId, static settings => settings.engineFlammability);
     public int GetMaxSpeedInLeague(int tankId) => GetLeagueMax(tankId, static settings => settings.engineSpeed);
     public int GetMaxHitAbsorptionInLeague(int tankId) => GetLeagueMax(tankId, static settings => settings.shieldHitAbsorption);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's vehicles: which ones they own, their upgrades and statistics.</summary>
+/// <summary>The player's vehicles: which ones they own, and their upgrades and statistics.</summary>
 public sealed partial class TankManager
 {
     private const float MaxBotToughness = 0.8f;
@@ -33,7 +33,7 @@ public sealed partial class TankManager
         return GetTankSettings(tankId, protectionLevel: 0, mobilityLevel: 0, viewLevel: 0);
     }
 
-    /// <summary>Values of a vehicle with these levels of upgrades.</summary>
+    /// <summary>Values of a vehicle with the given upgrade levels.</summary>
     public TankSettings GetTankSettings(int tankId, int protectionLevel, int mobilityLevel, int viewLevel)
     {
         var model = GetTank(tankId);
@@ -42,7 +42,8 @@ public sealed partial class TankManager
         var mobility = UpgradePrices.GetProgress(mobilityLevel);
         var view = UpgradePrices.GetProgress(viewLevel);
         var hitPoints = MathUtils.Lerp(start.shieldHP, full.shieldHP, protection);
-        var turret = MathUtils.Lerp(start.engineCannonTurretRotation, full.engineCannonTurretRotation, mobility);
+        var turret =
+            MathUtils.Lerp(start.engineCannonTurretRotation, full.engineCannonTurretRotation, mobility);
         var speed = MathUtils.Lerp(start.engineSpeed, full.engineSpeed, mobility);
         var range = MathUtils.Lerp(start.rangeRange, full.rangeRange, view);
         var zoom = MathUtils.Lerp(start.rangeZoom, full.rangeZoom, view);
@@ -60,7 +61,8 @@ public sealed partial class TankManager
     }
 
     /// <summary>
-    /// Id of a vehicle's cannon: the player's choice, or -1 for none. If they don't own the vehicle, the cannon that comes with it.
+    /// ID of a vehicle's cannon: the one that the player has chosen, or -1 for none. If the player doesn't own the vehicle, the cannon that
+    /// comes with it.
     /// </summary>
     public int GetCannonId(int tankId) =>
         IsTankPurchased(tankId) ? new TankUpgrades(tankId).WeaponPrimaryID : GetDefaultPrimaryWeapon(tankId);
@@ -73,7 +75,7 @@ public sealed partial class TankManager
     public int GetMaxTierInPurchasedTanks() => GetPurchasedTankIDList().Select(ResolveTierById).DefaultIfEmpty().Max();
     public bool HasAnyTankDaoRecord() => GetAvailableTankIdList().Any(static tankId => new TankUpgrades(tankId).HasAnyDaoRecord());
 
-    /// <summary>Finishes the upgrades whose time is up, and reports them to the server.</summary>
+    /// <summary>Finishes all upgrades whose time is up, and reports them to the server.</summary>
     public void TankUpgradeControl()
     {
         foreach (var tankId in GetPurchasedTankIDList())

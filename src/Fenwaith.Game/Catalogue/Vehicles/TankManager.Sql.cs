@@ -1,12 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Exports the vehicles for the developers' database. Limits are extended to leave room for boosters.</summary>
+/// <summary>Exports the vehicles for the developers' database. The exported limits leave room for boosters.</summary>
 public sealed partial class TankManager
 {
     private const double Headroom = 1.25;
     private const int ExtraViewMetres = 10;
 
-    public void SaveSQLTanks() => Table.SaveSql("Tank", Tanks.All.Select(tank => (tank.GetTankID(), Columns(tank, tank.MaxSettings))));
+    public void SaveSQLTanks() =>
+        Table.SaveSql("Tank", Tanks.All.Select(tank => (tank.GetTankID(), Columns(tank, tank.MaxSettings))));
 
     private (string, object)[] Columns(Tank tank, TankSettings full) =>
     [
@@ -17,7 +18,8 @@ public sealed partial class TankManager
         ("MaxHP", full.HP * Headroom), ("MaxSpeed", full.MaxSpeed * Headroom),
         ("MaxReverseSpeed", full.MaxReverseSpeed * Headroom), ("MaxZoom", full.rangeZoom * Headroom),
         ("MaxHitAbsorption", full.shieldHitAbsorption * Headroom), ("MaxRicochet", full.shieldRicochet * Headroom),
-        ("MinTurretRotation", full.Turret360RotationInSecs / Headroom), ("MinFlammability", full.engineFlammability / Headroom),
+        ("MinTurretRotation", full.Turret360RotationInSecs / Headroom),
+        ("MinFlammability", full.engineFlammability / Headroom),
         ("MaxViewRange", full.ViewRange + ExtraViewMetres), ("IsAceTank", tank.IsAceTank),
     ];
 }

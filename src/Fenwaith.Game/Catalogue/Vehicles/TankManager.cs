@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Finds vehicles of the catalogue and their properties by id. See TankManager.Profile.cs for those that the player owns.
+/// Finds vehicles of the catalogue, and their properties, by ID. See TankManager.Profile.cs for the vehicles that the player owns.
 /// </summary>
 public sealed partial class TankManager
 {
@@ -22,7 +22,7 @@ public sealed partial class TankManager
 
     public bool IsTankIdValid(int tankId) => _tanks.ContainsKey(tankId);
 
-    /// <summary>The vehicle with this id. For an unknown id, the vehicle that every player starts with.</summary>
+    /// <summary>Returns the vehicle with this ID. For an unknown ID, returns the vehicle that every player starts with.</summary>
     public Tank GetTank(int tankId)
     {
         if (_tanks.TryGetValue(tankId, out var tank)) return tank;
@@ -35,7 +35,8 @@ public sealed partial class TankManager
     public EnumEra GetTankEra(int tankId) => _tanks.GetValueOrDefault(tankId)?.GetEra() ?? EnumEra.none;
 
     /// <summary>
-    /// League of a vehicle, from 0 to 3. Players of the same league meet in battles. With a better cannon, those of league 0 meet league 1.
+    /// League of a vehicle, from 0 to 3. Players meet others of the same league in battle. Players of league 0 who use a better cannon meet
+    /// league 1.
     /// </summary>
     public int ResolveLeagueById(int tankId) => GetLeague(ResolveTierById(tankId));
     public static int GetLeague(int tier) => tier switch { <= 1 => 0, < 4 => 1, < 7 => 2, _ => 3 };
@@ -66,7 +67,7 @@ public sealed partial class TankManager
     public List<int> GetTankIDList() => GetAvailableTankIdList();
     public List<string> GetTankNameList() => [.. Tanks.All.Select(static tank => tank.Name)];
 
-    /// <summary>Price of a vehicle of this tier in coins. The prices of upgrades and weapons derive from it.</summary>
+    /// <summary>Price of a vehicle of this tier in coins. The prices of upgrades and weapons are calculated from it.</summary>
     public int GetTankPriceByTier(int tier)
     {
         var hasKey = tier >= 0 && tier < _priceKeys.Length;
@@ -75,7 +76,7 @@ public sealed partial class TankManager
         return Preferences.GetInteger(key, builtIn);
     }
 
-    /// <summary>Stores a price that the server has sent. It is kept for later runs.</summary>
+    /// <summary>Stores a price that the server has sent. It also applies to later runs.</summary>
     internal static void StorePrice(int tier, int coins)
     {
         if (tier >= 0 && tier < _priceKeys.Length) Preferences.Set(_priceKeys[tier], coins);

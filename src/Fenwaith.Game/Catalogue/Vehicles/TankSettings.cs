@@ -5,11 +5,11 @@ namespace Fenwaith.Game;
 /// <summary>Values of a vehicle, such as hit points and speed. They are sent as text to all players of a battle.</summary>
 public sealed class TankSettings
 {
-    // Limits for received values, far above what any vehicle reaches with boosters
+    // Upper limits for values received from other players, far above what any vehicle reaches with boosters
     internal const int HitPointsLimit = 100_000;
     private const int SpeedLimit = 1000, ViewRangeLimit = 10_000, SecondsLimit = 1000, ZoomLimit = 1000;
 
-    // Values grouped by upgrade. Battles use these, except for the speed.
+    // Values grouped by the kind of upgrade that improves them. Battles use these, except for the speed.
     public int shieldHP { get; set; }
 
     /// <summary>Chance that a shell ricochets, in per cent.</summary>
@@ -21,7 +21,7 @@ public sealed class TankSettings
     /// <summary>Chance in per cent that a hit in the engine starts a fire.</summary>
     public int engineFlammability { get; set; }
 
-    /// <summary>Seconds for a full turn of the turret.</summary>
+    /// <summary>Seconds that the turret takes for a full rotation.</summary>
     public int engineCannonTurretRotation { get; set; }
 
     /// <summary>Resistance to fire: 1 with a booster against fire, otherwise 0.</summary>
@@ -33,7 +33,7 @@ public sealed class TankSettings
     public int HP { get; set; }
     public int ViewRange { get; set; }
 
-    /// <summary>Zoom of the sniper view, despite the name.</summary>
+    /// <summary>Zoom of the sniper scope, despite the name.</summary>
     public float SniperFieldOfView { get; set; }
     public int Turret360RotationInSecs { get; set; }
     public int MaxSpeed { get; set; }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Prices for the upgrades of one vehicle.</summary>
+/// <summary>Calculates the prices for the upgrades of one vehicle.</summary>
 public sealed class TankUpgradeManager(int tankId)
 {
     public static int TotalPossibleUpgrades => 3 * UpgradePrices.MaxLevel;
@@ -16,7 +16,7 @@ public sealed class TankUpgradeManager(int tankId)
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
 
-    // Prices of PowerPrices, which players never pay
+    // Prices from ExponentialPrices, which players never pay
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
         PowerPrices.Coins(koefUpgradesPrice, new TankUpgrades(tankId).TankPriceCoins, level);
 
@@ -39,7 +39,7 @@ public sealed class TankUpgradeManager(int tankId)
         }
     }
 
-    /// <summary>Tier that determines the price. For rockets, this is the tier of the selected vehicle, which carries them.</summary>
+    /// <summary>Tier that determines the price. For rockets, this is the tier of the selected vehicle, because it carries them.</summary>
     private int Tier(TankUpgradeEnum upgrade) =>
         TankManager.Instance.GetTank(upgrade == TankUpgradeEnum.Missiles ? UserSettings.Instance.SelectedTankId : tankId).Tier;
 }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Buying the vehicle, its parts and its weapons.</summary>
+/// <summary>Handles buying the vehicle, its parts and its weapons.</summary>
 public sealed partial class TankUpgrades
 {
-    /// <summary>Id of the chosen cannon; -1 for none.</summary>
+    /// <summary>ID of the cannon that the player has chosen, or -1 for none.</summary>
     public int WeaponPrimaryID
     {
         get => _primaryWeapon;
@@ -11,7 +11,8 @@ public sealed partial class TankUpgrades
     }
 
     /// <summary>
-    /// Id of the rocket launcher. A vehicle always has one, so the launcher that comes with it replaces a missing or unknown one.
+    /// ID of the rocket launcher. A vehicle always has one, so a missing or unknown launcher is replaced with the one that comes with the
+    /// vehicle.
     /// </summary>
     public int WeaponSecondaryID
     {
@@ -79,13 +80,14 @@ public sealed partial class TankUpgrades
         Store.DeleteKey(daoWeaponSecondaryKey(tankId));
     }
 
-    /// <summary>Marks a part as bought, together with all parts before it.</summary>
+    /// <summary>Marks a part of an upgrade as bought, together with all parts before it.</summary>
     public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
     {
         if (GetItemNumber(upgrade) is { } number) SetItem(number, Math.Max(index, Item(number)));
     }
 
-    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) => GetItemNumber(upgrade) is { } number && Item(number) >= index;
+    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) =>
+        GetItemNumber(upgrade) is { } number && Item(number) >= index;
 
     private static int? GetItemNumber(TankUpgradeEnum upgrade) => upgrade switch
     {

@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's upgrades of one vehicle. TankUpgrades.Purchase.cs handles buying the vehicle.</summary>
+/// <summary>The player's upgrades of one vehicle. See TankUpgrades.Purchase.cs for buying the vehicle.</summary>
 public sealed partial class TankUpgrades : UpgradeRecord
 {
-    /// <summary>Numbers that identify the values in the profile's keys, so never change one.</summary>
+    /// <summary>Numbers that identify values in the profile's keys. Never change one.</summary>
     public enum DaoKeyEnum
     {
         FirePower, Protection, Mobility, ViewRange, Crew,
@@ -37,14 +37,14 @@ public sealed partial class TankUpgrades : UpgradeRecord
 
     private int Tier => TankManager.Instance.ResolveTierById(tankId);
 
-    // The main levels, which determine what the vehicle can do
+    // The main levels, which determine the vehicle's values
     public int FirePowerLevel { get => Level(0); set => SetLevel(0, value); }
     public int ProtectionLevel { get => Level(1); set => SetLevel(1, value); }
     public int MobilityLevel { get => Level(2); set => SetLevel(2, value); }
     public int ViewRangeLevel { get => Level(3); set => SetLevel(3, value); }
     public int CrewLevel { get => Level(4); set => SetLevel(4, value); }
 
-    // Levels of the three timed groups, which follow the main levels
+    // Levels within the three groups of upgrades: shield, engine and range
     public int ShieldLevel { get => Level(14); set => SetLevel(14, value); }
     public int ShieldHPLevel { get => Level(15); set => SetLevel(15, value); }
     public int ShieldRicochetLevel { get => Level(16); set => SetLevel(16, value); }
@@ -57,7 +57,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public int RangeRangeLevel { get => Level(23); set => SetLevel(23, value); }
     public int RangeZoomLevel { get => Level(24); set => SetLevel(24, value); }
 
-    // Number of parts bought in each group
+    // Number of parts that the player has bought in each group of upgrades
     public int ShieldMaxLevelelPurchased { get => Item(25); set => SetItem(25, value); }
     public int EngineMaxLevelelPurchased { get => Item(26); set => SetItem(26, value); }
     public int RangeMaxLevelelPurchased { get => Item(27); set => SetItem(27, value); }
@@ -66,7 +66,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public int LastEngineLevel { get => GetLastLevel(18); set => SetLastLevel(18, value); }
     public int LastRangeLevel { get => GetLastLevel(22); set => SetLastLevel(22, value); }
 
-    /// <summary>Time at which the running upgrade ends. In the year 9999 if no upgrade is running.</summary>
+    /// <summary>End time of the running upgrade. In the year 9999 if no upgrade is running.</summary>
     public DateTime LastShieldUpgradeTime { get => GetEndTime(14); set => SetEndTime(14, value); }
     public DateTime LastEngineUpgradeTime { get => GetEndTime(18); set => SetEndTime(18, value); }
     public DateTime LastRangeUpgradeTime { get => GetEndTime(22); set => SetEndTime(22, value); }
@@ -112,7 +112,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
 
     private int GetCost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(tankId).GetPrice(upgrade, level);
 
-    /// <summary>Price in coins for one of the parts in a group.</summary>
+    /// <summary>Price in coins for a single part of an upgrade.</summary>
     public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => upgrade switch
     {
         TankUpgradeEnum.Shield => new TankUpgradeManager(tankId).GetItemPrice(upgrade, ProtectionLevel),
@@ -134,7 +134,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public bool HasAnyDaoRecord() => Store.IsSet(DaoTankPurchasedKey(tankId)) || HasAnyKey();
 
     /// <summary>Finishes all upgrades whose time is up.</summary>
-    /// <returns>Whether any was finished.</returns>
+    /// <returns>Whether any upgrade was finished.</returns>
     public bool CompleteUpgrades()
     {
         var engine = CompleteUpgrade(TankUpgradeEnum.Engine);
@@ -143,7 +143,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
         return engine || range || shield;
     }
 
-    /// <summary>Finishes the upgrade of one group, if its time is up.</summary>
+    /// <summary>Finishes an upgrade if its time is up.</summary>
     public bool CompleteUpgrade(TankUpgradeEnum upgrade) => upgrade switch
     {
         TankUpgradeEnum.Engine => TryComplete(18, 2, 19, 20, 21),
@@ -158,7 +158,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public static string daoWeaponPrimaryKey(int tankId) => VehicleKeys.Cannon(tankId);
     public static string daoWeaponSecondaryKey(int tankId) => VehicleKeys.Launcher(tankId);
 
-    /// <summary>Keys that a backup includes for a vehicle, besides the one that says whether it is owned.</summary>
+    /// <summary>Profile keys that a backup includes for a vehicle, besides the key that says whether the player owns it.</summary>
     public static List<string> DaoUpgradesKeyList(int tankId)
     {
         var keys = Keys(tankId);

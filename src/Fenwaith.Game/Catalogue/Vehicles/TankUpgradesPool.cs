@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Caches one record per vehicle, for code that checks in every frame whether the vehicle is owned. The levels in a cached record can be
-/// outdated: to read those, create a new <see cref="TankUpgrades"/>.
+/// Caches one record per vehicle, for code that checks in every frame whether the player owns the vehicle. The levels in a cached record
+/// can be outdated: to read levels, create a new <see cref="TankUpgrades"/>.
 /// </summary>
 public sealed class TankUpgradesPool
 {
@@ -13,5 +13,6 @@ public sealed class TankUpgradesPool
 
     public static TankUpgradesPool Instance => _instance ??= new();
 
-    public TankUpgrades Get(int tankId) => _records.TryGetValue(tankId, out var record) ? record : _records[tankId] = new(tankId);
+    public TankUpgrades Get(int tankId) =>
+        _records.TryGetValue(tankId, out var record) ? record : _records[tankId] = new(tankId);
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle's rating.</summary>
+/// <summary>Rating of a vehicle, with and without upgrades.</summary>
 public sealed class TankVR : UpgradeRating
 {
     public TankVR(int tankId)

@@ -1,17 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>All vehicles of the game, in the order in which lists show them. An elite copy follows its original.</summary>
+/// <summary>All vehicles of the game, in the order of the lists on the screen. Each elite vehicle follows its original.</summary>
 /// <remarks>
-/// Ids are stored in players' profiles: never change or reuse one. The third digit is the nation, and the last one the tier (0 for 10). The
-/// digit between them distinguishes vehicles of the same tier; 9 marks an elite copy. Each pair holds the values without upgrades and with
-/// all upgrades. The turret's rotation is in seconds, and the last column is the chance in per cent that a hit starts a fire.
+/// IDs are stored in players' profiles, so never change or reuse one. The third digit is the nation, and the last digit is the tier, where
+/// 0 stands for 10. The digit between them distinguishes vehicles of the same tier, and 9 marks an elite vehicle. Each pair of numbers is
+/// the value without upgrades and the value with all upgrades. The turret's column contains the seconds for a full rotation, and the last
+/// column the chance that a hit starts a fire.
 /// </remarks>
 public static class Tanks
 {
     private const VehicleKind Tracked = VehicleKind.Tracked, Wheeled = VehicleKind.Wheeled, Walking = VehicleKind.Walking;
     private const VehicleKind Riding = VehicleKind.Riding, Rolling = VehicleKind.Rolling, Flying = VehicleKind.Flying;
 
-    //                                             id     name             template                kind     hit points       km/h         reverse km/h turret s    view metres    zoom         fire %
+    // Columns:                                    id     name             template                kind     hit points       km/h         reverse km/h turret s    view metres    zoom         fire %
     public static readonly Tank Mosquito     = new(10101, "MOSQUITO",      "010101_Mosquito",      Tracked, new(690, 900),   new(52, 63), new(41, 52), new(6, 4),  new(270, 300), new(10, 50), new(50, 10));
     public static readonly Tank Hawker       = new(10102, "HAWKER",        "010102_Hawker",        Wheeled, new(830, 1075),  new(50, 61), new(39, 50), new(6, 4),  new(275, 305), new(11, 51), new(50, 10));
     public static readonly Tank Stinger      = new(10103, "STINGER",       "010103_Stinger",       Riding,  new(1080, 1405), new(48, 59), new(37, 48), new(7, 5),  new(277, 307), new(11, 51), new(50, 10));
@@ -47,6 +48,6 @@ public static class Tanks
 
     public static readonly ImmutableArray<Tank> All = Table.GetRows<Tank>(typeof(Tanks));
 
-    /// <summary>The vehicles that a player can own.</summary>
+    /// <summary>All vehicles that a player can own.</summary>
     public static readonly ImmutableArray<Tank> ForPlayers = All.Remove(Test_Tank);
 }

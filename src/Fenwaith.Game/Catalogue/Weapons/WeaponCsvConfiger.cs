@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Reads the values of weapons from a text, as <see cref="TankCsvConfiger"/> does for vehicles.</summary>
+/// <summary>Reads values of weapons from comma-separated text, as <see cref="TankCsvConfiger"/> does for vehicles.</summary>
 public sealed class WeaponCsvConfiger
 {
     public enum Field

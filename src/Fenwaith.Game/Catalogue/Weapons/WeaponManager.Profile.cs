@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's weapons: which ones they own, their upgrades and statistics.</summary>
+/// <summary>The player's weapons: which ones they own, and their upgrades and statistics.</summary>
 public sealed partial class WeaponManager
 {
     /// <summary>
@@ -9,16 +9,17 @@ public sealed partial class WeaponManager
     public WeaponSettings GetCurrentWeaponSettingsById(int weaponId) =>
         GetWeaponSettings(weaponId, new WeaponUpgrades(weaponId).WeaponLevel);
 
-    /// <summary>Values of a weapon as the garage shows them. A weapon that comes with all upgrades is shown fully upgraded.</summary>
+    /// <summary>Values of a weapon as shown in the garage. A weapon that comes with all upgrades is shown fully upgraded.</summary>
     public WeaponSettings GetShownWeaponSettingsById(int weaponId) =>
         ComesFullyUpgraded(weaponId) ? GetWeaponSettings(weaponId, UpgradePrices.MaxLevel) : GetCurrentWeaponSettingsById(weaponId);
 
     /// <summary>
-    /// Whether the player doesn't own the weapon yet, and will get it with all upgrades because it belongs to an elite vehicle.
+    /// Whether the player will get this weapon with all upgrades, because it belongs to an elite vehicle. False for weapons that they
+    /// already own.
     /// </summary>
     public bool ComesFullyUpgraded(int weaponId) => GetWeapon(weaponId).IsAceTank && !WeaponUpgrades.IsWeaponPurchased(weaponId);
 
-    /// <summary>Values of a weapon with this level of its upgrade.</summary>
+    /// <summary>Values of a weapon with the given upgrade level.</summary>
     public WeaponSettings GetWeaponSettings(int weaponId, int level)
     {
         var model = GetWeapon(weaponId);
@@ -46,7 +47,8 @@ public sealed partial class WeaponManager
     public bool HasAnyTankDaoRecord() => GetAvailableWeaponIdList().Any(static weaponId => new WeaponUpgrades(weaponId).HasAnyDaoRecord());
 
     /// <summary>
-    /// Removes all weapons with their upgrades and boosters. The methods have the same names as those of <see cref="TankManager"/>.
+    /// Removes all weapons with their upgrades and boosters. The methods have the same names as those for vehicles in <see
+    /// cref="TankManager"/>.
     /// </summary>
     public void ResetAllTanks()
     {
@@ -69,7 +71,7 @@ public sealed partial class WeaponManager
 
     public int GetAllUpgrades() => GetPurchasedWeaponIDList().Sum(WeaponUpgrades.GetAllUpgrades);
 
-    /// <summary>Finishes the upgrades whose time is up, and reports them to the server.</summary>
+    /// <summary>Finishes all upgrades whose time is up, and reports them to the server.</summary>
     public void WeaponUpgradeControl()
     {
         foreach (var weaponId in GetPurchasedWeaponIDList())

@@ -1,12 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Exports the weapons for the developers' database. Limits are extended to leave room for boosters.</summary>
+/// <summary>Exports the weapons for the developers' database. The exported limits leave room for boosters.</summary>
 public sealed partial class WeaponManager
 {
     private const double Headroom = 1.25;
 
     public void SaveSQLWeapons() =>
-        Table.SaveSql("Weapon", Weapons.All.Select(static weapon => (weapon.GetWeaponID(), Columns(weapon, weapon.MaxSettings))));
+        Table.SaveSql("Weapon", Weapons.All
+            .Select(static weapon => (weapon.GetWeaponID(), Columns(weapon, weapon.MaxSettings))));
 
     private static (string, object)[] Columns(WeaponParameters weapon, WeaponSettings full) =>
     [

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Finds weapons of the catalogue and their properties by id. See WeaponManager.Profile.cs for those that the player owns.
+/// Finds weapons of the catalogue, and their properties, by ID. See WeaponManager.Profile.cs for the weapons that the player owns.
 /// </summary>
 public sealed partial class WeaponManager
 {
@@ -16,7 +16,7 @@ public sealed partial class WeaponManager
 
     public bool IsWeaponIdValid(int weaponId) => _weapons.ContainsKey(weaponId);
 
-    /// <summary>The weapon with this id. For an unknown id, the cannon that every player starts with.</summary>
+    /// <summary>Returns the weapon with this ID. For an unknown ID, returns the cannon that every player starts with.</summary>
     public WeaponParameters GetWeapon(int weaponId) => _weapons.GetValueOrDefault(weaponId, Weapons.MosquitoCannon);
 
     public string ResolveNameById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.Name ?? Unknown;
@@ -43,7 +43,7 @@ public sealed partial class WeaponManager
     public List<int> GetPrimaryWeaponLeagueIDList(int league) => Ids(weapon => !weapon.IsRocket && weapon.League == league);
     public List<int> GetPrimaryWeaponTierIDList(int tier) => Ids(weapon => !weapon.IsRocket && weapon.Tier == tier);
 
-    /// <summary>Price in coins: half that of a vehicle of the same tier.</summary>
+    /// <summary>Price of a weapon in coins: half the price of a vehicle of the same tier.</summary>
     public int GetWeaponPrice(int weaponId)
     {
         var vehiclePrice = TankManager.Instance.GetTankPriceByTier(ResolveTierById(weaponId));
@@ -53,7 +53,7 @@ public sealed partial class WeaponManager
     private static List<int> Ids(Func<WeaponParameters, bool> isWanted) =>
         [.. Weapons.All.Where(isWanted).Select(static weapon => weapon.GetWeaponID())];
 
-    // Highest and lowest values, which limit the scales in the menus: of all weapons, then of one league
+    // Highest and lowest values among all weapons, which the scales in the menus use as limits
     public float GetMaxShellDamageInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShellDamage);
     public float GetMaxShotPerMinuteInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute);
     public float GetMaxShellDamageInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShellDamage);
@@ -67,6 +67,7 @@ public sealed partial class WeaponManager
         FWDebug.Log("Max ShellDamage:", GetMaxShellDamageInAllTanksMaxSettings());
     }
 
+    // Highest and lowest values in the league that a weapon belongs to
     public int GetMaxDamagePerHitInLeague(int id) => League(id).Max(static weapon => weapon.MaxSettings.weaponDamagePerHit);
     public int GetMaxCapacityInLeague(int id) => League(id).Max(static weapon => weapon.MaxSettings.Capacity);
     public int GetMinAccuracyInLeague(int id) => League(id).Min(static weapon => weapon.MaxSettings.weaponAccuracy);

@@ -15,8 +15,9 @@ public sealed class WeaponParameters
     private readonly string _template;
 
     /// <summary>Creates a cannon.</summary>
-    public WeaponParameters(Tank vehicle, string name, Pair shots, Pair damageMin, Pair damageMax, Pair accuracy)
-        : this(vehicle, vehicle.DefaultPrimaryWeapon, name, Template(vehicle),
+    public WeaponParameters(Tank vehicle, string name,
+        Pair shots, Pair damageMin, Pair damageMax, Pair accuracy)
+        : this(vehicle, vehicle.DefaultPrimaryWeapon, name, GetCannonTemplateName(vehicle),
             shots, damageMin, damageMax, accuracy, reload: default, capacity: default)
     {
     }
@@ -30,7 +31,8 @@ public sealed class WeaponParameters
         IsRocket = true;
 
     private WeaponParameters(Tank vehicle, int weaponId, string name, string template,
-        Pair shots, Pair damageMin, Pair damageMax, Pair accuracy, Pair reload, Pair capacity)
+        Pair shots, Pair damageMin, Pair damageMax, Pair accuracy,
+        Pair reload, Pair capacity)
     {
         Vehicle = vehicle;
         _weaponId = weaponId;
@@ -51,7 +53,7 @@ public sealed class WeaponParameters
     internal static WeaponParameters CreateForTests()
     {
         var vehicle = Tanks.Test_Tank;
-        var weapon = new WeaponParameters(vehicle, vehicle.DefaultPrimaryWeapon, "Test Weapon", Template(Tanks.Mosquito),
+        var weapon = new WeaponParameters(vehicle, vehicle.DefaultPrimaryWeapon, "Test Weapon", GetCannonTemplateName(Tanks.Mosquito),
             shots: new(20, 22), damageMin: new(15, 25), damageMax: new(35, 45), accuracy: new(10, 20),
             reload: default, capacity: default)
         {
@@ -64,7 +66,7 @@ public sealed class WeaponParameters
         return weapon;
     }
 
-    private static string Template(Tank vehicle)
+    private static string GetCannonTemplateName(Tank vehicle)
     {
         var name = string.Create(CultureInfo.InvariantCulture, $"w0{vehicle.GetTankID()}");
         return $"{name}/{name}";
@@ -77,9 +79,9 @@ public sealed class WeaponParameters
     public string Name => name;
     public bool IsRocket { get; }
 
-    /// <summary>Values without upgrades. This object is shared, so don't change it.</summary>
+    /// <summary>The weapon's values without upgrades. This object is shared, so don't change it.</summary>
     public WeaponSettings StartSettings { get; private set; }
-    /// <summary>Values with all upgrades. This object is shared, so don't change it.</summary>
+    /// <summary>The weapon's values with all upgrades. This object is shared, so don't change it.</summary>
     public WeaponSettings MaxSettings { get; private set; }
     public WeaponSettings Info => MaxSettings;
 
@@ -92,7 +94,7 @@ public sealed class WeaponParameters
     /// <summary>Tier of the vehicle that comes with this weapon.</summary>
     public int Tier { get; private init; }
 
-    /// <summary>League from 1 to 3. Unlike for vehicles, tier 1 belongs to league 1.</summary>
+    /// <summary>The weapon's league, from 1 to 3. Unlike for vehicles, tier 1 belongs to league 1.</summary>
     public int League => Tier switch { < 4 => 1, < 7 => 2, <= 10 => 3, _ => 0 };
 
     public bool EnableBurstFire => false;

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Values of a cannon or rocket launcher, such as its damage. They are sent as text to all players of a battle.</summary>
 public sealed class WeaponSettings
 {
-    // Limits for received values, far above what any weapon reaches with boosters
+    // Upper limits for values received from other players, far above what any weapon reaches with boosters
     private const int DamageLimit = 100_000, ShotsLimit = 10_000, DefaultLimit = 1000, FactorLimit = 10;
     private const int DoseFieldCount = 3;
 
@@ -24,11 +24,12 @@ public sealed class WeaponSettings
     public int ShellDamageMax { get; set; }
 
     /// <summary>
-    /// Factor for the damage, raised by a booster. Kept separately, because whole numbers of damage would be too coarse for small cannons.
+    /// Factor by which a booster raises the damage. Kept separately, because small cannons do so little damage that rounding it to whole
+    /// numbers would distort the booster's effect.
     /// </summary>
     public float ShellDamageFactor { get; set; } = 1;
 
-    // No weapon uses these three properties, but the text that is sent contains them.
+    // No weapon uses these three properties, but they are part of the text that is sent to other players.
     public bool IsDoseShots { get; set; }
     public int NumbersShotsInDose { get; set; } = 1;
     public float TimeUnderShots { get; set; }
@@ -41,9 +42,9 @@ public sealed class WeaponSettings
         $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.FormatForNetwork(ShotsPerMinute)}|"
         + $"{weaponDamagePerHit}|{weaponFireRate}|{weaponAccuracy}|{ReloadTime}|{Capacity}|"
         + $"{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.FormatForNetwork(TimeUnderShots)}")
-        + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.FormatForNetwork(ShellDamageFactor)); // only sent with special ammunition
+        + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.FormatForNetwork(ShellDamageFactor)); // only sent with a booster
 
-    /// <summary>Reads the values from a text. All of them may be 0 if the vehicle has no such weapon.</summary>
+    /// <summary>Reads the values from text that another player has sent. All of them may be 0 if the vehicle has no such weapon.</summary>
     /// <returns>Null if the text is truncated, damaged or forged.</returns>
     public static WeaponSettings? Deserialize(string? serializedData)
     {
@@ -60,7 +61,7 @@ public sealed class WeaponSettings
             ReloadTime = fields.Int(0, DefaultLimit),
             Capacity = fields.Int(0, DefaultLimit),
         };
-        if (fields.Left >= DoseFieldCount) // older clients leave them out
+        if (fields.Left >= DoseFieldCount) // older clients don't send these fields
         {
             read.IsDoseShots = fields.Bool();
             read.NumbersShotsInDose = fields.Int(0, DefaultLimit);

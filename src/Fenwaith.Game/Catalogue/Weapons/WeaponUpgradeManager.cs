@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Prices for the upgrades of one weapon.</summary>
+/// <summary>Calculates the prices for the upgrades of one weapon.</summary>
 public sealed class WeaponUpgradeManager(int weaponId)
 {
     public static int TotalPossibleUpgrades => UpgradePrices.MaxLevel;
@@ -17,7 +17,7 @@ public sealed class WeaponUpgradeManager(int weaponId)
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
     public static float GetLevelStepPrice(int level, int tier) => UpgradePrices.GetLevelFactor(level, tier);
 
-    // Prices of PowerPrices, which players never pay
+    // Prices from ExponentialPrices, which players never pay
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
         PowerPrices.Coins(koefUpgradesPrice, TankManager.Instance.GetTankPriceByTier(WeaponTier), level);
 
@@ -33,7 +33,7 @@ public sealed class WeaponUpgradeManager(int weaponId)
     private float koefUpgradesPrice => PowerPrices.GetPriceFactor(WeaponTier, unknown: 0.5f);
     private int WeaponTier => WeaponManager.Instance.GetWeapon(weaponId).Tier;
 
-    /// <summary>Tier that determines the price. For rockets, this is the tier of the selected vehicle, which carries them.</summary>
+    /// <summary>Tier that determines the price. For rockets, this is the tier of the selected vehicle, because it carries them.</summary>
     private int Tier(TankUpgradeEnum upgrade) => upgrade == TankUpgradeEnum.Missiles
         ? TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId).Tier
         : WeaponTier;

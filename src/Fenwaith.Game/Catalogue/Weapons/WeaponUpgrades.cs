@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>The player's upgrades of one weapon.</summary>
 public sealed class WeaponUpgrades : UpgradeRecord
 {
-    /// <summary>Numbers that identify the values in the profile's keys, so never change one.</summary>
+    /// <summary>Numbers that identify values in the profile's keys. Never change one.</summary>
     public enum DaoKeyEnum
     {
         Weapon, WeaponDamagePerHit, WeaponFireRate, WeaponAccuracy,
@@ -24,7 +24,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
 
     public int weaponId { get; }
 
-    /// <summary>The main level, both of cannons and of rocket launchers.</summary>
+    /// <summary>The main level of both cannons and rocket launchers.</summary>
     public int WeaponLevel { get => Level(0); set => SetLevel(0, value); }
     public int WeaponDamagePerHitLevel { get => Level(1); set => SetLevel(1, value); }
     public int WeaponFireRateLevel { get => Level(2); set => SetLevel(2, value); }
@@ -39,7 +39,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public int LastWeaponLevel { get => GetLastLevel(0); set => SetLastLevel(0, value); }
     public int LastMissileLevel { get => GetLastLevel(4); set => SetLastLevel(4, value); }
 
-    /// <summary>Time at which the running upgrade ends. In the year 9999 if no upgrade is running.</summary>
+    /// <summary>End time of the running upgrade. In the year 9999 if no upgrade is running.</summary>
     public DateTime LastWeaponUpgradeTime { get => GetEndTime(0); set => SetEndTime(0, value); }
     public DateTime LastMissilesUpgradeTime { get => GetEndTime(4); set => SetEndTime(4, value); }
 
@@ -60,7 +60,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public int WeaponCost => new WeaponUpgradeManager(weaponId).GetPrice(TankUpgradeEnum.Weapon, WeaponLevel);
     public int MissileCost => new WeaponUpgradeManager(weaponId).GetPrice(TankUpgradeEnum.Missiles, WeaponLevel);
 
-    /// <summary>Price in coins for one of the parts that the garage shows.</summary>
+    /// <summary>Price in coins for a single part of an upgrade, as shown in the garage.</summary>
     public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int weaponId) =>
         new WeaponUpgradeManager(weaponId).GetItemPrice(upgrade, WeaponLevel);
 
@@ -80,7 +80,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public void DeleteWeaponPurchase() => Store.DeleteKey(DaoWeaponPurchasedKey(weaponId));
     public void DeleteAllUpgrades() => DeleteKeys();
 
-    /// <summary>Marks a part as bought, together with all parts before it.</summary>
+    /// <summary>Marks a part of an upgrade as bought, together with all parts before it.</summary>
     public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
     {
         if (upgrade == TankUpgradeEnum.Missiles) MissileMaxLevelelPurchased = Math.Max(index, MissileMaxLevelelPurchased);
@@ -106,7 +106,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public static string daoLastUpgradeTimeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).EndTime((int)daoKey);
     public static string daoLastUpgradeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).LastLevel((int)daoKey);
 
-    /// <summary>Keys that a backup includes for a weapon, besides the one that says whether it is owned.</summary>
+    /// <summary>Profile keys that a backup includes for a weapon, besides the key that says whether the player owns it.</summary>
     public static List<string> DaoUpgradesKeyList(int weaponId)
     {
         var keys = Keys(weaponId);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A weapon's rating. All values are 0 if there is no weapon.</summary>
+/// <summary>Rating of a weapon, with and without upgrades. All values are 0 if there is no weapon.</summary>
 public sealed class WeaponVR : UpgradeRating
 {
     private const int NoWeapon = -1;

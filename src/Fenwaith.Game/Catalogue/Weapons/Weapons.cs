@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>All weapons of the game, in the order in which lists show them. Each vehicle has a cannon and a rocket launcher.</summary>
+/// <summary>All weapons of the game, in the order of the lists on the screen. Each vehicle has a cannon and a rocket launcher.</summary>
 /// <remarks>
-/// Ids are stored in players' profiles. They consist of the vehicle's id, followed by 01 for its cannon or 02 for its rocket launcher. Each
-/// pair holds the values without upgrades and with all upgrades. Accuracy is the spread, so lower is better.
+/// IDs are stored in players' profiles. They consist of the vehicle's ID, followed by 01 for its cannon or 02 for its rocket launcher. Each
+/// pair of numbers is the value without upgrades and the value with all upgrades. Accuracy is the spread of the shots, so lower is better.
 /// </remarks>
 public static class Weapons
 {
-    //                                                               vehicle              name                    shots/minute   lower damage  upper damage   accuracy
+    // Columns:                                                      vehicle              name                    shots/minute   lower damage  upper damage   accuracy
     public static readonly WeaponParameters MosquitoCannon     = new(Tanks.Mosquito,     "MOSQUITO CANNON",      new(200, 300), new(6, 16),   new(10, 20),   new(100, 50));
     public static readonly WeaponParameters HawkerCannon       = new(Tanks.Hawker,       "HAWKER CANNON",        new(160, 260), new(11, 21),  new(15, 25),   new(100, 40));
     public static readonly WeaponParameters StingerCannon      = new(Tanks.Stinger,      "STINGER CANNON",       new(150, 250), new(12, 22),  new(19, 24),   new(100, 40));
@@ -38,7 +38,7 @@ public static class Weapons
     public static readonly WeaponParameters FireflyELITECannon = new(Tanks.FireflyELITE, "FIREFLY ELITE CANNON", new(140, 200), new(53, 91),  new(90, 116),  new(100, 40));
     public static readonly WeaponParameters RapierELITECannon  = new(Tanks.RapierELITE,  "RAPIER ELITE CANNON",  new(100, 150), new(55, 76),  new(74, 104),  new(100, 40));
 
-    //                                                               vehicle              lower damage   upper damage   reload s     rockets
+    // Columns:                                                      vehicle              lower damage   upper damage   reload s     rockets
     public static readonly WeaponParameters MosquitoRocket     = new(Tanks.Mosquito,     new(20, 32),   new(28, 36),   new(13, 8),  new(15, 30));
     public static readonly WeaponParameters HawkerRocket       = new(Tanks.Hawker,       new(30, 40),   new(40, 50),   new(14, 9),  new(15, 30));
     public static readonly WeaponParameters StingerRocket      = new(Tanks.Stinger,      new(40, 60),   new(60, 78),   new(16, 11), new(15, 30));

@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Distinguishes even and odd frames and physics steps, so that subclasses can spread work over two of them. The first is even.
+/// Calls separate methods in even and odd frames and physics steps, so that subclasses can spread work over two of them. The first one
+/// counts as even.
 /// </summary>
 public abstract class GameBehaviour : OptimBehaviour
 {

@@ -7,7 +7,7 @@ public abstract class OptimBehaviour : Component
     public string tag { get; set; } = "";
     public Body? rigidbody { get; set; }
 
-    /// <summary>Fills the cache. Subclasses call this once; the cached values don't follow later changes to the node.</summary>
+    /// <summary>Fills the cache. Subclasses call this once. Later changes to the node don't update the cached values.</summary>
     public void SetupOptimizations()
     {
         transform = Node;
@@ -15,7 +15,7 @@ public abstract class OptimBehaviour : Component
         rigidbody = Node.Get<Body>();
     }
 
-    /// <summary>Switches the node off after some seconds. Run it with <see cref="Component.Begin"/>.</summary>
+    /// <summary>Deactivates the node after a delay. Start this routine with <see cref="Component.Begin"/>.</summary>
     protected IEnumerator<Wait> DeactivateSceneNodeInSecs(float seconds)
     {
         yield return Wait.Seconds(seconds);

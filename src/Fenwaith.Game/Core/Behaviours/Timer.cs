@@ -7,7 +7,7 @@ public sealed class Timer
 
     public bool IsStarted { get; set; }
 
-    /// <summary>Seconds since the start, or from start to stop once stopped.</summary>
+    /// <summary>Seconds since the timer was started, or between start and stop if it has been stopped.</summary>
     public float Elapsed { get => IsStarted ? ToSeconds(Clock.Local.Ticks) : field; set; }
 
     public void Start()

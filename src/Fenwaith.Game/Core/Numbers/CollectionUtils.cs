@@ -11,7 +11,7 @@ public static class CollectionUtils
         }
     }
 
-    /// <summary>Adds a chat message, and removes the oldest one when the list is full.</summary>
+    /// <summary>Adds a chat message to a list. If the list is full, the oldest message is removed.</summary>
     public static void AddLine<T>(this List<T> lines, T line, int most = StaticIdentifiers.MaxMessages)
     {
         if (lines.Count >= most) lines.RemoveAt(0);

@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Game;
 
-/// <summary>Converts texts to numbers and dates and back. Invalid text gives a default value and is logged.</summary>
+/// <summary>Converts text to numbers and dates, and back. Invalid text is logged and replaced with a default value.</summary>
 public static class ConvertUtils
 {
     private const decimal TicksPerHour = TimeSpan.TicksPerHour, TicksPerDay = TimeSpan.TicksPerDay;
     private const string DateFormat = "dd.MM.yyyy", TimeFormat = "HH:mm";
-    private const string NoDate = "30.11.-0001"; // the server writes a missing date like this
+    private const string NoDate = "30.11.-0001"; // how the server writes a missing date
 
     private static readonly DateTime _defaultDate = new(2000, 1, 1);
 
@@ -33,7 +33,7 @@ public static class ConvertUtils
         }
     }
 
-    /// <summary>Packs a value with two decimals into 16 bits. Further decimals are cut off, and the value is limited to ±327.</summary>
+    /// <summary>Packs a number with two decimals into 16 bits. Further decimals are cut off, and the number is limited to ±327.</summary>
     public static short FloatToInt16Dec2(float f) => (short)Math.Clamp(f * 100, short.MinValue, short.MaxValue);
 
     public static float In16Dec2ToFloat(short i16) => i16 / 100f;
@@ -59,7 +59,7 @@ public static class ConvertUtils
     public static List<string> ToList(string[] arr) => [.. arr];
 
     /// <summary>Converts a remaining time to hours, rounded up.</summary>
-    /// <param name="time">In units of 100 nanoseconds.</param>
+    /// <param name="time">Remaining time in units of 100 nanoseconds.</param>
     public static int TimeToHours(decimal time)
     {
         var hours = time / TicksPerHour;
@@ -68,10 +68,10 @@ public static class ConvertUtils
         return (int)begun;
     }
 
-    /// <summary>Converts a remaining time to days, rounded up.</summary>
+    /// <summary>Converts a remaining time, in units of 100 nanoseconds, to days, rounded up.</summary>
     public static int TimeToDays(decimal time) => (int)decimal.Ceiling(time / TicksPerDay);
 
-    /// <summary>The text's UTF-16 code units, low byte first.</summary>
+    /// <summary>Converts a text to UTF-16 bytes, low byte first.</summary>
     public static byte[] StringToBytes(string str) => MemoryMarshal.AsBytes(str.AsSpan()).ToArray();
 
     public static string Bytes2String(byte[] bytes) => new(MemoryMarshal.Cast<byte, char>(bytes));

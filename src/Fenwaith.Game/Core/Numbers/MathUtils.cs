@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Mathematical functions for the whole game. Angles are in degrees.</summary>
 public static class MathUtils
 {
-    /// <summary>A value this close to its target snaps to it.</summary>
+    /// <summary>Interpolation returns the target value itself once the difference is this small.</summary>
     private const float SnapTolerance = 0.001f;
 
     public static float Max(float a, float b) => a > b ? a : b;
@@ -19,7 +19,7 @@ public static class MathUtils
     public static bool isDistanceOverLimit(Vector3 A, Vector3 B, float limit) => SquareDistance(A, B) > limit * limit;
     public static bool isDistanceOverLimit(float a, float b, float limit) => Abs(a - b) > limit;
 
-    /// <summary>Rounds to one decimal. Ties go to the even digit.</summary>
+    /// <summary>Rounds to one decimal place. Ties are rounded to the even digit.</summary>
     public static float Round1(float f) => (float)(Math.Round(f * 10.0) / 10);
     public static int RoundToHundreds(int i) => i / 100 * 100;
 
@@ -51,7 +51,7 @@ public static class MathUtils
         return new(x, y, Dice.NextFloat(min, max));
     }
 
-    /// <summary>Clamps an angle of 0 to 360 between two limits, which may lie on both sides of 0.</summary>
+    /// <summary>Clamps an angle between two limits. All three are from 0 to 360, and the allowed range may include 0.</summary>
     public static float ClampAngle(float angle, float min, float max)
     {
         if (angle is < 90 or > 270)
@@ -65,7 +65,7 @@ public static class MathUtils
         return angle < 0 ? angle + 360 : angle;
     }
 
-    /// <summary>How far an angle is from 0 in either direction, from 0 to 180.</summary>
+    /// <summary>Returns how far an angle is from 0 in either direction, from 0 to 180.</summary>
     public static float AbsClampAngleWithin180(float angle)
     {
         angle = Abs(angle);
@@ -73,7 +73,7 @@ public static class MathUtils
         return angle > 180 ? 360 - angle : angle;
     }
 
-    /// <summary>The same angle in the range from -180 to 180.</summary>
+    /// <summary>Converts an angle to the range from -180 to 180.</summary>
     public static float ClampAngleWithin180(float angle)
     {
         if (angle is > 360 or < -360) angle %= 360;
@@ -84,7 +84,9 @@ public static class MathUtils
     /// <inheritdoc cref="ClampAngleWithin180"/>
     public static float AngleFromTo180(float angle) => ClampAngleWithin180(angle);
 
-    /// <summary>The angle between two lines, from -90 to 90. Negative if the second one is counter-clockwise from the first.</summary>
+    /// <summary>
+    /// Returns the angle between two lines, from -90 to 90. Negative if the second line is counter-clockwise from the first.
+    /// </summary>
     public static float Angle(Vector2 fromVector2, Vector2 toVector2)
     {
         var cross = fromVector2.X * toVector2.Y - fromVector2.Y * toVector2.X;
@@ -94,13 +96,13 @@ public static class MathUtils
         return angle > 0 ? 180 - angle : -180 - angle;
     }
 
-    /// <summary>Fraction of the remaining distance to cover in this frame, for smooth movement at any frame rate.</summary>
-    /// <param name="pace">Higher values are faster.</param>
+    /// <summary>Returns the fraction of the remaining distance to cover in this frame, for smooth movement at any frame rate.</summary>
+    /// <param name="pace">Speed of the movement. Higher values are faster.</param>
     public static float LerpFactor(float pace, float seconds) => 1 - MathF.Exp(-pace * seconds);
 
     public static float Lerp(float from, float to, float t) => Lerp(from, to, t, SnapTolerance);
 
-    /// <param name="precision">Within this distance of the target, the result is the target itself.</param>
+    /// <param name="precision">If the difference from the target is no larger than this, the result is the target itself.</param>
     public static float Lerp(float from, float to, float t, float precision)
     {
         var difference = Abs(from - to);
@@ -110,6 +112,6 @@ public static class MathUtils
         return from < to ? from + (to - from) * t : from - (from - to) * t;
     }
 
-    /// <summary>Rounds the result towards zero.</summary>
+    /// <summary>Interpolates between two integers. The result is rounded towards zero.</summary>
     public static int Lerp(int from, int to, float t) => (int)Lerp((float)from, to, t);
 }

@@ -11,7 +11,7 @@ public static class VectorUtils
     public static float DistanceToLine(Vector3 origin, Vector3 direction, Vector3 point) =>
         ProjectToLine(origin, direction, point).Length();
 
-    /// <summary>A vector perpendicular to the line. Its length is the point's distance from the line.</summary>
+    /// <summary>Returns a vector perpendicular to a line. Its length is the point's distance from the line.</summary>
     public static Vector3 ProjectToLine(Vector3 origin, Vector3 direction, Vector3 point) =>
         Vector3.Cross(direction, point - origin);
 }

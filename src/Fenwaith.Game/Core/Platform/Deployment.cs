@@ -9,20 +9,20 @@ public static class Deployment
     public static string CipherKey => GetSetting("FENWAITH_CIPHER_KEY", "w7Kf2mQx9LdR4vTz8BnHs3YcJ6gPe1Ua");
 
     /// <summary>
-    /// First 8 characters of the device's key. Older versions of the game encrypted profiles with it, so it is needed to read those.
+    /// Beginning of the device key with which older versions of the game encrypted profiles. It is still needed to read those.
     /// </summary>
     public static string DevicePrefix => GetSetting("FENWAITH_DEVICE_PREFIX", "fw-drone");
 
-    /// <summary>Key that scrambles the ids of third-party accounts: 7 characters, the same for all players.</summary>
+    /// <summary>Key for encrypting the IDs of third-party accounts. It has 7 characters and is the same for all players.</summary>
     public static string IdKey => GetSetting("FENWAITH_ID_KEY", "Wd4kP9s");
 
-    /// <summary>This game's id at the service that provides video ads.</summary>
+    /// <summary>The game's ID with the provider of video ads.</summary>
     public static string VideoAdsId => GetSetting("FENWAITH_VIDEOS_ID", "");
 
     /// <summary>Address of the game's web pages for players. Empty if there are none.</summary>
     public static string WebAddress => GetSetting("FENWAITH_WEB", "").TrimEnd('/');
 
-    /// <summary>Address at which players can rate the game. If empty, they are never asked to.</summary>
+    /// <summary>Address where players can rate the game. If it is empty, the game never asks them to.</summary>
     public static string RateAddress => GetSetting("FENWAITH_RATE", "");
 
     /// <summary>Address and name of another game by the same developers, as in "https://sky.example Sky Hunters".</summary>

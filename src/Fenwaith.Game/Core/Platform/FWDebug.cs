@@ -42,7 +42,7 @@ public static class FWDebug
         if (IsActiveRuntime) ChatRoomScreen.Instance?.AddChatMessageToList(FormatMessage(message, value));
     }
 
-    /// <summary>Logs a message only the first time. For messages that would otherwise be logged in every frame.</summary>
+    /// <summary>Logs a message only the first time it occurs. For messages that would otherwise be logged in every frame.</summary>
     public static void LogOnce(string message)
     {
         if (_loggedOnce.Add(message)) Log(message);
@@ -58,7 +58,7 @@ public static class FWDebug
         if (_loggedOnce.Add(message)) LogError(message);
     }
 
-    /// <summary>Logs caught exceptions, and facts about the device.</summary>
+    /// <summary>Logs a message about a caught exception or about the device.</summary>
     public static void LogRuntime(string message) => Engine.Log.Info(message);
 
     /// <summary>Draws a line in the world for one frame.</summary>
@@ -77,5 +77,6 @@ public static class FWDebug
         line.Destroy();
     }
 
-    private static string FormatMessage(string message, object? value) => string.Create(CultureInfo.InvariantCulture, $"{message} '{value}'");
+    private static string FormatMessage(string message, object? value) =>
+        string.Create(CultureInfo.InvariantCulture, $"{message} '{value}'");
 }

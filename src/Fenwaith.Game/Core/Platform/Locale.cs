@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The system's language by its English name. Read only once per run.</summary>
+/// <summary>The system's language, by its English name. Read only once per run.</summary>
 public sealed class Locale
 {
     private static Locale? _instance;

@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 public enum MarketId { GooglePlay, Mobiroo, iOS, Amazon, Samsung }
 
 /// <summary>
-/// The store from which this build comes. It determines the ids of accounts at the server, and where players update and rate the game.
+/// The app store that this build is for. It determines the IDs of players' accounts, and where players update and rate the game.
 /// </summary>
-/// <param name="AccountIdPrefix">Prefix of the ids of accounts created through this store. It must never change, because the server stores
-/// these ids.</param>
+/// <param name="AccountIdPrefix">Prefix of the IDs of accounts created through this store. It must never change, because the server stores
+/// these IDs.</param>
 public sealed record Market(MarketId Id, string AccountIdPrefix)
 {
     public static readonly ImmutableArray<Market> All =

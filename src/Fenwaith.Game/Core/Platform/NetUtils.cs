@@ -2,7 +2,9 @@ using System.Net.NetworkInformation;
 
 namespace Fenwaith.Game;
 
-/// <summary>Hardware identifiers. A desktop computer only has its network address, and that never leaves the machine.</summary>
+/// <summary>
+/// Hardware identifiers. A desktop computer only has the address of its network adapter, which is never sent to a server.
+/// </summary>
 public static class NetUtils
 {
     private static bool _isMacAddressResolved;
@@ -18,7 +20,7 @@ public static class NetUtils
 
     public static string GetIMEI() => "";
 
-    /// <summary>Hardware address of the first network interface that has one, for troubleshooting.</summary>
+    /// <summary>Returns the hardware address of the first network adapter that has one, for troubleshooting.</summary>
     public static string ShowNetworkInterfaces()
     {
         try

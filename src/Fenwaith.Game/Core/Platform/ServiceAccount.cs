@@ -1,12 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>A third-party account with which the player signs in.</summary>
+/// <summary>A third-party account that the player uses to sign in.</summary>
 public sealed class ServiceAccount(SocialId kind) : IPlayerService
 {
     public SocialId Kind => kind;
 
     /// <summary>
-    /// Random secret of this sign-in. For some minutes, the server remembers to which account it belongs. Nobody else ever sees it.
+    /// Random secret that identifies this sign-in. The server remembers for some minutes which account it belongs to. Nobody else ever sees
+    /// it.
     /// </summary>
     public string UserId { get; set; } = "";
     public string UserName { get; set; } = "";

@@ -9,7 +9,9 @@ public static class SystemUtils
     public static bool IsIOS => OperatingSystem.IsIOS();
     public static bool IsReleased => true;
 
-    /// <summary>A text that identifies the device and rarely changes. Older versions of the game encrypted the profile with it.</summary>
+    /// <summary>
+    /// A key derived from the device's hardware, which rarely changes. Older versions of the game encrypted profiles with it.
+    /// </summary>
     public static string DeviceStableKey => $"{Deployment.DevicePrefix}{Device.GraphicsName}.{Device.GraphicsVendor}.{Device.Model}";
 
     public static void LockCursor() => Controls.IsPointerCaptured = !IsMobilePlatform;

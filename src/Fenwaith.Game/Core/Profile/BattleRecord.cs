@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Lifetime totals of battles, stored as comma-separated text. Beware: assigning a value to a total adds the value to it.
+/// Lifetime battle statistics, stored as comma-separated text. Beware: setting a total adds the value to it instead of replacing it.
 /// </summary>
 public abstract class BattleRecord
 {
@@ -47,7 +47,7 @@ public abstract class BattleRecord
         return Records.Join(Separator.Item, dates.Concat(counts));
     }
 
-    /// <summary>Reads the stored text. Totals that are missing there keep their value.</summary>
+    /// <summary>Restores the statistics from their stored text. Totals that are missing in the text keep their values.</summary>
     public void RestoreFromDaoString(string daoString)
     {
         var fields = Records.Split(daoString, Separator.Item);

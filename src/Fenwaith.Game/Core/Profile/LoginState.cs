@@ -1,36 +1,39 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Whether the player is signed in to the server. The state is kept across scenes, and every request checks it with <see
+/// Whether the player is signed in to the server. The state is kept across scenes. Requests check it with <see
 /// cref="LoginStates.CanSend"/>.
 /// </summary>
 public enum LoginState
 {
-    /// <summary>Not signed in yet. The menu and the lobby start to sign in, which leads to <see cref="SigningIn"/>.</summary>
+    /// <summary>Not signed in yet. The menu and the lobby start the sign-in, which leads to <see cref="SigningIn"/>.</summary>
     LogOut,
 
     /// <summary>
-    /// Signing in, perhaps across several scenes. The server's reply leads to <see cref="Comparing"/> or to one of the last four states.
+    /// Signing in, perhaps across several scenes. The server's reply leads to <see cref="Comparing"/>, or to a state that tells why
+    /// the sign-in was refused.
     /// </summary>
     SigningIn,
 
     /// <summary>
-    /// Signed in, but this machine's profile still has to be compared with the server's. Leads to <see cref="Login"/> once both have the
-    /// better one, or directly to any state that can follow <see cref="Login"/>.
+    /// Signed in, but the profile on this machine still has to be compared with the server's copy. Leads to <see cref="Login"/> once the
+    /// better profile is known, or directly to any state that can follow <see cref="Login"/>.
     /// </summary>
     Comparing,
 
     /// <summary>
-    /// Signed in, with the same profile as the server. Returns to <see cref="Comparing"/> if the profile may have changed on another
-    /// machine, and to <see cref="SigningIn"/> if the server no longer accepts the sign-in or the player changes account or password. Leads
-    /// to <see cref="CheaterEnd"/> or <see cref="Elsewhere"/> if the player is banned or plays on another machine.
+    /// Signed in, and the profile has been compared with the server's copy. Returns to <see cref="Comparing"/> if the profile may
+    /// have changed on another machine, and to <see cref="SigningIn"/> if the server no longer accepts the sign-in or the player changes
+    /// account or password. Leads to <see cref="CheaterEnd"/> if the player is banned, and to <see cref="Elsewhere"/> if they play
+    /// on another machine.
     /// </summary>
     Login,
 
-    /// <summary>
-    /// The player is suspected of cheating, or a test period has ended. The server that comes with the game uses neither state.
-    /// </summary>
-    Cheater, TestEnd,
+    /// <summary>The player is suspected of cheating. The server that comes with the game doesn't use this state.</summary>
+    Cheater,
+
+    /// <summary>A test period has ended. The server that comes with the game doesn't use this state.</summary>
+    TestEnd,
 
     /// <summary>The player has signed in on another machine. Continuing here leads to <see cref="SigningIn"/>.</summary>
     Elsewhere,
@@ -41,11 +44,11 @@ public enum LoginState
     /// <summary>The player is banned. The game doesn't try to sign in again until it is restarted.</summary>
     CheaterEnd,
 
-    /// <summary>This version of the game is too old to sign in. Each scene tries again.</summary>
+    /// <summary>This version of the game is too old to sign in. The game tries again in each scene.</summary>
     VersionEnd,
 }
 
-/// <summary>Kinds of data that are sent for the player, sorted by how far the sign-in must have progressed.</summary>
+/// <summary>Kinds of data that the game sends to the server, ordered by how far the sign-in must have progressed.</summary>
 public enum SentData
 {
     /// <summary>Single changes, chat messages and queries. They can be sent early, because the server checks each of them.</summary>
@@ -55,8 +58,8 @@ public enum SentData
     Battle,
 
     /// <summary>
-    /// The whole profile, and orders that are paid from it. Only sent once the profiles have been compared, or they could replace a better
-    /// one.
+    /// The whole profile, and purchases that are paid from it. Only sent once the profile has been compared with the server's copy, because
+    /// it could otherwise replace a better one.
     /// </summary>
     Profile,
 }

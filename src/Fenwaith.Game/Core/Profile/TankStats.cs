@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Statistics of one vehicle. Read from the profile on creation; call <see cref="SaveTankStats"/> after changes.</summary>
+/// <summary>
+/// Battle statistics of one vehicle. Loaded from the profile on creation. Call <see cref="SaveTankStats"/> after changes.
+/// </summary>
 public sealed class TankStats : BattleRecord
 {
     public TankStats(int newTankID) : base(counts: 4)

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>The account to which the player is signed in during this run.</summary>
+/// <summary>The account that the player is signed in to.</summary>
 public sealed class UserAccount
 {
     public const string GoogleIdPrefix = "g+";
 
-    /// <summary>Placeholder for the newest version until the server has reported it.</summary>
+    /// <summary>Placeholder for the number of the newest version, until the server has reported it.</summary>
     public const int UnknownVersion = 999;
 
     private static UserAccount? _instance;
@@ -29,7 +29,7 @@ public sealed class UserAccount
 
     internal static void ClearPlayerData() => _clearPlayerData?.Invoke();
 
-    /// <summary>Key that scrambles the ids of third-party accounts.</summary>
+    /// <summary>Key for encrypting the IDs of third-party accounts.</summary>
     public static string IdCryptKey => Deployment.IdKey;
 
     public event Action? signInSucceededEvent;
@@ -40,12 +40,12 @@ public sealed class UserAccount
 
     /// <summary>The newest version of the game, as reported by the server.</summary>
     public int lastVersion { get; set; } = UnknownVersion;
-    /// <summary>Version of the newest network protocol, as reported by the server.</summary>
+    /// <summary>The newest version of the network protocol, as reported by the server.</summary>
     public int lastNetVersion { get; set; }
 
-    /// <summary>Whether there is a newer version of the game.</summary>
+    /// <summary>Whether a newer version of the game is available.</summary>
     public bool IsOutdated => lastVersion > AppConstant.VersionCode && lastVersion != UnknownVersion;
-    /// <summary>Whether the newest version of the game is this one, but with another network protocol.</summary>
+    /// <summary>Whether this is the newest version of the game, but the server expects another version of the network protocol.</summary>
     public bool HasOtherProtocol => lastVersion == AppConstant.VersionCode && !IsLastNetVersion;
 
     public bool IsSignedInWithGoogle { get; set; }
@@ -70,7 +70,7 @@ public sealed class UserAccount
         set => _accountId = value;
     }
 
-    /// <summary>Starts the service that signs players in, once per run.</summary>
+    /// <summary>Starts the sign-in service, unless that has been done already.</summary>
     public void Setup()
     {
         if (_isSetuped)

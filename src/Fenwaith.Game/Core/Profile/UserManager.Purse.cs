@@ -3,20 +3,24 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Coins and gold. They are stored in the profile, and only this file changes them, so that no balance can ever drop below zero.
+/// The player's coins and gold. They are stored in the profile, and only the code in this file changes them, so that no balance can ever
+/// drop below zero.
 /// </summary>
 public sealed partial class UserManager
 {
-    /// <summary>Balances of a new player.</summary>
-    public const int StartCoins = 4000, StartGold = 36;
+    /// <summary>Coins that a new player starts with.</summary>
+    public const int StartCoins = 4000;
 
-    /// <summary>Coins that can be spent, without the reserved ones.</summary>
+    /// <summary>Gold that a new player starts with.</summary>
+    public const int StartGold = 36;
+
+    /// <summary>Coins that the player can spend: their balance without the reserved coins.</summary>
     public int Coins => Math.Max(0, _userSettings.Coins - ReservedCoins);
     public int Golds => _userSettings.Golds;
 
     /// <summary>
-    /// Total price of orders that haven't been confirmed yet. The profile still contains these coins, so that they aren't lost when the
-    /// game quits.
+    /// Total price of purchases that the server hasn't confirmed yet. The profile still contains these coins, so that they aren't lost if
+    /// the game quits.
     /// </summary>
     public int ReservedCoins { get; private set; }
 
@@ -24,7 +28,7 @@ public sealed partial class UserManager
     public void AddGolds(int golds) => StoreBalance(ProfileKeys.Golds, (long)_userSettings.Golds + golds);
     public void AddCoinsForTutorial(int CoinsForTutorial) => AddCoins(CoinsForTutorial);
 
-    /// <summary>Pays a price, if the player has enough coins.</summary>
+    /// <summary>Pays a price in coins, if the player has enough.</summary>
     /// <returns>Whether the price was paid.</returns>
     public bool SubCoins(int coins)
     {
@@ -37,7 +41,7 @@ public sealed partial class UserManager
     /// Pays a price in gold, if the player has enough. Gold costs real money, so payment and purchase are saved to disk immediately, in a
     /// single write.
     /// </summary>
-    /// <param name="buy">Adds the purchase to the profile.</param>
+    /// <param name="buy">Adds the purchased item to the profile.</param>
     public bool SubGolds(int golds, Action? buy = null)
     {
         if (golds > Golds) return false;
@@ -49,9 +53,9 @@ public sealed partial class UserManager
         return true;
     }
 
-    /// <summary>Reserves a price until it is known whether the purchase has succeeded.</summary>
-    /// <returns>A function that takes the outcome, and then pays the price or releases it. Only its first call counts. Null if the player
-    /// has too few coins.</returns>
+    /// <summary>Sets coins aside until it is known whether a purchase has succeeded.</summary>
+    /// <returns>A callback for the outcome: true pays the price, false releases the coins. Only its first call counts. Null if the player
+    /// doesn't have enough coins.</returns>
     public Action<bool>? ReserveCoins(int coins)
     {
         if (coins > Coins) return null;
@@ -64,12 +68,13 @@ public sealed partial class UserManager
         };
     }
 
-    /// <summary>Sets the balances of a new player.</summary>
+    /// <summary>Sets the coins and gold that a new player starts with.</summary>
     internal void SetStartBalance(int coins, int golds)
     {
         StoreBalance(ProfileKeys.Coins, coins);
         StoreBalance(ProfileKeys.Golds, golds);
     }
 
-    private void StoreBalance(string balance, long amount) => _userSettings.daoManager.WriteInt(balance, MathUtils.ClampCount(amount));
+    private void StoreBalance(string balance, long amount) =>
+        _userSettings.daoManager.WriteInt(balance, MathUtils.ClampCount(amount));
 }

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's experience, name and past orders. See UserManager.Purse.cs for coins and gold.</summary>
+/// <summary>The player's experience, name and past orders. See UserManager.Wallet.cs for coins and gold.</summary>
 public sealed partial class UserManager
 {
     public const int MaxNickNameLength = TextRules.LongestNick;
@@ -37,7 +37,7 @@ public sealed partial class UserManager
 
     public void AddXP(int xp) => XP += xp;
 
-    /// <summary>Credits the rewards of a battle.</summary>
+    /// <summary>Credits the player with the experience, coins and gold from a battle.</summary>
     public void AddGameResults(PlayerStats playerStats)
     {
         XP += playerStats.XP;
@@ -53,22 +53,24 @@ public sealed partial class UserManager
         return StringUtils.FirstNchars(nick, RegexUtils.IsClanNick(nick) ? TextRules.LongestClanNick : MaxNickNameLength);
     }
 
-    /// <summary>Shortens the player's name if it is too long, and creates one if there is none.</summary>
+    /// <summary>Shortens a nickname that is too long, and creates one if there is none.</summary>
     public string MakeMyNickNameValid(string? nick) =>
         MakeNickNameValid(string.IsNullOrEmpty(nick) ? new UserName().CreateNickName() : nick);
 
     /// <summary>
-    /// Stores the player's name in the profile. The account's name takes precedence over the profile's, which may be a random one from
-    /// before the first login. Without either, a new one is created.
+    /// Stores the player's name in the profile, and returns it. The account's name takes precedence over the profile's, which may be a
+    /// random one from before the first login. Without either, a new name is created.
     /// </summary>
     public string StoreMyName()
     {
-        var known = Preferences.GetText(AppManager.NickPreference) is { Length: > 0 } account ? account : _userSettings.PlayerName;
+        var known = Preferences.GetText(AppManager.NickPreference) is { Length: > 0 } account
+            ? account
+            : _userSettings.PlayerName;
         return _userSettings.PlayerName = MakeMyNickNameValid(known);
     }
 
-    /// <summary>Remembers an order, so that it isn't credited twice.</summary>
-    /// <returns>False if the order is known already.</returns>
+    /// <summary>Remembers the ID of an order, so that the order isn't credited twice.</summary>
+    /// <returns>False if the order was already known.</returns>
     public bool RememberValidOrder(string? orderId)
     {
         if (string.IsNullOrEmpty(orderId) || IsValidOrder(orderId)) return false;

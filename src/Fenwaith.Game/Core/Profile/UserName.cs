@@ -27,7 +27,8 @@ public sealed class UserName
     private static readonly string[] _borders = SplitWords("1 11 2 3 4 44 5 6 7 8 9 0 00");
 
     /// <summary>
-    /// Creates a random name. The same seed must always give the same name, so don't change the order of the random calls.
+    /// Creates a random nickname. The same random seed must always produce the same name, so keep the order of the calls to the random
+    /// generator.
     /// </summary>
     public string CreateNickName()
     {

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Converts the player's rank points, called Vasks, to a level. Each level takes more points than the one before, up to a limit.
+/// Calculates the player's level from their rank points, called Vasks. Each level takes more points than the one before, up to a limit.
 /// </summary>
 public sealed class UserRanking
 {
@@ -11,11 +11,11 @@ public sealed class UserRanking
 
     public static int LevelUpBonusCoins => 6000;
 
-    /// <summary>Points from the current battle that aren't saved yet.</summary>
+    /// <summary>Rank points from the current battle that haven't been saved yet.</summary>
     public int NewVasks { get; set; }
     public int Vasks => _savedVasks + NewVasks;
 
-    /// <summary>The player's level. A total exactly at the end of a level still belongs to it.</summary>
+    /// <summary>The player's level. The next one only begins once the player has more points than the current level takes.</summary>
     public int LevelNumber => FindLevel().Level;
 
     /// <summary>Progress within the current level, from 0 to 1.</summary>
@@ -29,7 +29,8 @@ public sealed class UserRanking
     }
 
     /// <summary>
-    /// Adds a battle's points to the profile. A new level earns a bonus, paid only once even if several levels were passed.
+    /// Adds the rank points of a battle to the profile. Reaching a new level earns a bonus, which is paid only once even if the player
+    /// passes several levels.
     /// </summary>
     public static void AddPoints(int points)
     {
@@ -44,10 +45,10 @@ public sealed class UserRanking
 
     public void Save() => UserSettings.Instance.Vasks = Vasks;
 
-    /// <summary>Points that a level takes, given those of the level before.</summary>
+    /// <summary>Number of points that a level takes, calculated from the number for the previous level.</summary>
     public static int NextLevelUpLimit(int levelUpVasks) => Math.Clamp(levelUpVasks + LevelUpIncrement, MinLevelUpLimit, MaxLevelUpLimit);
 
-    /// <summary>Sets the total to ten points before the end of level 2, for testing.</summary>
+    /// <summary>For testing, sets the player's rank points to ten below the end of level 2.</summary>
     public static void SetupTestData() => UserSettings.Instance.Vasks = MinLevelUpLimit + NextLevelUpLimit(MinLevelUpLimit) - 10;
 
     private (int Level, int Inside, int Size) FindLevel()

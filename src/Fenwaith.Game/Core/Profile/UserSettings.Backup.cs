@@ -4,15 +4,15 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;
 
-/// <summary>Converts the profile to the server's backup and back.</summary>
+/// <summary>Creates backups of the profile for the server, and restores them.</summary>
 public sealed partial class UserSettings
 {
-    /// <summary>Key of the player's name. A backup without it is invalid.</summary>
+    /// <summary>Profile key of the player's name. A backup without it is invalid.</summary>
     public const string mustHaveBackendBackupKey = Keys.PlayerName;
 
     public static ImmutableArray<string> keysForBackendBackup => Keys.InBackup;
 
-    /// <summary>Keys for a dump of the profile. Newer keys are missing.</summary>
+    /// <summary>Profile keys that <see cref="ToDictionary"/> exports. Keys that were added later are missing.</summary>
     public static readonly ImmutableArray<string> allKeys =
     [
         Keys.ValidOrders, Keys.UserStat, Keys.Language, Keys.IsFacebookLiked, Keys.IsFreeNickChange, Keys.IsAppRated, Keys.CameraDistance,
@@ -29,31 +29,32 @@ public sealed partial class UserSettings
     ];
 
     /// <summary>
-    /// Maximum number of device names in the profile. Each comparison adds one, and the name of the last change must still be in the list
-    /// after many comparisons without a change.
+    /// Maximum number of device names in the profile. Each comparison with the server's copy adds one. The device that made the last change
+    /// must still be in the list after many comparisons without changes.
     /// </summary>
     private const int MaxDeviceNames = 200;
 
     /// <summary>
-    /// Maximum length of a device name. The game's own names are shorter. A longer one, sent by a malicious server, could make the next
-    /// comparison too large for other servers.
+    /// Maximum length of a device name. The game's own device names are shorter. Longer names from a malicious server could make the list
+    /// too long to send to other servers.
     /// </summary>
     private const int MaxNameLength = 20;
 
     /// <summary>
-    /// Maximum size of a profile from a server, in characters of JSON. This leaves room for the player's additions, because the next server
-    /// has to store them too.
+    /// Maximum size of a profile from a server, in characters of JSON. This leaves room for what the player adds later, because the next
+    /// server has to store that too.
     /// </summary>
     private const int MaxBackupLength = Keys.LongestProfile * 4 / 5;
 
     /// <summary>
-    /// Names of the devices whose changes this profile contains or has replaced, newest last. Restoring a backup adds its names to the
-    /// existing ones. Otherwise another server, which may only know the existing ones, would take the backup for an older profile than its
-    /// own.
+    /// Names of all devices whose changes this profile contains or has replaced, newest last. Servers use the list to find out whether
+    /// their copy is newer. Restoring a backup adds to the list instead of replacing it, because another server may only know the names
+    /// that were already there.
     /// </summary>
-    public string IncludedDevices => string.Join(' ', GetString(Keys.ChangesOf).Split(' ').Where(static name => name.Length <= MaxNameLength));
+    public string IncludedDevices =>
+        string.Join(' ', GetString(Keys.ChangesOf).Split(' ').Where(static name => name.Length <= MaxNameLength));
 
-    /// <summary>Adds a device name, and saves it before anything is sent under that name.</summary>
+    /// <summary>Adds a device name, and saves the profile before any changes are sent under that name.</summary>
     public void AddIncludedDevice(string device)
     {
         var names = IncludedDevices.Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(device).TakeLast(MaxDeviceNames);
@@ -61,7 +62,7 @@ public sealed partial class UserSettings
         daoManager.SavePreferencNow();
     }
 
-    /// <summary>The entries of the profile for a backup. Keys that aren't set are left out.</summary>
+    /// <summary>Collects the profile entries that belong in a backup. Keys that aren't set are left out.</summary>
     public OrderedDictionary<string, string> ToBackEndDictionary()
     {
         OrderedDictionary<string, string> dict = [];
@@ -118,7 +119,7 @@ public sealed partial class UserSettings
             ApplyValues(pairs);
             if (daoManager.Length > MaxBackupLength)
             {
-                daoManager.Empty(); // a server had filled it up, and no other server would store it any more
+                daoManager.Empty(); // with the old entries, the profile would be too large for other servers
                 ApplyValues(pairs);
             }
             IAPManager.GrantMissingOrders(orders);
@@ -138,7 +139,7 @@ public sealed partial class UserSettings
         foreach (var (key, value) in pairs) daoManager.WriteString(key, LimitLists(key, value));
     }
 
-    /// <summary>Limits the length of player lists, because they are searched in every frame.</summary>
+    /// <summary>Shortens friend and block lists, which are searched in every frame, and combines the lists of device names.</summary>
     private string LimitLists(string key, string value) => key switch
     {
         Keys.ChangesOf => $"{IncludedDevices} {value}",
@@ -149,7 +150,7 @@ public sealed partial class UserSettings
 
     public bool IsValidJsonDict(IReadOnlyDictionary<string, string> jsonDict) => jsonDict.ContainsKey(mustHaveBackendBackupKey);
 
-    /// <summary>Name of the player to whom a backup belongs; empty when there is none.</summary>
+    /// <summary>Returns the name of the player that a backup belongs to, or an empty text if there is none.</summary>
     internal static string GetPlayerName(string json) => json == "" ? "" : ReadBackup(json).GetValueOrDefault(mustHaveBackendBackupKey, "");
 
     private static OrderedDictionary<string, string> ReadBackup(string json)
@@ -171,7 +172,9 @@ public sealed partial class UserSettings
         return pairs;
     }
 
-    /// <summary>Stores a new player's initial settings. From then on, they take precedence over the defaults of the properties.</summary>
+    /// <summary>
+    /// Stores the initial settings of a new player. From then on, they take precedence over the default values in the code.
+    /// </summary>
     public void SaveStartingValue()
     {
         CameraRotationSpeed = DefaultCameraSpeed;

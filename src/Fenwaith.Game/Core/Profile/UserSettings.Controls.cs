@@ -2,7 +2,7 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;
 
-/// <summary>Controls, camera, display, sound and language.</summary>
+/// <summary>Settings for controls, camera, display, sound and language.</summary>
 public sealed partial class UserSettings
 {
     public const int JoystickXDefault = -650, JoystickYDefault = -300;
@@ -10,7 +10,7 @@ public sealed partial class UserSettings
     public const int FireX02Default = 435, FireY02Default = -175;
     public const int FireX03Default = 680, FireY03Default = -50;
     public const int ShieldXDefault = 393, ShieldYDefault = -345;
-    private const int MaxControlX = 800, MaxControlY = 450; // farther out, a control would be off the screen
+    private const int MaxControlX = 800, MaxControlY = 450; // beyond these coordinates, a touch control would be off the screen
 
     public const BlasterKeyEnum
         blasterPlayButtonDefault = BlasterKeyEnum.THUMB1,
@@ -30,13 +30,15 @@ public sealed partial class UserSettings
     private const int AllHelpPointers = 0xFFFFF;
     private const float DefaultCameraSpeed = 15, DefaultCameraDistance = 9;
 
-    /// <summary>Desktops default to the digital joystick, because a keyboard can't control the speed gradually.</summary>
+    /// <summary>Default type of joystick. Desktops use the digital one, because a keyboard can't control the speed gradually.</summary>
     private static JoyTypeEnum DefaultJoyType => SystemUtils.IsMobilePlatform ? JoyTypeEnum.Analog : JoyTypeEnum.Digital;
 
-    /// <summary>Full aim assist also turns the camera, which conflicts with the mouse, so desktops default to less.</summary>
+    /// <summary>
+    /// Default level of aim assist. The highest level also turns the camera, which conflicts with the mouse, so desktops use less.
+    /// </summary>
     private static int DefaultAimAssist => SystemUtils.IsMobilePlatform ? 2 : 1;
 
-    // Positions of the touch controls on the battle screen, in units of the layout
+    // Positions of the touch controls on the battle screen, in layout units
     public int JoystickX { get => GetInt(Keys.JoystickX, JoystickXDefault, -MaxControlX, MaxControlX); set => Set(Keys.JoystickX, value); }
     public int JoystickY { get => GetInt(Keys.JoystickY, JoystickYDefault, -MaxControlY, MaxControlY); set => Set(Keys.JoystickY, value); }
     public int FireX { get => GetInt(Keys.FireX, FireXDefault, -MaxControlX, MaxControlX); set => Set(Keys.FireX, value); }
@@ -51,7 +53,7 @@ public sealed partial class UserSettings
     public JoyTypeEnum JoyType { get => (JoyTypeEnum)GetInt(Keys.JoyType, (int)DefaultJoyType); set => Set(Keys.JoyType, (int)value); }
 
     /// <summary>
-    /// The way to fire, which is always the button. Older profiles may contain the other type, which is no longer supported.
+    /// How the player fires: always with the fire button. Older profiles may contain another method, which is no longer supported.
     /// </summary>
     public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set(Keys.FireType, (int)value); }
 
@@ -79,7 +81,7 @@ public sealed partial class UserSettings
 
     public bool IsMusic { get => GetBool(Keys.IsMusic, absent: true); set => Set(Keys.IsMusic, value); }
 
-    /// <summary>Whether the lobby has sound. Follows the music setting until the player changes it.</summary>
+    /// <summary>Whether the lobby plays sounds. The default is the music setting.</summary>
     public bool IsLobbySound { get => GetBool(Keys.IsLobbySound, absent: IsMusic); set => Set(Keys.IsLobbySound, value); }
 
     public bool IsVoiceMesagesEnabled
@@ -91,18 +93,18 @@ public sealed partial class UserSettings
     public string Language { get => GetString(Keys.Language, StaticIdentifiers.EN_TRANS); set => Set(Keys.Language, value); }
     public bool IsSelectVoiceLanguage { get => GetBool(Keys.IsSelectVoiceLanguage); set => Set(Keys.IsSelectVoiceLanguage, value); }
 
-    /// <summary>Language of the screens. Defaults to Russian or English, depending on the system's language.</summary>
+    /// <summary>Language of the user interface. The default is Russian or English, depending on the system's language.</summary>
     public string Translation
     {
         get => GetString(Keys.Translation, Locale.Instance.IsRussianVoices ? StaticIdentifiers.RU_TRANS : StaticIdentifiers.EN_TRANS);
         set => Set(Keys.Translation, value);
     }
 
-    /// <summary>Bit n is set while help pointer n still has to be shown.</summary>
+    /// <summary>The tutorial's help pointers that the player hasn't followed yet, as a bit mask.</summary>
     public int HelpHand { get => GetInt(Keys.HelpHand, AllHelpPointers); set => Set(Keys.HelpHand, value); }
     public string TapPointersInScene => GetString(Keys.TapPointersInScene, "17;3");
 
-    // Buttons of the motion controller
+    // Button assignments of the motion controller
     public BlasterKeyEnum FireButton { get => Blaster(1, blasterFireButtonDefault); set => SetBlaster(1, value); }
     public BlasterKeyEnum PlayButton { get => Blaster(2, blasterPlayButtonDefault); set => SetBlaster(2, value); }
     public BlasterKeyEnum MenuButton { get => Blaster(3, blasterMenuButtonDefault); set => SetBlaster(3, value); }
@@ -116,10 +118,12 @@ public sealed partial class UserSettings
     public BlasterKeyEnum FireRocketButton { get => Blaster(11, blasterFireRocketButtonDefault); set => SetBlaster(11, value); }
     public BlasterKeyEnum ShieldButton { get => Blaster(12, blasterShieldButtonDefault); set => SetBlaster(12, value); }
 
-    // These keys are read in every frame of a battle, so they are built only once.
+    // A battle reads these settings in every frame, so their keys are created only once.
     private static readonly string[] _blasterKeys = [.. Enumerable.Range(0, 13).Select(Keys.Blaster)];
 
-    private BlasterKeyEnum Blaster(int number, BlasterKeyEnum absent) => (BlasterKeyEnum)GetInt(_blasterKeys[number], (int)absent);
+    private BlasterKeyEnum Blaster(int number, BlasterKeyEnum absent) =>
+        (BlasterKeyEnum)GetInt(_blasterKeys[number], (int)absent);
+
     private void SetBlaster(int number, BlasterKeyEnum value) => Set(_blasterKeys[number], (int)value);
 
     /// <summary>Whether a button of the motion controller is held down. Always false while a window is open.</summary>

@@ -2,23 +2,36 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;
 
-/// <summary>Chat, friends, clan, achievements, premium account and news.</summary>
+/// <summary>Settings and progress for chat, friends, clans, achievements, the premium account and news.</summary>
 public sealed partial class UserSettings
 {
     private const string LongAgo = "2000-01-01 00:00";
-    private const int MaxOrders = 1000; // more achievements than any table has
+    private const int MaxOrders = 1000; // there are far fewer achievements
 
-    // Nicknames, each followed by UserRelations.separate. New ones are added at the front, so the oldest drop out when a list is full.
-    public string FriendListForChat { get => TrimFriends(GetString(Keys.FriendListForChat)); set => Set(Keys.FriendListForChat, TrimFriends(value)); }
-    public string BlackListForChat { get => TrimBlocked(GetString(Keys.BlackListForChat)); set => Set(Keys.BlackListForChat, TrimBlocked(value)); }
+    // Lists of nicknames, each followed by the separator that UserRelations defines. New names are added at the front, so the oldest are
+    // removed when a list is full.
+    public string FriendListForChat
+    {
+        get => TrimFriends(GetString(Keys.FriendListForChat));
+        set => Set(Keys.FriendListForChat, TrimFriends(value));
+    }
+
+    public string BlackListForChat
+    {
+        get => TrimBlocked(GetString(Keys.BlackListForChat));
+        set => Set(Keys.BlackListForChat, TrimBlocked(value));
+    }
+
     public string IgnoreListForChat { get => GetString(Keys.IgnoreListForChat); set => Set(Keys.IgnoreListForChat, value); }
     public string ClanListListForChat { get => GetString(Keys.ClanListListForChat); set => Set(Keys.ClanListListForChat, value); }
     public string FriendForTeamPlay { get => GetString(Keys.FriendForTeamPlay); set => Set(Keys.FriendForTeamPlay, value); }
+
+    // Tag of the player's clan, and messages that the player has read or can see
     public string ShortcutClan { get => GetString(Keys.ShortcutClan); set => Set(Keys.ShortcutClan, value); }
     public string ReadMessages { get => GetString(Keys.ReadMessages); set => Set(Keys.ReadMessages, value); }
     public string VisibleMessages { get => GetString(Keys.VisibleMessages); set => Set(Keys.VisibleMessages, value); }
 
-    // Achievements, medals, leaderboards and clan wars
+    // Progress in achievements, medals, leaderboards and clan wars
     public int ActualOrder { get => GetInt(Keys.ActualOrder, 1, least: 1, most: MaxOrders); set => Set(Keys.ActualOrder, value); }
     public int ActualStep { get => GetInt(Keys.ActualStep, least: 0, most: MaxAmount); set => Set(Keys.ActualStep, value); }
     public int LastUsedID { get => GetInt(Keys.LastUsedID); set => Set(Keys.LastUsedID, value); }
@@ -50,7 +63,7 @@ public sealed partial class UserSettings
     public int BrigadeWin { get => GetInt(Keys.BrigadeWin, least: 0, most: MaxAmount); set => Set(Keys.BrigadeWin, value); }
     public int BrigadeBattles { get => GetInt(Keys.BrigadeBattles, least: 0, most: MaxAmount); set => Set(Keys.BrigadeBattles, value); }
 
-    // Premium account, adverts, news and messages
+    // State of the premium account, adverts, news and messages
     public bool IsPlatinum { get => GetBool(Keys.IsPlatinum); set => Set(Keys.IsPlatinum, value); }
     public string StartPlatinum { get => GetString(Keys.StartPlatinum, LongAgo); set => Set(Keys.StartPlatinum, value); }
     public string EndPlatinum { get => GetString(Keys.EndPlatinum, LongAgo); set => Set(Keys.EndPlatinum, value); }
@@ -73,11 +86,11 @@ public sealed partial class UserSettings
     public int LastBackendMessageId { get => GetInt(Keys.LastBackendMessageId); set => Set(Keys.LastBackendMessageId, value); }
     public int LastBattleResult { get => GetInt(Keys.LastBattleResult); set => Set(Keys.LastBattleResult, value); }
 
-    // Test build
+    // Settings of the test build
     public string BetaScene { get => GetString(Keys.BetaScene, "Auto"); set => Set(Keys.BetaScene, value); }
     public int BetaStartPositionsGroup { get => GetInt(Keys.BetaStartPositionsGroup); set => Set(Keys.BetaStartPositionsGroup, value); }
 
-    // Plain preferences, which backups don't include
+    // Unencrypted preferences, which backups don't include
     public string RoomName { get => Preferences.GetText(Keys.RoomName); set => Preferences.Set(Keys.RoomName, value); }
 
     public string ChatUsedBeforeTrolling
@@ -86,6 +99,9 @@ public sealed partial class UserSettings
         set => Preferences.Set(Keys.ChatUsedBeforeTrolling, value);
     }
 
-    private static string TrimFriends(string names) => UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxFriends);
-    private static string TrimBlocked(string names) => UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxBlacklist);
+    private static string TrimFriends(string names) =>
+        UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxFriends);
+
+    private static string TrimBlocked(string names) =>
+        UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxBlacklist);
 }

@@ -8,40 +8,45 @@ public enum FireTypeEnum { Tap, Button }
 public enum BlasterKeyEnum { NONE, A, B, C, D, E, F, X, Y, THUMB1, THUMB2, FIRE, BACKWARD, FORWARD }
 
 /// <summary>The player's settings and profile. Each property is stored under its own short key.</summary>
-/// <remarks>The keys are in players' files and in backups on the server: never change or reuse one.</remarks>
+/// <remarks>Never change or reuse a key: players' files and the backups on servers contain them.</remarks>
 public sealed partial class UserSettings
 {
     public const string CanUseChat = Keys.CanUseChat, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
 
-    /// <summary>Upper limits that no player reaches, and that leave room to add a battle's reward without an overflow.</summary>
-    private const int MaxAmount = 1_000_000_000, MaxVasks = 10_000_000;
+    /// <summary>Upper limit for most totals. No player reaches it, and a battle's reward can be added to it without an overflow.</summary>
+    private const int MaxAmount = 1_000_000_000;
+
+    /// <summary>Upper limit for rank points, which no player reaches.</summary>
+    private const int MaxVasks = 10_000_000;
 
     private static UserSettings? _instance;
 
     static UserSettings() => GameHost.Starting += static () => _instance = null;
 
     /// <summary>The current profile. Loaded on first use, so that even the first scene is in the player's language.</summary>
-    public static UserSettings Instance => _instance ??= Read();
+    public static UserSettings Instance => _instance ??= Load();
 
-    /// <summary>Stores the profile, including the records of vehicles, weapons and boosters.</summary>
+    /// <summary>Storage of the profile. It also contains the records of vehicles, weapons and boosters.</summary>
     public DaoManagerEncrypted daoManager { get; set; } = new();
 
-    /// <summary>Limits of the slider for <see cref="CameraRotationSpeed"/>.</summary>
+    /// <summary>Lowest value that the player can choose for <see cref="CameraRotationSpeed"/>.</summary>
     public float CameraRotationSpeedMin => 1;
+
+    /// <summary>Highest value that the player can choose for <see cref="CameraRotationSpeed"/>.</summary>
     public float CameraRotationSpeedMax => 100;
 
-    private static UserSettings Read()
+    private static UserSettings Load()
     {
         var settings = new UserSettings();
         settings.daoManager.LoadPreferenc();
         return settings;
     }
 
-    // Wallet. Only UserManager changes it, because it knows how much can be spent.
+    // Coins and gold. Only UserManager changes them, because it knows how much the player can spend.
     public int Coins => GetInt(Keys.Coins, UserManager.StartCoins, least: 0); // older versions left some players with a negative balance
     public int Golds => GetInt(Keys.Golds, UserManager.StartGold, least: 0);
 
-    // Progress and profile
+    // The player's progress and profile
     public int XP { get => GetInt(Keys.XP, least: 0, most: MaxAmount); set => Set(Keys.XP, value); }
     public int Vasks { get => GetInt(Keys.Vasks, least: 0, most: MaxVasks); set => Set(Keys.Vasks, value); }
     public int PrestigePoints { get => GetInt(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }
@@ -55,14 +60,14 @@ public sealed partial class UserSettings
     public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinished); set => Set(Keys.IsTutorialFinished, value); }
     public bool IsNewEraOpen { get => GetBool(Keys.IsNewEraOpen); set => Set(Keys.IsNewEraOpen, value); }
 
-    /// <summary>The vehicle for the next battle. Choosing one also chooses its era.</summary>
+    /// <summary>ID of the vehicle for the next battle. Setting it also selects the vehicle's era.</summary>
     public int SelectedTankId
     {
         get
         {
             if (MenuAiManager.IsActiveAI) return MenuAiManager.SelectedTankId;
             if (AppManager.era == EnumEra.modernEra) return SelectedTankInNewEraId;
-            return Id(Keys.SelectedTankId, TankManager.AlwaysUnlockedTankId);
+            return GetId(Keys.SelectedTankId, TankManager.AlwaysUnlockedTankId);
         }
         set
         {
@@ -74,7 +79,7 @@ public sealed partial class UserSettings
 
     public int SelectedTankInNewEraId
     {
-        get => Id(Keys.SelectedTankInNewEraId, TankManager.AlwaysUnlockedTankId);
+        get => GetId(Keys.SelectedTankInNewEraId, TankManager.AlwaysUnlockedTankId);
         set => Set(Keys.SelectedTankInNewEraId, value);
     }
 
@@ -83,7 +88,7 @@ public sealed partial class UserSettings
         get
         {
             if (MenuAiManager.IsActiveAI) return MenuAiManager.SelectedWeaponId;
-            return Id(Keys.SelectedWeaponId, WeaponManager.AlwaysUnlockedWeaponId);
+            return GetId(Keys.SelectedWeaponId, WeaponManager.AlwaysUnlockedWeaponId);
         }
         set => Set(Keys.SelectedWeaponId, value);
     }
@@ -93,7 +98,7 @@ public sealed partial class UserSettings
     public void SaveWeaponStats(int weaponId, string daoString) => Set(WeaponKeys.Battles(weaponId), daoString);
     public string ReadWeaponStats(int weaponId) => GetString(WeaponKeys.Battles(weaponId));
 
-    /// <summary>The nickname with the clan's tag, as others see it in a battle.</summary>
+    /// <summary>Adds the clan's tag to a nickname, as other players see it in a battle.</summary>
     public string CreateClanNick(string nick)
     {
         var hasClan = Preferences.GetInteger(Keys.IsActiveClan, 1) != 0 && ShortcutClan != "";
@@ -106,7 +111,7 @@ public sealed partial class UserSettings
     private float GetFloat(string key, float absent, float least, float most) => daoManager.ReadFloat(key, absent, least, most);
     private bool GetBool(string key, bool absent = false) => daoManager.ReadBool(key, absent);
     private string GetString(string key, string absent = "") => daoManager.ReadString(key, absent);
-    private int Id(string key, int absent) => GetInt(key, absent) is var id and not 0 ? id : absent;
+    private int GetId(string key, int absent) => GetInt(key, absent) is var id and not 0 ? id : absent;
 
     private void Set(string key, int value) => daoManager.WriteInt(key, value);
     private void Set(string key, float value) => daoManager.WriteFloat(key, value);

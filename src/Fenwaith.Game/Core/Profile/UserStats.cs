@@ -4,12 +4,12 @@ namespace Fenwaith.Game;
 public sealed class UserStats : BattleRecord
 {
     /// <summary>
-    /// Number of imaginary battles, with one enemy destroyed in each, that count towards the average. Without them, the first real battles
-    /// would have too much weight.
+    /// Number of imaginary battles, with one enemy destroyed in each, that are added to the player's average. Without them, the first real
+    /// battles would have too much weight.
     /// </summary>
     private const int AssumedBattles = 3;
 
-    /// <summary>How many more enemies a player destroys in a battle when all of them are bots.</summary>
+    /// <summary>Average number of additional enemies that a player destroys in a battle if all enemies are bots.</summary>
     private const float MoreOfBots = 0.9f;
 
     private static UserStats? _instance;
@@ -21,7 +21,7 @@ public sealed class UserStats : BattleRecord
     static UserStats() => GameHost.Starting += static () => _instance = null;
 
     /// <summary>
-    /// The current player's statistics. Recreated if a backup or another player has replaced the stored record, which would otherwise be
+    /// The current player's statistics. Loaded again if a backup or another player has replaced the stored record, which would otherwise be
     /// overwritten.
     /// </summary>
     public static UserStats Instance

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Statistics of one weapon, in the same format as a vehicle's.</summary>
+/// <summary>Battle statistics of one weapon, stored in the same format as those of a vehicle.</summary>
 public sealed class WeaponStats : BattleRecord
 {
     public WeaponStats(int newWeaponID) : base(counts: 4)

@@ -7,10 +7,10 @@ public static class AppConstant
 {
     public const string CompanyName = "Fenwaith", ProductName = "Fenwaith";
 
-    /// <summary>Version number, sent to servers and included in support mails.</summary>
+    /// <summary>Version number of the game, sent to servers and included in support mails.</summary>
     public const int VersionCode = 94;
 
-    /// <summary>Date and hour of the latest news and bonus, as yyyyMMddHH.</summary>
+    /// <summary>Date and hour of the latest news and bonus, in the format yyyyMMddHH.</summary>
     public const int NewsDateHour = 2019031700;
 
     public const string VersionNetWW2 = Wire.NetVersion, VersionNetModerna = Wire.NetVersion, VersionCommCenter = Wire.NetVersion;
@@ -22,7 +22,7 @@ public static class AppConstant
 
     public const int MaxGamePlayers = 12;
 
-    /// <summary>Seconds in a lobby after which the player returns to the menu if no battle has started.</summary>
+    /// <summary>Maximum time in a lobby, in seconds. If no battle has started by then, the player returns to the menu.</summary>
     public const float StayInLobbyMaxTime = 60;
 
     public const string SceneLoading = "SceneLoading", SceneLoadingTutorial = "SceneLoading", SceneTutorial = "Scene002_Aztecs";
@@ -40,10 +40,13 @@ public static class AppConstant
     public static string FacebookUrl => Deployment.WebAddress + "/community";
     public static string ForumUrl => Deployment.WebAddress + "/forum";
     public static string PrivacyPolicyUrl => Deployment.WebAddress + "/privacy";
-    public static string FeedBackEmail => Uri.TryCreate(Deployment.WebAddress, UriKind.Absolute, out var web) ? "support@" + web.Host : "";
+
+    public static string FeedBackEmail =>
+        Uri.TryCreate(Deployment.WebAddress, UriKind.Absolute, out var web) ? "support@" + web.Host : "";
+
     public static string AlternativeUrlApkForGoogleObb { get; set; } = "";
 
-    /// <summary>Address of the server's scripts. Read it as late as possible, because that may start a server in this process.</summary>
+    /// <summary>Address of the server's scripts. Read it as late as possible, because this may start a server in this process.</summary>
     public static string baseNewUrl => GameServer.BackEndUrl + (AppManager.IsTestApp ? Scripts.TestFolder : Scripts.Folder);
 
     /// <summary>Whether the player may choose the era.</summary>
@@ -51,7 +54,7 @@ public static class AppConstant
     public static EnumEra DefaultEra { get; set; }
 
     /// <summary>
-    /// Per cent, despite the name: a video ad can finish an upgrade once no more than this percentage of its time is left.
+    /// A percentage, despite the name: a video ad can finish an upgrade once no more than this percentage of its time is left.
     /// </summary>
     public static int AdsInUpgradeInMinutes { get; set; }
     public static int bonusCoins { get; set; }

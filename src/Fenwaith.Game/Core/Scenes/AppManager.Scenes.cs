@@ -41,7 +41,7 @@ public static partial class AppManager
 
     private static void SwitchToScene(string scene)
     {
-        PermitUpdates(); // a paused battle must not pause the next scene
+        PermitUpdates(); // otherwise, a paused battle would also pause the next scene
         SystemUtils.UnlockCursor();
         AppState = AppStateEnum.OutOfGame;
         Scenes.Load(scene);
@@ -55,7 +55,7 @@ public static partial class AppManager
     }
 
     /// <summary>
-    /// Prepares the change to a map. Despite the name it loads nothing: the caller loads the map, which replaces the lobby.
+    /// Prepares the change to a map. Despite the name, it loads nothing: the caller loads the map, which replaces the lobby.
     /// </summary>
     public static void PrepareLoadGameSceneAdditiveAsync()
     {
@@ -67,7 +67,7 @@ public static partial class AppManager
     public static void ForbidUpdates() => Clock.Scale = 0;
     public static void PermitUpdates() => Clock.Scale = 1;
 
-    /// <summary>Initialises the game, once per run, as soon as the profile can be used.</summary>
+    /// <summary>Initialises the game. Called once per run, as soon as the profile can be used.</summary>
     public static void OnAppStart()
     {
         if (!ExternalServices.Social.IsStarted) ExternalServices.Social.Start(OnInitComplete);
@@ -81,13 +81,14 @@ public static partial class AppManager
     public static void OnInitComplete() => ExternalServices.Social.AppActivated();
 
     /// <summary>
-    /// Gives a new player the first vehicle and some coins. An existing profile is kept, signed in or not, even if it is damaged.
+    /// Gives a new player their first vehicle and some coins. An existing profile is kept, even if it is damaged or the player isn't signed
+    /// in.
     /// </summary>
     public static void ResolveFirstStartEver()
     {
         IsFirstStartEver = Preferences.GetText(NickPreference) == "" || !ServerLogin.HasCredentials;
         var isNew = IsFirstStartEver && UserSettings.Instance.daoManager.IsNew;
-        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank(); // every player has it
+        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank(); // every player owns this vehicle
         if (isNew) UserSettings.Instance.SaveStartingValue();
     }
 

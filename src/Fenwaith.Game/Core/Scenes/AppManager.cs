@@ -5,10 +5,10 @@ public enum AppStateEnum { OutOfGame, InGame }
 /// <summary>The era of the vehicles in a battle: World War II or modern.</summary>
 public enum EnumEra { ww2, modernEra, none }
 
-/// <summary>State that is kept across scenes. AppManager.Scenes.cs changes the scenes.</summary>
+/// <summary>Global state that is kept across scenes. See AppManager.Scenes.cs for changing scenes.</summary>
 public static partial class AppManager
 {
-    // Build options
+    // Options that are fixed in each build
     public const bool ForceJoystickInEditor = false, IsTestApp = false, IsBetaTesting = false;
     public const bool IsDebugFps = false;
     public const string BadPingNetVersionSuffix = "bp", FeedBackMailBody = "My idea or bug report is...";
@@ -30,10 +30,10 @@ public static partial class AppManager
     public static AppStateEnum AppState { get; set; }
     public static EnumEra era { get; set; }
 
-    /// <summary>True until the first scene of this run has read the profile.</summary>
+    /// <summary>Whether the game has just started. False once the first scene has loaded the profile.</summary>
     public static bool IsAppFreshlyStarted { get; set; } = true;
 
-    /// <summary>Whether the player still needs an account. False as soon as this machine has one for the server.</summary>
+    /// <summary>Whether the player still needs an account. False once this machine has credentials for the server.</summary>
     public static bool IsFirstStartEver { get; set; }
     public static bool IsLoginComplete { get; set; }
     public static bool FirstConnection { get; set; }
@@ -53,7 +53,7 @@ public static partial class AppManager
     public static bool IsInGame => AppState == AppStateEnum.InGame;
     public static bool UseKeyboardAndMouse => !SystemUtils.IsMobilePlatform;
 
-    /// <summary>Whether a battle needs test data, because without a room there are no other players to get data from.</summary>
+    /// <summary>Whether the battle needs test data. Offline, there are no other players to receive data from.</summary>
     public static bool HasToSetupTestData => GameNetwork.IsOfflineGame;
 
     private static void Reset()

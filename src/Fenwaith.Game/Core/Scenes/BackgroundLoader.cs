@@ -27,13 +27,13 @@ public sealed class BackgroundLoader : Component
         }
     }
 
-    /// <summary>Called with the path when the resource is loaded.</summary>
+    /// <summary>Called with the path once the resource is loaded.</summary>
     public required Action<string> Show { get; init; }
 
     public override void Frame()
     {
         if (!IsOnScreen) return;
-        // One at a time: a page full of images would take all processors away from the game.
+        // Load one resource at a time: a page full of images would take all processor cores away from the game.
         if (!_isUrgent && !Library.IsPrepared(_loadingPath)) return;
         _loadingPath = Path;
         if (!Library.IsPrepared(Path)) return;

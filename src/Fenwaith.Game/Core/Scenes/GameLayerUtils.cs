@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The game's collision layers, and masks with the layers that different rays can hit.</summary>
+/// <summary>The game's collision layers, and masks of the layers that different rays can hit.</summary>
 public static class GameLayerUtils
 {
     private const int LayerBitMask = 31;
@@ -16,29 +16,31 @@ public static class GameLayerUtils
     public static int GetMyWreckColliderLayer() => Layers.GetNumber("Wreck");
     public static int GetTreeColliderLayer() => Layers.GetNumber("Tree");
 
-    // Rays are cast in every frame and physics step, so layers are only looked up once. Each mask builds on one above it.
+    // Rays are cast in every frame, so these masks are only calculated once. Each mask is based on one of those above it.
     private static readonly int _treeLayer = GetTreeColliderLayer();
     private static readonly int _shellMask = AllExcept(GetIgnoreRaycastLayer(), GetTankClashColliderLayer());
     private static readonly int _botMask = _shellMask & AllExcept(GetIgnoreWheelColliderLayer());
     private static readonly int _vehicleMask = _botMask & AllExcept(GetMyTankColliderLayer());
     private static readonly int _rocketMask = _vehicleMask & AllExcept(GetIgnoreProjectileLayer());
-    private static readonly int _groundMask = _vehicleMask & ~Layers.DrawnMeshes & AllExcept(GetMyWreckColliderLayer(), GetTreeColliderLayer());
+    private static readonly int _groundMask =
+        _vehicleMask & ~Layers.DrawnMeshes & AllExcept(GetMyWreckColliderLayer(), GetTreeColliderLayer());
 
     public static int GetShellRaycastLayerMask() => _shellMask;
     public static int GetAITankRaycastLayerMask() => _botMask;
     public static int GetTankRaycastLayerMask() => _vehicleMask;
     public static int GetRocketRaycastLayerMask() => _rocketMask;
 
-    /// <summary>Layers for rays to the ground. Despite the name, these pass through wrecks, and also through trees.</summary>
+    /// <summary>Layers that rays to the ground can hit. Despite the name, wrecks aren't among them, and neither are trees.</summary>
     public static int GetRaycastLayerMaskWithWreck() => _groundMask;
 
-    /// <summary>Whether a collider that a ray has hit would stop a shell. Most volumes are only triggers.</summary>
+    /// <summary>Whether a collider stops shells. Most volumes don't, because they are only triggers, but those of trees do.</summary>
     public static bool StopsShells(Collider thing) => !thing.IsVolume || thing.Node.Layer == _treeLayer;
 
     private static int AllExcept(params ReadOnlySpan<int> layers)
     {
         var left = 0;
-        foreach (var layer in layers) left |= 1 << (layer & LayerBitMask); // an unknown layer (-1) excludes the last one
+        // For an unknown layer (-1), this excludes the last one.
+        foreach (var layer in layers) left |= 1 << (layer & LayerBitMask);
         return ~left;
     }
 }

@@ -1,15 +1,16 @@
 namespace Fenwaith.Game;
 
-// Images over the battle, and positions in front of a camera
+// Methods for images over the battle, and for nodes in front of a camera
 public static partial class GuiUtils
 {
     private const float FadeStart = 0.5f;
 
-    /// <summary>The image's centre in pixels.</summary>
+    /// <summary>Returns the centre of an image on the screen, in pixels.</summary>
     public static Vector3 GetScreenPointOfCenteredGuiTexture(ViewportPicture guiTxtr)
     {
         var at = guiTxtr.Node.Position;
-        return new(new Vector2(at.X * Screen.Width, at.Y * Screen.Height) + guiTxtr.PixelOffset + guiTxtr.Size * 0.5f, at.Z);
+        var corner = new Vector2(at.X * Screen.Width, at.Y * Screen.Height) + guiTxtr.PixelOffset;
+        return new(corner + guiTxtr.Size * 0.5f, at.Z);
     }
 
     public static Vector2 GetGuiTextureSize(ViewportPicture guiTxtr) => guiTxtr.Size;
@@ -24,9 +25,10 @@ public static partial class GuiUtils
     public static void SetGuiTextureWidth(ViewportPicture guiTxtr, float newWidth) => guiTxtr.Size = guiTxtr.Size with { X = newWidth };
 
     /// <param name="pos">Position of the image's centre, in pixels from its node.</param>
-    public static void SetGuiTextureToPosition(ViewportPicture guiTxtr, Vector2 pos) => guiTxtr.PixelOffset = pos - guiTxtr.Size * 0.5f;
+    public static void SetGuiTextureToPosition(ViewportPicture guiTxtr, Vector2 pos) =>
+        guiTxtr.PixelOffset = pos - guiTxtr.Size * 0.5f;
 
-    /// <param name="scaleFactor">Growth in pixels per second.</param>
+    /// <param name="scaleFactor">Number of pixels by which the image grows per second.</param>
     public static void ScaleGuiTexture(ViewportPicture guiTxtr, Vector2 pos, float scaleFactor, float deltaTime)
     {
         SetGuiTextureSize(guiTxtr, GetGuiTextureSize(guiTxtr) + new Vector2(scaleFactor * deltaTime));
@@ -39,7 +41,7 @@ public static partial class GuiUtils
         guiTxtr.Size *= scaleFactor;
     }
 
-    /// <summary>Scales an image to the height of the screen. Call this only once, because each call scales it again.</summary>
+    /// <summary>Scales an image with the screen's height. Call this only once, because each call scales the image again.</summary>
     public static void ResizeGuiTextureByScreen(ViewportPicture? guiTxtr)
     {
         if (guiTxtr.OrNull() != null) SetGuiTextureSize(guiTxtr!, guiTxtr!.Size * ScreenScale);
@@ -51,8 +53,8 @@ public static partial class GuiUtils
         ColorUtils.SetGuiTextureColorAlpha(guiTxtr, FadeStart);
     }
 
-    /// <summary>Fades an image out and finally hides it. Call this in every frame.</summary>
-    /// <param name="fadeSpeed">Opacity lost per second.</param>
+    /// <summary>Fades an image out, then hides it. Call this in every frame.</summary>
+    /// <param name="fadeSpeed">Opacity that the image loses per second.</param>
     public static void FadeGuiTextureIfAny(ViewportPicture guiTxtr,
         float activationTime, float timeToStartFading, float fadeSpeed, float deltaTime)
     {
@@ -66,7 +68,7 @@ public static partial class GuiUtils
     public static void SetUiObjToPosition(Camera uiCamera, Node obj, Vector2 pos) =>
         SetUiPosition(uiCamera, obj, new(pos.X / Screen.Width, pos.Y / Screen.Height, 0));
 
-    /// <param name="viewportPos">X and Y from 0 to 1 across the screen, and Z in metres from the camera.</param>
+    /// <param name="viewportPos">X and Y are the position on the screen, from 0 to 1. Z is the distance from the camera in metres.</param>
     public static void SetUiPosition(Camera uiCamera, Node trans, Vector3 viewportPos)
     {
         var (from, direction) = uiCamera.RayThrough(new(viewportPos.X * Screen.Width, viewportPos.Y * Screen.Height));

@@ -10,7 +10,7 @@ public static partial class GuiUtils
     public static float ScreenScale => Screen.Height < 1 ? 1 : Screen.Height / ReferenceHeight;
     public static float MiniMapSize => ReferenceMiniMapSize * ScreenScale;
 
-    /// <summary>The bounding rectangle of a node's area: its lower left corner and its size in pixels.</summary>
+    /// <summary>Returns the bounding rectangle of a node on the screen: its lower left corner and its size in pixels.</summary>
     public static (Vector2 Corner, Vector2 Size) GetScreenImageRectangle(Node image)
     {
         var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
@@ -28,7 +28,7 @@ public static partial class GuiUtils
         return new(corner + size * 0.5f, image.Position.Z);
     }
 
-    /// <summary>Scales a text to the height of the screen. Call this only once, because each call scales it again.</summary>
+    /// <summary>Scales a text with the screen's height. Call this only once, because each call scales the text again.</summary>
     public static void ResizeGuiTextByScreen(ViewportText? guiText, float multiplier = 1)
     {
         if (guiText.OrNull() == null) return;
@@ -36,7 +36,7 @@ public static partial class GuiUtils
         guiText.PixelOffset *= ScreenScale;
     }
 
-    /// <summary>Puts a black copy behind a text, one pixel to the right and down.</summary>
+    /// <summary>Adds a shadow to a text: a black copy behind it, shifted by one pixel to the right and down.</summary>
     public static Node? AddShadow(Node node)
     {
         if (node.Get<ViewportText>() is not { } text) return null;

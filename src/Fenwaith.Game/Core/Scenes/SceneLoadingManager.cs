@@ -10,14 +10,14 @@ public sealed class SceneLoadingManager : Component, IRoomListener
 {
     static SceneLoadingManager() => GameHost.Starting += static () => SceneToLoad = "";
 
-    /// <summary>The next scene. Defaults to the menu.</summary>
+    /// <summary>Name of the next scene. The default is the menu.</summary>
     public static string SceneToLoad
     {
         get => field is { Length: > 0 } scene ? scene : AppConstant.SceneMainMenu;
         set;
     } = "";
 
-    /// <summary>Seconds to wait for the room. After that, the menu opens anyway and keeps trying to join it.</summary>
+    /// <summary>Seconds to wait for the shared room. After that, the menu opens anyway and keeps trying to join the room.</summary>
     private const double MaxWaitSeconds = 2;
 
     public override void Started()
@@ -57,7 +57,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
 
     void IRoomListener.Disconnected() => LoadNextScene();
 
-    /// <summary>Reconnects, instead of continuing without the room.</summary>
+    /// <summary>Reconnects to the shared room, instead of continuing without it.</summary>
     public static void OnDisconnected()
     {
         FWDebug.LogError("Disconnected");

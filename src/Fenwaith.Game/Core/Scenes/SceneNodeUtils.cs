@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows, hides and finds nodes. A search starts with the node itself and goes depth first, including hidden nodes.</summary>
+/// <summary>Shows, hides and finds nodes. A search includes the given node itself and hidden nodes, and goes depth first.</summary>
 public static class SceneNodeUtils
 {
     public static void Activate(Node? node) => Switch(node, isOn: true, nameof(Activate));

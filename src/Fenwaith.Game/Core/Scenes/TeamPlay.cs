@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>State of a platoon or clan war that is kept across scenes.</summary>
+/// <summary>State of the player's platoon or clan war, kept across scenes.</summary>
 public static class TeamPlay
 {
     static TeamPlay() => UserAccount.RegisterReset(Reset);
@@ -9,16 +9,17 @@ public static class TeamPlay
     public static bool IsTeamPlayMaster { get; set; }
     public static string TeamFriend { get; set; } = "";
 
-    /// <summary>Matchmaking group of the platoon or war; -1 after leaving a platoon.</summary>
+    /// <summary>Matchmaking group of the platoon or clan war. -1 after leaving a platoon.</summary>
     public static int TeamMatchMaking { get; set; }
 
     /// <summary>
-    /// The platoon's id or, in a war, the side: 1 for the challenging clan, 2 for the invited one. 0 for a player without a team.
+    /// The platoon's ID or, in a clan war, the player's team: 1 for the challenging clan, 2 for the challenged one. 0 for a player without
+    /// a team.
     /// </summary>
     public static int TeamPlayId { get; set; }
     public static int BrigadeWarID { get => TeamPlayId; set => TeamPlayId = value; }
 
-    /// <summary>The war's map, as an index into <see cref="AppConstant.SceneGames"/>.</summary>
+    /// <summary>Map of the clan war, as an index into <see cref="AppConstant.SceneGames"/>.</summary>
     public static int MapID { get; set; }
     public static bool IsBrigadeWar { get; set; }
     public static bool IsBackFromBrigadeWar { get; set; }
@@ -26,12 +27,12 @@ public static class TeamPlay
     public static string BrigadeRoomName { get; set; } = "";
     public static bool BackFromTeamGame { get; set; }
 
-    /// <summary>Result of the last clan war. The tab with the wars shows it once.</summary>
+    /// <summary>Message about the result of the last clan war. The clan wars tab shows it once.</summary>
     public static Phrase? WarResult { get; set; }
 
     /// <summary>
-    /// Whether the player has lost the connection to a clan war, before or during its battle, rather than leaving it. The menu then takes
-    /// them back, if the battle can still begin.
+    /// Whether the player lost the connection to a clan war, rather than leaving it. If so, the menu takes them back as long as the battle
+    /// can still begin.
     /// </summary>
     public static bool CanRejoinWar { get; set; }
 
@@ -57,7 +58,7 @@ public static class TeamPlay
         IsOpenTeamPlay = false;
         IsTeamPlayMaster = false;
         TeamMatchMaking = -1;
-        if (!IsBrigadeWar) TeamPlayId = 0; // in a war, this is the player's side
+        if (!IsBrigadeWar) TeamPlayId = 0; // in a clan war, this is the player's team
     }
 
     private static void Reset()

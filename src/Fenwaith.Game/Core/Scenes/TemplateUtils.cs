@@ -2,7 +2,9 @@ namespace Fenwaith.Game;
 
 public static class TemplateUtils
 {
-    /// <summary>Duration of an effect in seconds: that of its longest emitter, on the node or up to two levels below it.</summary>
+    /// <summary>
+    /// Duration of a particle effect in seconds. The longest emitter counts, on the node itself or up to two levels below.
+    /// </summary>
     public static float GetParticleDuration(Node template) => GetLongestDuration(template, levels: 2);
 
     private static float GetLongestDuration(Node node, int levels)

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Gives access to the plain preferences through the same methods as the profile's store, for code that works with both. Other code uses
-/// <see cref="Preferences"/> directly.
+/// Offers the same methods for the unencrypted preferences as <see cref="DaoManagerEncrypted"/> does for the profile, for code that works
+/// with both. Other code uses <see cref="Preferences"/> directly.
 /// </summary>
 public static class DaoManager
 {

@@ -4,11 +4,11 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Stores the player's whole profile as texts by key, in memory and in a file with encrypted lines.</summary>
+/// <summary>Stores the player's profile as key-value pairs, in memory and in an encrypted file.</summary>
 /// <remarks>
-/// The file is never written before it has been read, and an unreadable file is kept under another name. Saves are written in the
-/// background, and the disk always holds a complete version. Writing takes about 20 ms. If the game is killed in that time, the last
-/// purchase may be lost, but waiting for the disk would cost a frame.
+/// The file is never overwritten before it has been read, and an unreadable file is kept under another name. Saving happens in the
+/// background and takes about 20 ms. If the game is killed during that time, the previous file stays intact, but the latest purchase may be
+/// lost. Waiting for the disk instead would make the game stutter.
 /// </remarks>
 public class DaoManagerEncrypted
 {
@@ -21,12 +21,12 @@ public class DaoManagerEncrypted
     private Dictionary<string, Entry> _entries = [];
     private double _lastSave;
     private bool _isLoaded, _isSaveDue;
-    private string? _unreadableCopy; // copy of an unreadable file, which must be on the disk before the next save
+    private string? _unreadableCopy; // name of the copy of an unreadable profile, which must be on the disk before the next save
 
-    /// <summary>Uses the same key on all machines, so that changes to this machine can't make the profile unreadable.</summary>
+    /// <summary>Uses the same encryption key on all machines, so that a new graphics card can't make the profile unreadable.</summary>
     public DaoManagerEncrypted() : this(Deployment.CipherKey, SystemUtils.DeviceStableKey) { }
 
-    /// <param name="olderKey">An older key, tried if the file can't be read with the current one. The next save uses the current
+    /// <param name="olderKey">Another key, tried if the file can't be read with the current one. The next save uses the current
     /// key.</param>
     public DaoManagerEncrypted(string key, string? olderKey = null)
     {
@@ -36,26 +36,28 @@ public class DaoManagerEncrypted
         App.Quitting += SavePreferencNow;
     }
 
-    /// <summary>Seconds of game time between two automatic saves.</summary>
+    /// <summary>Minimum time between two automatic saves, in seconds.</summary>
     public float timeBeetwenSave { get; } = 2;
 
-    /// <summary>A counter that increases with every change, so that screens know when they have to update.</summary>
+    /// <summary>Increases with every change to the profile, so that screens know when to refresh.</summary>
     public long ChangeCount { get; private set; }
 
-    /// <summary>Whether there was no profile, not even a damaged one that was partly readable.</summary>
+    /// <summary>
+    /// Whether no profile was found on this machine. A damaged profile counts as found if any of its entries was readable.
+    /// </summary>
     public bool IsNew { get; private set; } = true;
 
-    /// <summary>Reads the file, if there is one. It replaces all entries that were written before.</summary>
+    /// <summary>Loads the profile from its file, if there is one. This replaces all entries in memory.</summary>
     public void LoadPreferenc()
     {
         _isLoaded = true;
         ChangeCount++;
         if (Files.Read(FileName) is not { } bytes) return;
         var lines = Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF').Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
-        _entries = Read(lines, _cipher, out var unreadable);
+        _entries = DecryptEntries(lines, _cipher, out var unreadable);
         if (unreadable > _entries.Count && _olderCipher != null)
         {
-            var older = Read(lines, _olderCipher, out var left);
+            var older = DecryptEntries(lines, _olderCipher, out var left);
             if (left < unreadable)
             {
                 (_entries, unreadable) = (older, left);
@@ -67,12 +69,12 @@ public class DaoManagerEncrypted
         if (unreadable == 0) return;
         _unreadableCopy = Files.GetFreeName(UnreadableName);
         Files.Write(_unreadableCopy, bytes);
-        Files.Finish(); // the only time that the game waits for the disk
+        Files.Finish(); // wait until the copy is on the disk
         Log.Error($"{unreadable} entries of the profile can't be read, because they are damaged or come from another device. "
             + $"The old file is kept as {_unreadableCopy}.");
     }
 
-    private static Dictionary<string, Entry> Read(string[] lines, Cipher cipher, out int unreadable)
+    private static Dictionary<string, Entry> DecryptEntries(string[] lines, Cipher cipher, out int unreadable)
     {
         var entries = new Dictionary<string, Entry>();
         unreadable = 0;
@@ -96,14 +98,14 @@ public class DaoManagerEncrypted
         Files.Write(FileName, Encoding.UTF8.GetBytes(Serialize()));
     }
 
-    /// <summary>Saves the profile in the next frame, but not within two seconds of the last automatic save.</summary>
+    /// <summary>Schedules a save for the next frame, or for two seconds after the last automatic save if that is later.</summary>
     /// <remarks>
-    /// Never saves immediately, because related changes, such as the end of an upgrade and its new level, take several writes and must be
-    /// saved together.
+    /// Never saves immediately: related changes, such as the end of an upgrade and the vehicle's new level, are separate writes that must
+    /// be saved together.
     /// </remarks>
     public void SavePreferenc() => _isSaveDue = true;
 
-    /// <summary>Saves immediately, and calls back when the current profile is on the disk, safe from a crash.</summary>
+    /// <summary>Saves immediately, and runs a callback once the current profile is safely on the disk.</summary>
     public void SavePreferencNow(Action then)
     {
         SavePreferencNow();
@@ -129,7 +131,7 @@ public class DaoManagerEncrypted
 
     public string ReadString(string key, string defaultVal) => _entries.TryGetValue(key, out var entry) ? entry.Value : defaultVal;
 
-    /// <summary>Writes a text. The profile is only saved if the text has changed.</summary>
+    /// <summary>Stores a text. The profile is only saved if the text has changed.</summary>
     public void WriteString(string key, string? val)
     {
         val ??= "";
@@ -140,25 +142,25 @@ public class DaoManagerEncrypted
     }
 
     /// <summary>
-    /// Reads a number and clamps it to the given range. Pass a range if some values would be invalid, because a backup may contain
-    /// anything.
+    /// Reads a number and clamps it to the given range. Pass a range wherever other values would be invalid, because a backup from a server
+    /// may contain anything.
     /// </summary>
     public int ReadInt(string key, int defaultVal, int least = int.MinValue, int most = int.MaxValue) =>
-        Math.Clamp(Read(key, defaultVal, NumberStyles.Integer, "int"), least, most);
+        Math.Clamp(ReadNumber(key, defaultVal, NumberStyles.Integer, "int"), least, most);
 
     public void WriteInt(string key, int val) => WriteString(key, val.ToString(CultureInfo.InvariantCulture));
 
     /// <inheritdoc cref="ReadInt"/>
     public float ReadFloat(string key, float defaultVal, float least = float.MinValue, float most = float.MaxValue) =>
-        Math.Clamp(Read(key, defaultVal, NumberStyles.Float, "float"), least, most);
+        Math.Clamp(ReadNumber(key, defaultVal, NumberStyles.Float, "float"), least, most);
 
     public void WriteFloat(string key, float val) => WriteString(key, val.ToString("G7", CultureInfo.InvariantCulture));
 
     public bool ReadBool(string key, bool defaultVal) => ReadString(key, defaultVal ? "1" : "0") is "1" or "True";
     public void WriteBool(string key, bool val) => WriteString(key, val ? "1" : "0");
 
-    /// <summary>Reads a number. Replaces a text that isn't a valid number with the default.</summary>
-    private T Read<T>(string key, T absent, NumberStyles form, string kind) where T : INumberBase<T>
+    /// <summary>Reads a number. An entry that isn't a valid number is replaced with the default value.</summary>
+    private T ReadNumber<T>(string key, T absent, NumberStyles form, string kind) where T : INumberBase<T>
     {
         if (!_entries.TryGetValue(key, out var entry)) return absent;
         if (T.TryParse(entry.Value, form, CultureInfo.InvariantCulture, out var number) && !T.IsNaN(number)) return number;
@@ -167,20 +169,21 @@ public class DaoManagerEncrypted
         return absent;
     }
 
-    /// <summary>Deletes an entry and the plain preference with the same key. The file changes with the next save.</summary>
+    /// <summary>Deletes an entry, and also the unencrypted preference with the same key. The file changes with the next save.</summary>
     public void DeleteKey(string key)
     {
         if (_entries.Remove(key)) ChangeCount++;
         Preferences.Delete(key);
     }
 
-    /// <summary>Size of all entries in characters of JSON, which is how they are sent. An escaped character counts as up to six.</summary>
-    public int Length => JsonSerializer.Serialize(_entries.ToDictionary(static one => one.Key, static one => one.Value.Value)).Length;
+    /// <summary>Size of the profile when sent as JSON, in characters. An escaped character counts as up to six.</summary>
+    public int Length =>
+        JsonSerializer.Serialize(_entries.ToDictionary(static one => one.Key, static one => one.Value.Value)).Length;
 
-    /// <summary>Removes all entries before a whole profile is written. Keeps the plain preferences.</summary>
+    /// <summary>Removes all entries from memory, so that a complete backup can replace them. Keeps the unencrypted preferences.</summary>
     public void Empty() => _entries.Clear();
 
-    /// <summary>Saves a copy before another profile replaces this one. Only the newest copy is kept.</summary>
+    /// <summary>Saves a copy of the profile before another one replaces it. Only the newest copy is kept.</summary>
     public void SaveCopy() => Files.Write(CopyFileName, Encoding.UTF8.GetBytes(Serialize()));
 
     private string Serialize()
@@ -194,10 +197,10 @@ public class DaoManagerEncrypted
         return file.ToString();
     }
 
-    /// <summary>Deletes everything, including the plain preferences, because another player takes over.</summary>
+    /// <summary>Deletes the whole profile and the unencrypted preferences, because another player takes over.</summary>
     public void DeleteAll()
     {
-        Files.Delete(FileName); // first, so that no login finds another player's profile, even if the game is killed now
+        Files.Delete(FileName); // first, so that the next player never gets this profile, even if the game is killed now
         Preferences.DeleteAll();
         _entries.Clear();
         ChangeCount++;
@@ -211,10 +214,12 @@ public class DaoManagerEncrypted
     {
         public string Value { get; } = value;
 
-        /// <summary>The entry as an encrypted line of the file. Created at the first save after a change.</summary>
+        /// <summary>
+        /// The entry as an encrypted line of the file. Created when the entry is saved for the first time after a change.
+        /// </summary>
         public string? EncryptedLine { get; set; }
     }
 }
 
-/// <summary>The same store under its old name, which some tools still use. Encrypts the file, despite the name.</summary>
+/// <summary>The profile's store under its old name, which some tools still use. Despite the name, it encrypts the file.</summary>
 public sealed class DaoManagerPlain : DaoManagerEncrypted;

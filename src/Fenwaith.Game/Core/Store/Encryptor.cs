@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Encrypts texts for the profile's file and for the server.</summary>
+/// <summary>Encrypts and decrypts text with a key.</summary>
 public class Encryptor
 {
     private readonly Cipher _cipher;
 
     public Encryptor() : this(SystemUtils.DeviceStableKey) { }
 
-    /// <param name="key">Only the first 16 characters are used. A shorter key is repeated.</param>
+    /// <param name="key">Encryption key. Only its first 16 characters are used, and a shorter key is repeated.</param>
     public Encryptor(string? key)
     {
         if (string.IsNullOrEmpty(key)) Log.Info("failed: key is null.");
@@ -20,7 +20,7 @@ public class Encryptor
 
     public virtual string Encrypt(string? plainText) => _cipher.Encrypt(plainText ?? "");
 
-    /// <returns>An empty text if it can't be decrypted.</returns>
+    /// <returns>The decrypted text, or an empty one if the text can't be decrypted.</returns>
     public virtual string Decrypt(string encryptedText)
     {
         if (_cipher.Decrypt(encryptedText) is { } text) return text;
@@ -29,7 +29,7 @@ public class Encryptor
     }
 }
 
-/// <summary>Leaves texts unencrypted, so that files can be read during development.</summary>
+/// <summary>Doesn't encrypt anything, so that stored files can be read during development.</summary>
 public sealed class EncryptorPlain : Encryptor
 {
     public override string Encrypt(string? plainText) => plainText ?? "";

@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Converts objects to bytes and back. Only for tools, because the game stores and sends texts. The caller specifies the type to read,
-/// because untrusted data must never choose it.
+/// Converts objects to JSON bytes and back. Only tools need this, because the game itself stores and sends text. The caller specifies the
+/// type to read: untrusted data must never choose it.
 /// </summary>
 public static class Serializer
 {

@@ -9,7 +9,7 @@ public static class DateTimeFormatter
         return string.Create(CultureInfo.InvariantCulture, $"{seconds / 60:00}:{seconds % 60:00}");
     }
 
-    /// <summary>Formats a countdown that may take days, as in 1d 2 : 05 : 07 or 04 : 09. Seconds are rounded up.</summary>
+    /// <summary>Formats a countdown that may take days, as in "1d 2 : 05 : 07" or "04 : 09". Seconds are rounded up.</summary>
     public static string FormatCountdown(TimeSpan left)
     {
         left = TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds));

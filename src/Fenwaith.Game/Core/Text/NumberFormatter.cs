@@ -2,15 +2,17 @@ namespace Fenwaith.Game;
 
 public static class NumberFormatter
 {
-    /// <summary>Formats an amount for the screen, with at most one decimal. A non-breaking space separates thousands.</summary>
+    /// <summary>Formats an amount for the screen, with one decimal at most. Thousands are separated by a non-breaking space.</summary>
     public static string FormatGrouped(double amount) => amount.ToString("#,0.#", CultureInfo.InvariantCulture).Replace(',', '\u00A0');
 
     public static string Coins(int coins) => string.Create(CultureInfo.InvariantCulture, $"{coins}.-");
 
-    /// <summary>Formats a number for other clients: with two decimals, regardless of the player's language.</summary>
+    /// <summary>Formats a number for other clients, with two decimals and regardless of the player's language.</summary>
     public static string FormatForNetwork(float value) => FormatFixed(value, 2, CultureInfo.InvariantCulture);
 
-    /// <summary>Formats a number with this many decimals. Rounds its shortest decimal form, so that 2.675 gives 2.68.</summary>
+    /// <summary>
+    /// Formats a number with a fixed number of decimals. 2.675 becomes 2.68, although its binary value is slightly smaller.
+    /// </summary>
     public static string FormatFixed(float value, int decimals, IFormatProvider culture) =>
         MathF.Abs(value) < 1e15f
             ? decimal.Round((decimal)value, decimals, MidpointRounding.AwayFromZero).ToString($"F{decimals}", culture)

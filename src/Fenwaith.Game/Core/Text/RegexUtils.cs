@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Checks texts that players enter, by the same rules as the server.</summary>
+/// <summary>Validates text that players enter, by the same rules as the server.</summary>
 public static class RegexUtils
 {
     public static bool IsValidChatMessage(string? strIn) => TextRules.IsChatLine(strIn);
@@ -15,6 +15,6 @@ public static class RegexUtils
     public static bool IsValidClanName(string? strIn) => TextRules.IsClanName(strIn);
     public static bool IsValidClanTag(string? strIn) => TextRules.IsClanTag(strIn);
 
-    /// <summary>Whether a nickname carries a clan's tag, as in "Hunter[ABC]".</summary>
+    /// <summary>Whether a nickname includes a clan's tag, as in "Hunter[ABC]".</summary>
     public static bool IsClanNick(string? strIn) => TextRules.IsClanNick(strIn);
 }

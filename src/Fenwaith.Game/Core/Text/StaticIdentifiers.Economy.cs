@@ -1,19 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>Rewards of battles, and costs of upgrades.</summary>
+/// <summary>Battle rewards and upgrade costs.</summary>
 public static partial class StaticIdentifiers
 {
     private const int TopTier = 10;
 
-    // Factors for the price, the price in gold and the time of an upgrade, for tiers 1 to 10
-    private static readonly float[] _price =     [1, 1.3f, 1.6f, 1.9f, 2.2f, 2.5f, 2.8f, 3.1f, 3.5f, 3.9f];
-    private static readonly float[] _goldPrice = [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.5f, 2.6f];
-    private static readonly float[] _time =      [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.8f, 3.2f];
+    // By how much the price, the gold price and the duration of an upgrade are multiplied, for vehicles of tiers 1 to 10
+    private static readonly float[] _priceFactors =     [1, 1.3f, 1.6f, 1.9f, 2.2f, 2.5f, 2.8f, 3.1f, 3.5f, 3.9f];
+    private static readonly float[] _goldPriceFactors = [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.5f, 2.6f];
+    private static readonly float[] _timeFactors =      [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.8f, 3.2f];
 
     public const float WeaponPriceCoef = 0.5f;
     public const float AllUpgradesPriceCoef = 39, AllUpgradesPriceCoefFor3Tier = 35.7f, AllUpgradesPriceCoefFor2And3LigueTier = 34.65f;
 
-    // How the cost of all upgrades of a vehicle is divided, in per cent
+    // Share of each kind of upgrade in the cost of all upgrades of a vehicle, in per cent
     public const float WeaponUpgradePricePercents = 35, MissilesUpgradePricePercents = 25;
     public const float ArmorUpgradePricePercents = 15, EngineUpgradePricePercents = 12, RangeUpgradePricePercents = 13;
 
@@ -29,7 +29,7 @@ public static partial class StaticIdentifiers
         GameHost.Starting += Reset;
     }
 
-    // Gold for the medals of a battle, until the server sends other values
+    // Gold that a player earns for each medal in a battle, until the server sends other values
     public static int GoldForExecutioner { get; set; }
     public static int GoldForDefender { get; set; }
     public static int GoldForAceGunner { get; set; }
@@ -43,15 +43,15 @@ public static partial class StaticIdentifiers
         GoldForDroneKiller = 1;
     }
 
-    public static float koefUpgradesPrice(int tier) => _price[Math.Clamp(tier, 1, TopTier) - 1];
+    public static float koefUpgradesPrice(int tier) => _priceFactors[Math.Clamp(tier, 1, TopTier) - 1];
     public static float koefNewUpgradesPrice(int tier) => koefUpgradesPrice(tier);
-    public static float koefUpgradesGoldPrice(int tier) => _goldPrice[Math.Clamp(tier, 1, TopTier) - 1];
-    public static float koefUpgradesTime(int tier) => _time[Math.Clamp(tier, 1, TopTier) - 1];
+    public static float koefUpgradesGoldPrice(int tier) => _goldPriceFactors[Math.Clamp(tier, 1, TopTier) - 1];
+    public static float koefUpgradesTime(int tier) => _timeFactors[Math.Clamp(tier, 1, TopTier) - 1];
 
-    /// <summary>Cuts a price down to its first two digits: 1234 gives 1200.</summary>
+    /// <summary>Rounds a price down to its first two digits: 1234 becomes 1200.</summary>
     public static int RoundPrice(int price)
     {
-        // Calculated in single precision throughout, because players have paid prices that were rounded this way.
+        // Calculated in single precision, because players have paid prices that were rounded this way.
         var step = price switch
         {
             < 1000 => 10f,

@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>Cached texts for labels that change constantly.</summary>
+/// <summary>Caches the texts of labels that change constantly, such as the frame rate.</summary>
 public sealed class StringCache
 {
     private const string FpsLabel = "FPS ";
     private const int fpsCacheMax = 70, TenthsCacheMax = 110;
 
-    private readonly string[] _fps = [.. Enumerable.Range(0, fpsCacheMax).Select(Fps)];
+    private readonly string[] _fps = [.. Enumerable.Range(0, fpsCacheMax).Select(FormatFps)];
     private readonly string[] _tenths = [.. Enumerable.Range(0, TenthsCacheMax).Select(Tenths)];
 
     public static StringCache Instance { get; } = new();
 
-    public string GetFPS(int fps) => fps is >= 0 and < fpsCacheMax ? _fps[fps] : Fps(fps);
+    public string GetFPS(int fps) => fps is >= 0 and < fpsCacheMax ? _fps[fps] : FormatFps(fps);
     public string GetInt(int i) => i.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Formats a countdown with one decimal.</summary>
@@ -22,5 +22,5 @@ public sealed class StringCache
     }
 
     private static string Tenths(int tenths) => (tenths / 10f).ToString("F1", CultureInfo.InvariantCulture);
-    private static string Fps(int fps) => string.Create(CultureInfo.InvariantCulture, $"{FpsLabel}{fps}");
+    private static string FormatFps(int fps) => string.Create(CultureInfo.InvariantCulture, $"{FpsLabel}{fps}");
 }

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Lists stored as one text, with commas or line feeds between the items. These characters are removed from the items themselves.
+/// Converts lists to a single text and back. Commas or line feeds separate the items, and are removed from the items themselves.
 /// </summary>
 public static partial class StringUtils
 {
@@ -24,7 +24,9 @@ public static partial class StringUtils
 
     public static int[] ToIntArrayByComma(string? s) => Array.ConvertAll(ToArrayByComma(s), ConvertUtils.StringToInt);
 
-    /// <summary>Returns exactly this many numbers. Missing or invalid ones are 0, and surplus ones are dropped.</summary>
+    /// <summary>
+    /// Reads a fixed number of integers from comma-separated text. Missing or invalid ones are 0, surplus ones are ignored.
+    /// </summary>
     public static int[] ToIntArrayByComma(string? s, int outputLen)
     {
         var numbers = new int[outputLen];

@@ -5,12 +5,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Cuts, checks and fills texts, and creates random ones. See StringUtils.Lists.cs for lists stored as text.</summary>
+/// <summary>Shortens, checks and formats texts, and creates random ones. See StringUtils.Lists.cs for lists stored as text.</summary>
 public static partial class StringUtils
 {
     private const string Letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
 
-    // Without l and I, which look alike.
+    // Leaves out l and I, which look alike.
     private const string PasswordLetters = "abcdefghijkmnopqrstuvwxyzABCDEFGHJKLMNOPQRSTUVWXYZ1234567890";
 
     private static readonly (int Value, string Digits)[] _roman =
@@ -31,7 +31,7 @@ public static partial class StringUtils
     public static bool AreEqual(string s1, string s2) => string.Equals(s1, s2, StringComparison.Ordinal);
     public static int GetMaxLengthWordInString(string a) => a.Split(' ').Max(static word => word.Length);
 
-    /// <summary>Removes all characters above code 255.</summary>
+    /// <summary>Removes all characters with a code above 255.</summary>
     public static string RemoveBadChar(string s) => string.Concat(s.Where(static letter => letter <= 255));
     public static string TrimBackslashes(string s) => string.IsNullOrEmpty(s) ? s : s.Replace("\\", "");
 
@@ -51,7 +51,7 @@ public static partial class StringUtils
     public static string ReplacePlaceHolder(string s, string placeHolder, string value) =>
         s.Replace(placeHolder, value, StringComparison.Ordinal);
 
-    /// <summary>Fills in the placeholders in a reward's text.</summary>
+    /// <summary>Replaces the placeholders in the description of a reward with values.</summary>
     public static string ReplacePlaceHolders(string s, int tier, int coins, int vasks)
     {
         s = ReplacePlaceHolder(s, "[tier]", ToRoman(tier));
@@ -85,12 +85,13 @@ public static partial class StringUtils
     public static string ToMoney(int price) => $"{NumberFormatter.FormatGrouped(Math.Max(price, 0))}.-";
 
     /// <summary>Formats an upgrade's value for the screen: with one decimal below 100, otherwise without decimals.</summary>
-    public static string ToUpgrade(float upgrade) => NumberFormatter.FormatFixed(upgrade, upgrade < 100 ? 1 : 0, CultureInfo.CurrentCulture);
+    public static string ToUpgrade(float upgrade) =>
+        NumberFormatter.FormatFixed(upgrade, upgrade < 100 ? 1 : 0, CultureInfo.CurrentCulture);
 
     public static byte[] ToBytes(string s) => Encoding.UTF8.GetBytes(s);
     public static string FromBytes(byte[] b) => Encoding.UTF8.GetString(b);
 
-    /// <summary>Scrambles the id of a third-party account before it leaves the device.</summary>
+    /// <summary>Encrypts the ID of a third-party account before it leaves the device.</summary>
     public static string StringXorCrypt(string plainString) =>
         CryptUtils.EncodeToBase64(CryptUtils.XorCrypt(plainString, UserAccount.IdCryptKey));
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The battle screen, its windows and its results.
+// Texts of the lobby, the battle screen and the results screen
 public static partial class Words
 {
     public static readonly Phrase PreparingBattle = new("Preparing the battle...",    "Готовим бой...");
@@ -12,7 +12,7 @@ public static partial class Words
     public static readonly Phrase AlreadyInBattle = new("You're already in this battle on another computer.", "Вы уже в этом бою на другом компьютере.");
     public static readonly Phrase ClanTeamIsFull  = new("Your clan's team is full.",  "В отряде вашего клана нет мест.");
 
-    // The lobby
+    // Texts of the lobby
     public static readonly Phrase Battle          = new("Battle",                     "Бой");
     public static readonly Phrase Connecting      = new("Connecting...",              "Подключаемся...");
     public static readonly Phrase JoiningBattle   = new("Looking for a battle...",    "Ищем бой...");
@@ -24,7 +24,7 @@ public static partial class Words
     public static readonly Phrase BotsJoinIn      = new("Bots fill the free places in", "Боты займут свободные места через");
     public static readonly Phrase WarBeginsIn     = new("The battle begins in",       "Бой начнётся через");
 
-    // The bot host
+    // Texts of the bot host's screen
     public static readonly Phrase BotHost         = new("Bot host",                   "Хост ботов");
     public static readonly Phrase LookingForPlayers = new("Looking for players",      "Ищем игроков");
     public static readonly Phrase HostKeyRefused  = new("The server doesn't accept this host key. Trying again...", "Сервер не принимает этот ключ. Пробуем ещё раз...");
@@ -45,7 +45,7 @@ public static partial class Words
     public static readonly Phrase UnitedStates    = new("United States",              "США");
     public static readonly Phrase FullIn          = new("full in",                    "заполнится через");
 
-    // In the order of the leagues
+    // Enemies that players of each league meet
     public static readonly ImmutableArray<Phrase> AgainstLeagues =
     [
         new("Against tier I",                         "Против уровня I"),
@@ -61,7 +61,7 @@ public static partial class Words
     public static readonly Phrase BattleIsOver    = new("This battle is over.",       "Этот бой уже окончен.");
     public static readonly Phrase ConnectionLost  = new("The connection to the battle was lost.", "Связь с боем потеряна.");
 
-    // The middle of the screen, and the state of the player's vehicle
+    // Messages in the centre of the screen, and the state of the player's vehicle
     public static readonly Phrase WaitingForPlayers = new("Waiting for players",      "Ждём игроков");
     public static readonly Phrase Enemies         = new("Enemies",                    "Противники");
     public static readonly Phrase Fight           = new("Fight!",                     "В бой!");
@@ -75,7 +75,7 @@ public static partial class Words
     public static readonly Phrase ShieldUp        = new("Shield up",                  "Щит");
     public static readonly Phrase KilometresPerHour = new("kph",                      "км/ч");
 
-    // Flags and bases
+    // Messages about flags and bases
     public static readonly Phrase OurFlagMissing  = new("Get our flag back first",    "Сначала верните наш флаг");
     public static readonly Phrase OurFlagIsBack   = new("Our flag is back",           "Наш флаг на месте");
     public static readonly Phrase OurFlagTaken    = new("They have our flag",         "Наш флаг у врага");
@@ -97,13 +97,13 @@ public static partial class Words
     public static readonly Phrase Metres          = new("{0} m",                      "{0} м");
     public static readonly Phrase Milliseconds    = new("{0} ms",                     "{0} мс");
 
-    // What the announcer says
+    // Announcer's messages, shown as text
     public static readonly Phrase BattleBegins    = new("The battle begins",          "Бой начинается");
     public static readonly Phrase EnemyInSight    = new("Enemy sighted",              "Враг замечен");
     public static readonly Phrase Outnumbered     = new("We are outnumbered",         "Врагов больше, чем нас");
     public static readonly Phrase ArmourAt        = new("Armor at {0}%",              "Броня: {0}%");
 
-    // The list of destroyed vehicles: who destroyed whom
+    // Messages about destroyed vehicles: who destroyed whom
     public static readonly Phrase Destroys        = new("{0} destroyed {1}",          "{0} уничтожает {1}");
     public static readonly Phrase YouDestroy      = new("{0} destroyed {1}",          "{0} уничтожаете {1}");
     public static readonly Phrase IsOut           = new("{0} is out",                 "{0} вне боя");
@@ -112,20 +112,20 @@ public static partial class Words
     public static readonly Phrase You             = new("You",                        "Вы");
     public static readonly Phrase YouAsVictim     = new("you",                        "вас");
 
-    // Keys and buttons without a letter
+    // Names of mouse buttons and keys that have no letter
     public static readonly Phrase LeftButton      = new("LMB",                        "ЛКМ");
     public static readonly Phrase RightButton     = new("RMB",                        "ПКМ");
     public static readonly Phrase Wheel           = new("Wheel",                      "Колесо");
     public static readonly Phrase SpaceKey        = new("Space",                      "Пробел");
 
-    // Leaving a battle early
+    // Prompts for leaving a battle early
     public static readonly Phrase LeaveBattle     = new("Leave the battle?",          "Покинуть бой?");
     public static readonly Phrase LeaveReason     = new("Your team will have to fight on without you.", "Команде придётся сражаться без вас.");
     public static readonly Phrase LeaveCostsBonus = new("Your team will have to fight on without you, and you lose your tier bonus: {0} coins.", "Команде придётся сражаться без вас, а ваш бонус за уровень машины пропадёт: {0} монет.");
     public static readonly Phrase CantReturnToWar = new("You can't come back to this war.", "Вернуться на эту войну нельзя.");
     public static readonly Phrase StayToBePaid    = new("Only those who stay are paid for a victory.", "За победу платят только тем, кто остаётся.");
 
-    // After the player's vehicle is destroyed
+    // Texts shown after the player's vehicle is destroyed
     public static readonly Phrase NextPlayer      = new("Next player",                "Другой игрок");
     public static readonly Phrase Leave           = new("Leave",                      "Покинуть бой");
     public static readonly Phrase HoldToLook      = new("Hold the mouse button to look around", "Чтобы осмотреться, держите кнопку мыши");
@@ -142,13 +142,13 @@ public static partial class Words
     public static readonly Phrase ChatIsOn        = new("Chat is on",                 "Чат включён");
     public static readonly Phrase ChatIsOff       = new("Chat is off",                "Чат выключен");
 
-    // Aim help
+    // Messages about aim assist
     public static readonly Phrase AimHelpIsOn     = new("Aim help is on",             "Помощь в прицеливании включена");
     public static readonly Phrase AimHelpIsOff    = new("Aim help is off",            "Помощь в прицеливании выключена");
     public static readonly Phrase AimHelpForHeight = new("Aim help: height only",     "Помощь только по высоте");
     public static readonly Phrase AutoAimIsOn     = new("Auto-aim is on",             "Автоприцел включён");
 
-    // Results
+    // Texts of the results screen
     public static readonly Phrase Victory         = new("Victory",                    "Победа");
     public static readonly Phrase Defeat          = new("Defeat",                     "Поражение");
     public static readonly Phrase Draw            = new("Draw",                       "Ничья");
@@ -178,7 +178,7 @@ public static partial class Words
     public static readonly Phrase AceGunner       = new("Ace gunner",                 "Меткий стрелок");
     public static readonly Phrase Defender        = new("Defender",                   "Защитник");
 
-    // After the results
+    // Offers after the battle results
     public static readonly Phrase Gift            = new("Gift",                       "Подарок");
     public static readonly Phrase GiftReason      = new("For your next battles:",     "Для следующих боёв:");
     public static readonly Phrase MaybeLater      = new("Maybe later",                "Может быть, позже");

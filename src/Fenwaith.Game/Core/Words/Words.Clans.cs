@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Clans and their wars.
+// Texts about clans and clan wars
 public static partial class Words
 {
     public static readonly Phrase Clan            = new("Clan",                       "Клан");
@@ -64,7 +64,7 @@ public static partial class Words
     public static readonly Phrase PlaceAmongClans = new("Place among all clans",      "Место среди всех кланов");
     public static readonly Phrase Prestige        = new("Prestige points",            "Очки престижа");
 
-    // Errors and confirmations
+    // Errors and confirmations about clans
     public static readonly Phrase BadClanName     = new("Incorrect Clan name. Max 20 characters allowed (letters, numbers and spaces only).", "Неверное название. Не больше 20 знаков (только латинские буквы, цифры и пробелы).");
     public static readonly Phrase BadClanTag      = new("Illegal Clan tag! Max 3 characters allowed (letters and numbers only).", "Недопустимый тег! Не больше 3 знаков (только латинские буквы и цифры).");
     public static readonly Phrase RudeClanName    = new("Illegal Clan name!",                             "Недопустимое название!");

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The garage: choosing, buying, comparing and upgrading.
+// Texts of the garage, where players choose, buy, compare and upgrade vehicles
 public static partial class Words
 {
     public static readonly Phrase Garage          = new("Garage",                      "Гараж");
@@ -20,7 +20,7 @@ public static partial class Words
     public static readonly Phrase SpeedValue      = new("{0} kph",                     "{0} км/ч");
     public static readonly Phrase SecondsValue    = new("{0} s",                       "{0} с");
 
-    // Choosing, buying and sharing a vehicle
+    // Texts for choosing, buying and sharing a vehicle
     public static readonly Phrase Owned           = new("Owned",                       "Куплена");
     public static readonly Phrase SelectForBattle = new("Select for battle",           "Взять в бой");
     public static readonly Phrase Selected        = new("Selected",                    "Выбрана");
@@ -35,13 +35,13 @@ public static partial class Words
     public static readonly Phrase TakePicture     = new("Take a picture",              "Сделать снимок");
     public static readonly Phrase PictureSaved    = new("Saved as {0}",                "Снимок сохранён: {0}");
 
-    // Comparing
+    // Texts for comparing two vehicles
     public static readonly Phrase CompareVehicles = new("Compare vehicles",            "Сравнить машины");
     public static readonly Phrase YourVehicle     = new("Your vehicle",                "Ваша машина");
     public static readonly Phrase ComparedWith    = new("Compared with",               "Сравниваем с");
     public static readonly Phrase Done            = new("Done",                        "Готово");
 
-    // Upgrading
+    // Texts about upgrades
     public static readonly Phrase Upgrades        = new("Upgrades",                    "Улучшения");
     public static readonly Phrase Upgrade         = new("Upgrade",                     "Улучшить");
     public static readonly Phrase MissileLevel    = new("Rocket level {0}",            "Ракеты, уровень {0}");
@@ -72,7 +72,7 @@ public static partial class Words
     public static readonly Phrase Zoom            = new("Zoom",                        "Увеличение");
     public static readonly Phrase VehicleRating   = new("Vehicle rating",              "Рейтинг машины");
 
-    // Boosters
+    // Texts about boosters
     public static readonly Phrase Boosters        = new("Boosters",                    "Усилители");
     public static readonly Phrase YourRating      = new("Your rating",                 "Ваш рейтинг");
     public static readonly Phrase OpensAtRating   = new("This vehicle needs a rating of {0}", "Этой машине нужен рейтинг {0}");

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The main menu: the hangar with its panels.
+// Texts of the main menu and its panels
 public static partial class Words
 {
     public static readonly Phrase Play            = new("Play",                       "В бой");
@@ -14,19 +14,19 @@ public static partial class Words
 
     public static readonly Phrase ExploringReward = new("For exploring:",             "За знакомство с игрой:");
 
-    // When the game can't start
+    // Errors that keep the game from starting
     public static readonly Phrase CantStart       = new("The game can't start",       "Игра не запускается");
     public static readonly Phrase FilesAreMissing = new("Some of its files are missing. Please download it again.", "Не хватает некоторых файлов. Скачайте игру ещё раз.");
     public static readonly Phrase Download        = new("Download",                   "Скачать");
 
-    // Upgrades
+    // Kinds of upgrades
     public static readonly Phrase Cannon          = new("Cannon",                     "Пушка");
     public static readonly Phrase Missiles        = new("Rockets",                    "Ракеты");
     public static readonly Phrase Armor           = new("Armor",                      "Броня");
     public static readonly Phrase Engine          = new("Engine",                     "Двигатель");
     public static readonly Phrase Sensors         = new("Sensors",                    "Сенсоры");
 
-    // The menu's list, and messages below it
+    // Entries of the main menu, and messages below them
     public static readonly Phrase Training        = new("Training",                   "Обучение");
     public static readonly Phrase Account         = new("Account",                    "Аккаунт");
     public static readonly Phrase Options         = new("Options",                    "Настройки");
@@ -38,7 +38,7 @@ public static partial class Words
     public static readonly Phrase SendFeedback    = new("Send feedback",              "Написать нам");
     public static readonly Phrase PrivacyPolicy   = new("Privacy policy",             "Конфиденциальность");
 
-    // Options
+    // Options screen
     public static readonly Phrase Controls        = new("Controls",                   "Управление");
     public static readonly Phrase CameraSpeed     = new("Camera speed",               "Скорость камеры");
     public static readonly Phrase InvertCamera    = new("Invert up/down",             "Инверсия по вертикали");
@@ -67,7 +67,7 @@ public static partial class Words
     public static readonly Phrase CreditVoices    = new("Voices",                     "Голоса");
     public static readonly Phrase Licenses        = new("Licenses",                   "Лицензии");
 
-    // The buttons of the motion controller
+    // Buttons of the motion controller
     public static readonly Phrase MotionController = new("Motion controller",         "Контроллер движений");
     public static readonly Phrase SetUp           = new("Set up",                     "Настроить");
     public static readonly Phrase PressAnyButton  = new("PRESS ANY BUTTON TO SET UP", "НАЖМИТЕ ЛЮБУЮ КНОПКУ, ЧТОБЫ НАЧАТЬ");
@@ -82,7 +82,7 @@ public static partial class Words
     public static readonly Phrase MoveLeft        = new("Move left",                  "Влево");
     public static readonly Phrase MoveRight       = new("Move right",                 "Вправо");
 
-    // The account
+    // Account screen
     public static readonly Phrase Name            = new("Name",                       "Имя");
     public static readonly Phrase Password        = new("Password",                   "Пароль");
     public static readonly Phrase Mail            = new("Email",                      "Почта");
@@ -125,7 +125,7 @@ public static partial class Words
     public static readonly Phrase FoundAccount    = new("There's no player called {0} yet. Create one?", "Игрока {0} ещё нет. Создать его?");
     public static readonly Phrase MakeAccount     = new("Create player",              "Создать игрока");
 
-    // The first start, and news
+    // Texts of the first start, and news
     public static readonly Phrase ChooseVoice     = new("Choose a voice",             "Выберите голос");
     public static readonly Phrase VoiceReason     = new("It tells you what's happening in battle. You can change it later in Options.", "В бою он подскажет, что происходит. Сменить его можно в настройках.");
     public static readonly Phrase DeveloperMessage = new("A word from the team",      "Сообщение от команды");
@@ -136,7 +136,7 @@ public static partial class Words
     public static readonly Phrase NewsHangar      = new("Your own hangar",            "Ваш собственный ангар");
     public static readonly Phrase NewsHangarText  = new("Your vehicles wait here between battles. Upgrade them, and try new ones.", "Здесь машины ждут следующего боя. Улучшайте их и пробуйте новые.");
 
-    // The training
+    // Training lessons, played with keyboard and mouse
     public static readonly Phrase TeachDriving    = new("Use W A S D or the arrow keys to drive to the yellow ring.", "Клавишами W A S D или стрелками ведите машину к жёлтому кругу.");
     public static readonly Phrase TeachLooking    = new("Move the mouse to look around: your turret follows. The next ring is on your right.", "Осмотритесь мышью: башня повернётся следом. Новый круг справа.");
     public static readonly Phrase TeachGuns       = new("Aim at the drone and hold the left mouse button until it's destroyed.", "Наведите прицел на дрон и удерживайте левую кнопку мыши, пока не уничтожите его.");
@@ -144,7 +144,7 @@ public static partial class Words
     public static readonly Phrase TeachShield     = new("Press F to raise your shield for a second. Then drive to the ring.", "Нажмите F, чтобы включить щит на секунду. Затем поезжайте к кругу.");
     public static readonly Phrase TeachScope      = new("Press Shift to look through the scope, and destroy the distant drone.", "Нажмите Shift, посмотрите в прицел и уничтожьте дальний дрон.");
 
-    // The training with touch controls
+    // Training lessons, played with touch controls
     public static readonly Phrase TouchDriving    = new("Use the joystick on the left to drive to the yellow ring.", "Джойстиком слева ведите машину к жёлтому кругу.");
     public static readonly Phrase TouchLooking    = new("Swipe the right half of the screen to turn your view and turret. The next ring is on your right.", "Осмотритесь, проводя по правой половине экрана: башня повернётся следом. Новый круг справа.");
     public static readonly Phrase TouchGuns       = new("Aim at the drone and tap until it's destroyed.", "Наведите прицел на дрон и касайтесь экрана, пока не уничтожите его.");

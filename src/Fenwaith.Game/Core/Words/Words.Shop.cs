@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The shop, and what the player gets there.
+// Texts of the shop, and messages about purchases and rewards
 public static partial class Words
 {
     public static readonly Phrase Shop            = new("Shop",                       "Магазин");
@@ -25,7 +25,7 @@ public static partial class Words
     public static readonly Phrase AchievementBrings = new("Achievement complete: {0}\nItems added to your balance", "Достижение получено: {0}\nВсё уже на вашем счёте");
     public static readonly Phrase VideoWatched    = new("You watched the video. Here's your reward:", "Вы посмотрели видео. Ваша награда:");
 
-    // Shown until the game has a real store and real advertisers
+    // Texts shown until the game has a real store and real advertisers
     public static readonly Phrase TrialPurchase   = new("Trial purchase",             "Пробная покупка");
     public static readonly Phrase TrialPrice      = new("You won't be charged. In a real store this would cost {0}.", "Это бесплатно. В настоящем магазине — {0}.");
     public static readonly Phrase TakeForFree     = new("Get it for free",            "Взять бесплатно");

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Chats, friends and requests. {0} usually stands for a player's name.
+// Texts about chats, friends and requests. {0} usually stands for a player's name.
 public static partial class Words
 {
     public static readonly Phrase Messages        = new("Messages",                   "Сообщения");

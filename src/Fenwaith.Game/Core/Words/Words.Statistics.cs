@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The player's statistics and medals.
+// Texts about the player's statistics and medals
 public static partial class Words
 {
     public static readonly Phrase Statistics      = new("Statistics",                 "Статистика");
@@ -20,7 +20,7 @@ public static partial class Words
     public static readonly Phrase EveryOwned      = new("Every {0} vehicles owned",   "За каждые {0} машин в гараже");
     public static readonly Phrase EveryDamage     = new("Every {0} damage",           "За каждые {0} урона");
 
-    // Achievements. {0} is how many are left to do.
+    // Achievements. {0} is how many battles, victories, drones or levels are still needed.
     public static readonly Phrase Awards          = new("Achievements",               "Достижения");
     public static readonly Phrase Reward          = new("Reward",                     "Вы получите");
     public static readonly Phrase DroneMaster     = new("Drone master",               "Мастер дронов");

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Tips for players waiting in the lobby, and tips for a map while it loads. They have to be checked whenever the rules change.
+// Tips for players who wait in the lobby. Check them whenever the rules change.
 public static partial class Words
 {
     public static readonly ImmutableArray<Phrase> Tips =

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Every text that the game shows, in one file per group of screens. Leave 40 % more room on the screen for the Russian texts.
+/// All texts that the game shows, in one file per group of screens. Leave 40 % more room on the screen for the Russian texts.
 /// </summary>
 public static partial class Words
 {

@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Button that opens the current achievement and shows its progress. Hidden once all are reached and the player has seen the last one.
+/// Button that opens the current achievement and shows its progress. Hidden once all achievements are reached and the player has seen the
+/// last one.
 /// </summary>
 public sealed class AchievementButton
 {
@@ -12,7 +13,7 @@ public sealed class AchievementButton
     public required Node Badge { get; init; }
     public required Label UnseenLabel { get; init; }
 
-    /// <summary>Played when a new achievement begins.</summary>
+    /// <summary>Effect that plays when a new achievement begins.</summary>
     public required Animator Sparks { get; init; }
 
     public void Show()

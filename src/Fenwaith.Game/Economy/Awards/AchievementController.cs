@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Updates the achievements and congratulates the player in the menu.</summary>
 public sealed class AchievementController : Component, IRegistered
 {
-    private const double SecondsToPanel = 0.85, SecondsToReward = SecondsToPanel + 1, SecondsToApplause = 2, SecondsToVoice = 4;
+    private const double SecondsToPanel = 0.85, SecondsToReward = SecondsToPanel + 1;
+    private const double SecondsToApplause = 2, SecondsToVoice = 4;
     private const string ApplausePath = "Audio/CTF/FlagCapturedFanfareApplausemix";
 
     /// <summary>Achievements reached since the player was last congratulated.</summary>
@@ -29,7 +30,7 @@ public sealed class AchievementController : Component, IRegistered
 
     public required Speaker Sound { get; init; }
 
-    /// <summary>Whether the platoon mate is back and waiting for the player.</summary>
+    /// <summary>Whether the player's teammate is back from the battle and waiting for them.</summary>
     private static bool IsMateWaiting => TeamPlay.IsOpenTeamPlay || PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
 
     /// <summary>Updates the achievements after a battle, and whenever the profile may have been replaced by another copy.</summary>
@@ -41,7 +42,7 @@ public sealed class AchievementController : Component, IRegistered
 
     /// <summary>
     /// Updates the player's progress. Call this after anything that may count towards an achievement. The player is congratulated once they
-    /// are back in the hangar and no platoon mate is waiting for them. Until then, only the number on the button changes.
+    /// are back in the hangar and no teammate is waiting for them. Until then, only the number on the button changes.
     /// </summary>
     public static void DoAchievementStep()
     {

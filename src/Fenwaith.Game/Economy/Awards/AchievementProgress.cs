@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The player's progress in the list of achievements. It's calculated from their totals, so a battle counts no matter how it ended and on
+/// The player's progress in the list of achievements. It is calculated from their totals, so a battle counts no matter how it ended and on
 /// which computer it was played. Only the current achievement makes progress, and anything beyond its goal is lost.
 /// </summary>
 public static class AchievementProgress
@@ -18,8 +18,8 @@ public static class AchievementProgress
     public static float CurrentProgress => IsFinished ? 1 : Math.Clamp((float)UserSettings.Instance.ActualStep / Actual.MaxSteps, 0, 1);
 
     /// <summary>Adds the progress since the last call, and pays the reward if that completes the current achievement.</summary>
-    /// <param name="secondsToTell">Delay before the player is told about the reward.</param>
-    /// <returns>The achievement that was reached; null if none was.</returns>
+    /// <param name="secondsToTell">Delay in seconds before the player is notified of the reward.</param>
+    /// <returns>The achievement that was reached, or null if none was.</returns>
     public static AchievementuUI? Update(double secondsToTell)
     {
         var settings = UserSettings.Instance;
@@ -39,8 +39,8 @@ public static class AchievementProgress
     }
 
     /// <summary>
-    /// Counts the steps since the last call. Stores all totals, not just the one needed now, so that an achievement only counts what
-    /// happens after it has become the current one.
+    /// Counts the steps towards the current achievement since the last call. Stores all totals, not just the one needed now, so that an
+    /// achievement only counts what happens after it has become the current one.
     /// </summary>
     private static int CountNewSteps(UserSettings settings)
     {
@@ -54,13 +54,14 @@ public static class AchievementProgress
             AchievementType.Kills => now.Kills - before.Kills,
             AchievementType.Damage => now.Damage - before.Damage,
             AchievementType.FullUpgrade => now.Upgrades - before.Upgrades,
-            AchievementType.TankCount => TankManager.Instance.PurchasedTanks - settings.ActualStep, // all vehicles that the player owns
+            AchievementType.TankCount => TankManager.Instance.PurchasedTanks - settings.ActualStep, // counts all owned vehicles
             _ => throw new ArgumentOutOfRangeException(nameof(Actual.Type), Actual.Type, "Unknown type: add a case for it here."),
         });
     }
 
     /// <summary>
-    /// Converts progress from the first list of achievements. Its levels had one achievement less, because there was none for upgrades.
+    /// Converts progress from the first version of the list of achievements. Its levels had one achievement less, because there was none
+    /// for upgrades.
     /// </summary>
     private static void ConvertOldProgress(UserSettings settings)
     {

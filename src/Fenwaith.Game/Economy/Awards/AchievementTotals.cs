@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's totals that count for achievements.</summary>
+/// <summary>The player's totals that count towards achievements.</summary>
 public readonly record struct AchievementTotals(int Battles, int Wins, int Kills, int Damage, int Upgrades)
 {
     public static AchievementTotals Current
@@ -39,8 +39,8 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
     }
 
     /// <summary>
-    /// Completed upgrade stages of everything the player owns. A vehicle's launcher counts with the vehicle, and again if it was also
-    /// bought separately.
+    /// Number of completed upgrade stages of all vehicles and weapons that the player owns. A vehicle's rocket launcher counts with the
+    /// vehicle, and a second time if it was also bought separately.
     /// </summary>
     private static int GetFullUpgradesTank()
     {
@@ -51,7 +51,8 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
         static int StagesOfTank(int tankId)
         {
             var vehicle = new TankUpgrades(tankId);
-            var ofBody = Stages(vehicle.ProtectionLevel) + Stages(vehicle.MobilityLevel) + Stages(vehicle.ViewRangeLevel);
+            var ofBody =
+                Stages(vehicle.ProtectionLevel) + Stages(vehicle.MobilityLevel) + Stages(vehicle.ViewRangeLevel);
             return ofBody + StagesOfWeapon(vehicle.WeaponSecondaryID);
         }
 

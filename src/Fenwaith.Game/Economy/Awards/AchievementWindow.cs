@@ -13,7 +13,7 @@ public sealed class AchievementWindow : HangarPage
     public required Label RewardText { get; init; }
     public required Label RewardGoldText { get; init; }
 
-    /// <summary>Hidden when there is nothing left to earn.</summary>
+    /// <summary>The reward, which is hidden when there is nothing left to earn.</summary>
     public required Node Reward { get; init; }
 
     /// <summary>Whether this visit to the page shows a reached achievement for the first time.</summary>
@@ -38,7 +38,8 @@ public sealed class AchievementWindow : HangarPage
         if (missing == 1) quest = quest with { English = quest.English.TrimEnd('s') };
         QuestName.Text = isFinished ? Words.AllReached : actual.QuestName;
         QuestText.Text = isFinished ? Words.AllReachedText : quest;
-        if (_showsNewAchievement && !isFinished) QuestText.Text = Words.NextAward.With(AchievementProgress.Last.QuestName, QuestText.Text);
+        if (_showsNewAchievement && !isFinished)
+            QuestText.Text = Words.NextAward.With(AchievementProgress.Last.QuestName, QuestText.Text);
         PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - share) * 100)}%");
         ProgressBar.Fill = share;
         Arrows.SetAchievement(share);

@@ -1,18 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>What an achievement counts.</summary>
+/// <summary>What a player has to do for an achievement.</summary>
 public enum AchievementType { Battles, Wins, Kills, Damage, TankCount, FullUpgrade }
 
 /// <summary>One achievement of the list that the player completes in order.</summary>
-/// <param name="Order">Position in the list, from 1. Profiles store it.</param>
+/// <param name="Order">Position in the list, starting with 1. It is stored in players' profiles.</param>
 public sealed record AchievementuUI(int Order, AchievementType Type, int MaxSteps)
 {
     public required Phrase QuestName { get; init; }
 
-    /// <summary>Text with a placeholder for the number of steps that are missing.</summary>
+    /// <summary>Description with a placeholder for the number of steps that are still missing.</summary>
     public required Phrase QuestText { get; init; }
 
-    /// <summary>Reward in coins. The server can change both this and the gold.</summary>
+    /// <summary>Reward in coins. The server can change both the coins and the gold.</summary>
     public required int Reward { get; set; }
     public required int RewardGold { get; set; }
 }

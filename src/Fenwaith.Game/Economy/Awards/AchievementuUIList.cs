@@ -7,6 +7,7 @@ public sealed class AchievementuUIList
 {
     private static readonly ImmutableArray<Level> _levels =
     [
+        // Goals and rewards of each level. Columns:
         // battles  wins  kills  upgrades  coins   for upgrades  gold
         new(     5,    2,     2,        1,   1250,         1295,    7),
         new(    10,    5,     5,        1,   2500,         2575,   15),
@@ -33,7 +34,8 @@ public sealed class AchievementuUIList
             Add(AchievementType.Battles, level.Battles, Words.DroneMaster, Words.BattlesToFight, level.Coins);
             Add(AchievementType.Wins, level.Wins, Words.SupremeOperator, Words.BattlesToWin, level.Coins);
             Add(AchievementType.Kills, level.Kills, Words.DroneAce, Words.DronesToDestroy, level.Coins);
-            Add(AchievementType.FullUpgrade, level.Upgrades, Words.UpgradeExpert, Words.StagesToFinish, level.CoinsForUpgrades);
+            Add(AchievementType.FullUpgrade, level.Upgrades, Words.UpgradeExpert, Words.StagesToFinish,
+                level.CoinsForUpgrades);
 
             void Add(AchievementType type, int steps, Phrase name, Phrase text, int reward) =>
                 _achievements.Add(new(_achievements.Count + 1, type, steps)
@@ -53,7 +55,7 @@ public sealed class AchievementuUIList
 
     public int GetAchievementCount() => _achievements.Count;
 
-    /// <summary>Returns the last achievement for any number beyond it.</summary>
+    /// <summary>Returns the achievement at a position in the list. For positions after the end, returns the last achievement.</summary>
     public AchievementuUI GetAchievement(int order) => _achievements.Find(achievement => achievement.Order == order) ?? _achievements[^1];
 
     public void SetAchievementGoldAndCoin(int order, int gold, int coins)

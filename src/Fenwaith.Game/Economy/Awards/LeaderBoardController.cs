@@ -13,12 +13,12 @@ public sealed class LeaderBoardController
     /// The last change in rank, and the resulting rank. If that isn't the current rank, the change was for another player or clan and isn't
     /// shown.
     /// </summary>
-    private (int Place, int Gain) _lastChange;
+    private (int Rank, int Gain) _lastChange;
 
-    /// <summary>Value stored in the profile while there is no rank yet.</summary>
-    private int NoPlace => IsClanRanking ? 0 : int.MaxValue;
+    /// <summary>Value that the profile contains while there is no rank yet.</summary>
+    private int NoRank => IsClanRanking ? 0 : int.MaxValue;
 
-    private int Place
+    private int Rank
     {
         get => IsClanRanking ? UserSettings.Instance.LastOrderInBrigadeLeaderBoard : UserSettings.Instance.LastOrderInLeaderBoard;
         set
@@ -31,16 +31,16 @@ public sealed class LeaderBoardController
     /// <param name="text">The server's reply, which is the new rank.</param>
     public void SetArrows(string text)
     {
-        if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var place)) return;
-        _lastChange = (place, Place == NoPlace ? 0 : Place - place);
-        Place = place;
+        if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var newRank)) return;
+        _lastChange = (newRank, Rank == NoRank ? 0 : Rank - newRank);
+        Rank = newRank;
         Show();
     }
 
     public void Show()
     {
-        MyOrder.Text = Place == NoPlace ? "\u2013" : NumberFormatter.FormatGrouped(Place);
-        var gain = Place == _lastChange.Place ? _lastChange.Gain : 0;
+        MyOrder.Text = Rank == NoRank ? "\u2013" : NumberFormatter.FormatGrouped(Rank);
+        var gain = Rank == _lastChange.Rank ? _lastChange.Gain : 0;
         ArrowUp.IsOn = gain > 0;
         ArrowDown.IsOn = gain < 0;
         PlusText.Node.IsOn = gain > 0;

@@ -5,7 +5,7 @@ public sealed class MedalItem
 {
     public required MedalType TypeOfMedal { get; init; }
 
-    /// <summary>For medals that are calculated from a total, such as the number of battles: how many are needed for one medal.</summary>
+    /// <summary>Number of battles, victories and so on that earn one medal, if the medal is based on such a total.</summary>
     public int MaxStepCount { get; init; } = 1;
     public required Label MedalCount { get; init; }
 

@@ -5,8 +5,8 @@ namespace Fenwaith.Game;
 public enum SlotId { slot01 = 1, slot02, slot03, slot04 }
 
 /// <summary>
-/// One vehicle's boosters. Slot 1 affects the cannon, the others the vehicle. A battle uses up the boosters in the slots, and they can be
-/// bought again automatically. Create a new object whenever you need one, because each change is written to the profile immediately.
+/// The boosters of one vehicle. Slot 1 affects the cannon, the others the vehicle. A battle uses up the boosters in the slots, and they can
+/// be bought again automatically. Changes are written to the profile immediately, so create a new object whenever you need one.
 /// </summary>
 public sealed class BoosterManagerUUI
 {
@@ -82,7 +82,7 @@ public sealed class BoosterManagerUUI
     public bool IsLocked(BoosteruUI booster) =>
         MathUtils.Round1(tankVR.CurrentVR + weaponVR.CurrentVR + rocketVR.CurrentVR) < MathUtils.Round1(GetLockVR(booster));
 
-    /// <summary>The combined rating that unlocks the booster.</summary>
+    /// <summary>Combined rating of the vehicle and its weapons that unlocks a booster.</summary>
     public float GetLockVR(BoosteruUI booster) =>
         tankVR.GetBoosterLockVR(booster) + weaponVR.GetBoosterLockVR(booster) + rocketVR.GetBoosterLockVR(booster);
 
@@ -122,7 +122,7 @@ public sealed class BoosterManagerUUI
         for (var i = 0; i < Slots; i++) Consume(_slots[i]);
     }
 
-    /// <summary>Refills the boosters of the last battle. Called after it, or at the next start if the game was killed.</summary>
+    /// <summary>Refills the slots after a battle. Called when the battle has ended, or at the next start if the game was killed.</summary>
     public static void RefillUsedBoosters()
     {
         var used = StringUtils.ToIntArrayByComma(Store.ReadString(ProfileKeys.UsedBoosters, ""), 1 + Slots);
@@ -141,10 +141,10 @@ public sealed class BoosterManagerUUI
         SetBoosterToSlot(slot, booster);
     }
 
-    /// <summary>Changes the cannon's values for the coming battle.</summary>
+    /// <summary>Applies the cannon's booster to its values for the next battle.</summary>
     public WeaponSettings ApplyWeaponBoosters(WeaponSettings settings) => ApplyWeaponBooster(settings, Slot1Booster);
 
-    /// <summary>Changes the vehicle's values for the coming battle. Each slot is applied to the result of the one before.</summary>
+    /// <summary>Applies the vehicle's boosters to its values for the next battle, one after the other.</summary>
     public TankSettings ApplyBoosters(TankSettings settings)
     {
         settings = ApplyBooster(settings, Slot2Booster);

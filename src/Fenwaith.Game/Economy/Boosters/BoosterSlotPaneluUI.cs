@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Page for choosing a booster for one of the selected vehicle's four slots.</summary>
 public sealed class BoosterSlotPaneluUI : HangarPage
 {
-    /// <summary>Delay until the page has slid in and the player has noticed the boosters.</summary>
+    /// <summary>Delay of the effect behind a booster, until the page has slid in and the player has noticed the boosters.</summary>
     private const double SecondsBeforeEffect = 0.833;
 
     public static BoosterSlotPaneluUI? Instance => Registry<BoosterSlotPaneluUI>.Newest;
@@ -95,7 +95,8 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     {
         _effect?.Stop();
         foreach (var entry in Entries) entry.BoosterEmitter.IsOn = false;
-        _effect = After(after, () => Entries.FirstOrDefault(entry => entry.Id == _selected)?.BoosterEmitter.IsOn = true);
+        _effect = After(after,
+            () => Entries.FirstOrDefault(entry => entry.Id == _selected)?.BoosterEmitter.IsOn = true);
     }
 
     public void OnClickBuyButton()

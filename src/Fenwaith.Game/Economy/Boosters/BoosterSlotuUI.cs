@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>One of the four slots for boosters, with its booster or a marker that it is empty.</summary>
+/// <summary>One of a vehicle's four booster slots. Shows its booster, or a marker if the slot is empty.</summary>
 public sealed class BoosterSlotuUI : Component
 {
     public required SlotId slotId { get; init; }
@@ -8,7 +8,7 @@ public sealed class BoosterSlotuUI : Component
     public required Node Icon { get; init; }
     public required Node EmptyMarker { get; init; }
 
-    /// <summary>Shown while the player is choosing a booster for this slot.</summary>
+    /// <summary>Marker that is shown while the player is choosing a booster for this slot.</summary>
     public required Node Mark { get; init; }
 
     public void Setup(BoosterManagerUUI boosters, SlotId? chosen = null)

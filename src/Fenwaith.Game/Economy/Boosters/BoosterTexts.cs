@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Names and descriptions of the boosters. Each slot takes five boosters of one kind.</summary>
+/// <summary>
+/// Names and descriptions of the boosters. Each slot takes one kind of booster, and there are five boosters of each kind.
+/// </summary>
 public static class BoosterTexts
 {
     public const int BoostersPerKind = 5;
@@ -70,7 +72,7 @@ public static class BoosterTexts
     };
 
     /// <summary>
-    /// How much further the booster's scope zooms in than the vehicle's own, in percent. Negative if the vehicle's scope is better.
+    /// By how many per cent the booster's scope zooms in further than the vehicle's own scope. Negative if the vehicle's scope is better.
     /// </summary>
     private static int ZoomPercent(BoosteruUI booster)
     {

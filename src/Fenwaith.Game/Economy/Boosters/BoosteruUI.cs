@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Ids of the boosters. They are stored in players' profiles, so never change or reuse one.</summary>
+/// <summary>IDs of the boosters. They are stored in players' profiles, so never change or reuse one.</summary>
 public enum BoosterId
 {
     Empty, AmmoAP, AmmoHE, AmmoCM, Ammo4, Ammo5, Armor1, Armor2, Armor3, Armor4, Armor5,
@@ -14,7 +14,8 @@ public sealed class BoosteruUI
 
     private static readonly Kind[] _kinds =
     [
-        //  id                    picture        coins unlocks at damage armour speed  scope sees further
+        // Prices and effects of the boosters, where 0 means no effect. Columns:
+        //  id                    icon           coins unlocks at damage armour speed  scope view range
         new(BoosterId.Empty,      "Empty",       0,    0,         0,     0,     0,     0,   0),
         new(BoosterId.AmmoAP,     "Ammo02",      1500, 0.25f,     1.1f,  0,     0,     0,   0),
         new(BoosterId.AmmoHE,     "Ammo01",      1000, 0.1f,      1.05f, 0,     0,     0,   0),
@@ -53,16 +54,16 @@ public sealed class BoosteruUI
     public BoosterId Id => _kind.Id;
     public int TankId { get; }
 
-    /// <summary>Coins. Higher for vehicles of higher tiers and of the modern era.</summary>
+    /// <summary>Price in coins. It is higher for vehicles of higher tiers and of the modern era.</summary>
     public int Price { get; }
 
-    /// <summary>The icon; null if the scene has no <see cref="BoosterSpritesList"/>.</summary>
+    /// <summary>The booster's icon. Null if the scene has no <see cref="BoosterSpritesList"/>.</summary>
     public VectorIcon? SpriteName => BoosterSpritesList.Instance?.Find(_kind.Picture);
 
     /// <summary>Fraction of the vehicle's possible rating range that has to be reached to unlock the booster.</summary>
     public float VRcoefToUnlock => _kind.Unlock;
 
-    // Factors; 0 means no change.
+    // Factors by which the booster changes the vehicle's values. 0 means no change.
     public float ShellDamageFactor => _kind.Damage;
     public float ArmorFactor => _kind.Armor;
     public float SpeedFactor => _kind.Speed;

@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>A gift of coins after a battle, followed by an advertisement for another of the developers' games if there is one.</summary>
+/// <summary>Offers free coins after a battle, then advertises another game by the same developers, if there is one.</summary>
 public sealed class CommercialController : Component
 {
     private const int MinPrice = 100, MaxPrice = 2000, StepPrice = 100;
 
-    /// <summary>Button that offers the gift. Hidden once the player has taken it.</summary>
+    /// <summary>Button that gives the player the free coins. Hidden once they have taken them.</summary>
     public required Node FreeCoinsButton { get; init; }
 
-    /// <summary>Whether the gift is offered when the player quits. The game closes afterwards.</summary>
+    /// <summary>Whether the free coins are offered when the player quits. The game closes afterwards.</summary>
     public bool InQuitProces { get; init; }
 
-    /// <summary>Whether the battle's rewards have been shown. The gift is only offered after them.</summary>
+    /// <summary>Whether the battle's rewards have been shown. The free coins are only offered after them.</summary>
     public bool AreRewardsShown { get; private set; }
 
     public override void Created() => FreeCoinsButton.IsOn = false;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
-/// <summary>Another of the developers' games, which is advertised after a gift.</summary>
-/// <param name="Weight">Name of the preference with the chance of this game, in percent. The server sets it.</param>
+/// <summary>Another game by the same developers, which is advertised after a battle.</summary>
+/// <param name="Weight">Key of the preference that stores the chance of showing this game, in per cent. The server sets it.</param>
 public sealed record CommercialSettings(string Row, string Weight)
 {
     private const string LastRefusalKey = "last_index_bb";
@@ -10,12 +10,13 @@ public sealed record CommercialSettings(string Row, string Weight)
 
     private static readonly ImmutableArray<Phrase> _refusals = [Words.NotNow, Words.MaybeLater, Words.NoThanks];
 
-    /// <summary>Name of the game; empty if it isn't configured.</summary>
+    /// <summary>Name of the advertised game. Empty if the game isn't configured.</summary>
     public string Name => Deployment.GetPromotedGame(Row).Split(' ', 2) is [_, var name] ? name : "";
     public string Link => Deployment.GetPromotedGame(Row).Split(' ', 2)[0];
 
     /// <summary>
-    /// Chooses a game at random. Null if the chances add up to less than 100 % and none is chosen, or if the chosen game isn't configured.
+    /// Chooses a random game to advertise. Null if the chances add up to less than 100 % and none is chosen, or if the chosen game isn't
+    /// configured.
     /// </summary>
     public static CommercialSettings? Draw()
     {
@@ -29,7 +30,7 @@ public sealed record CommercialSettings(string Row, string Weight)
         return null;
     }
 
-    /// <summary>Text for the button that declines, different from the last one used.</summary>
+    /// <summary>Returns a text for the button that declines the advertisement, different from the text used last time.</summary>
     public static Phrase GetRefusalText()
     {
         var next = (Preferences.GetInteger(LastRefusalKey) + Dice.NextInteger(1, _refusals.Length)) % _refusals.Length;

@@ -3,12 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>The results page after a battle. Everything it shows is already stored in the profile.</summary>
 public sealed class GameResultsManageruUI : Component, IRoomListener
 {
-    /// <summary>Players with fewer battles return to the hangar after each one, where they learn what to do with their coins.</summary>
+    /// <summary>Players with fewer battles return to the hangar after each one, where they learn how to spend their coins.</summary>
     private const int BeginnerBattles = 13;
     private const float HostReturnSeconds = 10, SecondsToOffers = 1, ReconnectIntervalSeconds = 2;
 
     /// <summary>
-    /// Whether the motion controller's keys have been released since the battle. A key that's still held must not trigger anything here.
+    /// Whether the motion controller's buttons have been released since the battle. A button that is still held must not trigger anything
+    /// on this page.
     /// </summary>
     private bool _areKeysReleased;
 
@@ -28,7 +29,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
         BackEndManager.Instance?.UploadLastBattle();
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().XP);
         panelUserRanking.OnCounted = Medals.ShowMedals;
-        BackEndManager.WarnIfCannotPlay(); // the same reason may have ended the battle
+        BackEndManager.WarnIfCannotPlay(); // tells the player why, if a sign-in on another machine has ended the battle
         if (!MenuAiManager.IsActiveAI)
         {
             Medals.Shown = () => After(SecondsToOffers, ShowOffers);
@@ -55,7 +56,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
     /// <summary>The server is available again, so the next battle takes place there, even if the player starts it from the menu.</summary>
     void IRoomListener.ConnectedToMaster() => GameServer.IsLeft = false;
 
-    /// <summary>Provides data if the page was opened without a battle. This data is never sent to the server.</summary>
+    /// <summary>Provides test data if the page was opened without a battle. This data is never sent to the server.</summary>
     public static void SetupTestData()
     {
         var stats = GameStats.Instance;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Asks players who have won to rate the game or, if they have done so, to visit the community's page. The prompt appears beside the
-/// results and doesn't block anything.
+/// Asks players who have won to rate the game or, if they have already done so, to visit the community's page. The prompt appears beside
+/// the results and doesn't block anything.
 /// </summary>
 public sealed class LikeRateUsuUI : Component
 {
@@ -16,7 +16,7 @@ public sealed class LikeRateUsuUI : Component
     public required Label Reason { get; init; }
     public required Label YesLabel { get; init; }
 
-    /// <summary>Shows the reward for a rating.</summary>
+    /// <summary>Panel that shows the reward for rating the game.</summary>
     public required Node PriceForRatePanel { get; init; }
 
     private Action? _onYes;
@@ -36,7 +36,8 @@ public sealed class LikeRateUsuUI : Component
         else
         {
             if (victories < VictoriesToLike || settings.IsFacebookLiked || Deployment.WebAddress == "") return;
-            Show(Words.MeetPlayers, Words.MeetPlayersReason, Words.Community, FacebookButtonController.OnClickLikeUs, isPaid: false);
+            Show(Words.MeetPlayers, Words.MeetPlayersReason, Words.Community,
+                FacebookButtonController.OnClickLikeUs, isPaid: false);
         }
     }
 
@@ -69,7 +70,8 @@ public sealed class LikeRateUsuUI : Component
         {
             Rewards.Pay(CoinsForRateUs, golds: 0, SecondsToTell);
             BackEndManager.Instance?.ChangeUserAccount("Click Rate", CoinsForRateUs);
-            After(SecondsToTell, static () => PanelCoinsPurchasedDynauUI.Show(Words.ThankYou, Words.ForRating, new(Coins: CoinsForRateUs)));
+            After(SecondsToTell, static () =>
+                PanelCoinsPurchasedDynauUI.Show(Words.ThankYou, Words.ForRating, new(Coins: CoinsForRateUs)));
         }
     }
 }

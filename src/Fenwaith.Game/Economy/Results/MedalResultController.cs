@@ -9,7 +9,7 @@ public sealed class MedalResultController : Component
     public required IReadOnlyList<Node> Medals { get; init; }
     public required Speaker Sound { get; init; }
 
-    /// <summary>Called once all medals are visible, or if there are none.</summary>
+    /// <summary>Called once all medals are visible, or immediately if there are none.</summary>
     public Action? Shown { get; set; }
 
     private int _shownCount;

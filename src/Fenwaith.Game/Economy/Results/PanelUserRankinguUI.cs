@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Animates the level's progress bar after a battle by adding the points earned. They are already in the profile.</summary>
+/// <summary>Animates the progress bar of the player's level after a battle. The profile already includes the earned points.</summary>
 public sealed class PanelUserRankinguUI : Component
 {
     private const float countingDelay = 1, countingDuration = 2, LevelUpSeconds = 3;
@@ -10,20 +10,20 @@ public sealed class PanelUserRankinguUI : Component
     private float _countedPoints;
     private double _countingStartsAt;
 
-    /// <summary>The badge, with a bar that includes the points counted so far.</summary>
+    /// <summary>The player's badge. Its progress bar includes the points counted so far.</summary>
     public required InsigniaView Rank { get; init; }
     public required Label levelNumber { get; init; }
     public required Label vasksNumber { get; init; }
 
-    /// <summary>A second progress bar behind the badge's, which already includes all points.</summary>
+    /// <summary>A second progress bar behind that of the badge, which already includes all points.</summary>
     public required RoundBox TotalBar { get; init; }
 
-    /// <summary>Covers the page for a moment when the player reaches a new level.</summary>
+    /// <summary>Message that covers the page for a moment when the player reaches a new level.</summary>
     public required Node levelUp { get; init; }
     public required InsigniaView NewRank { get; init; }
     public required Label NewLevel { get; init; }
 
-    /// <summary>Plays while the points are being added.</summary>
+    /// <summary>Sound that plays while the points are being counted.</summary>
     public required Speaker countingSound { get; init; }
     public Action? OnCounted { get; set; }
 
@@ -54,7 +54,7 @@ public sealed class PanelUserRankinguUI : Component
         }
         if (_countedPoints < newVasks) return;
         countingSound.Stop();
-        if (levelUp.IsOn) return; // wait until the new level is hidden, because it covers the page
+        if (levelUp.IsOn) return; // wait until the message about the new level is hidden
         userRanking = null;
         OnCounted?.Invoke();
     }

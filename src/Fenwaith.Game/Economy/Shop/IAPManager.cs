@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Handles purchases in the shop. Packs that cost gold are exchanged directly; everything else is bought through the store. Orders from the
-/// store are accepted in every scene, and each is granted exactly once.
+/// Handles purchases in the shop. Packs that cost gold are paid from the player's balance, and everything else is bought through the store.
+/// Orders from the store are accepted in every scene, and each is granted exactly once.
 /// </summary>
 /// <remarks>
 /// An order is granted and recorded in the profile in the same frame, so both are saved in one write. Only then is the order marked as
@@ -11,8 +11,8 @@ namespace Fenwaith.Game;
 public static class IAPManager
 {
     /// <summary>
-    /// Maximum number of orders that are restored, more than a server can have missed. A malicious server could invent any number of them,
-    /// and the more there are, the longer each one takes.
+    /// Maximum number of orders to restore, which is more than a server can have missed. A malicious server could invent any number of
+    /// orders, and the more there are, the longer it takes to check each one.
     /// </summary>
     private const int MaxRestoredOrders = 500;
 
@@ -36,9 +36,9 @@ public static class IAPManager
         ShopPanelController.Instance?.Refresh();
     }
 
-    // ---- started by the player ----
+    // ---- purchases started by the player ----
 
-    /// <summary>Buys a product by its id. Tells the player if it's no longer sold.</summary>
+    /// <summary>Buys a product by its ID. Tells the player if the product is no longer sold.</summary>
     public static void BuyProductByProductId(Sku sku)
     {
         var unsold = new Product(sku, ShoppingEnum.Bundles, default);
@@ -50,7 +50,8 @@ public static class IAPManager
         if (product.Golds > 0) Exchange(product.Golds, product.Goods, product.Id);
         else if (!ExternalServices.Store.IsReady) ReportFailure("BuyProductID FAIL. Not initialized.");
         else if (ExternalServices.Store.PriceText(product.Id) == "")
-            ReportFailure($"BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase: {product.Id}");
+            ReportFailure("BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase: "
+                + product.Id);
         else
         {
             FWDebug.Log($"Purchasing product asynchronously: '{product.Id}'");
@@ -70,7 +71,7 @@ public static class IAPManager
     }
 
     /// <summary>
-    /// Asks the store for earlier permanent purchases, such as vehicles, because the player may have made them with another profile.
+    /// Asks the store for permanent purchases from the past, such as vehicles, because the player may have made them with another profile.
     /// </summary>
     public static void RestorePurchases()
     {
@@ -84,12 +85,13 @@ public static class IAPManager
             {
                 FWDebug.Log($"RestorePurchases continuing: {hasLooked}. If no further messages, no purchases available to restore.");
                 if (!hasLooked) ReportFailure("RestorePurchases FAIL. The store gave no answer.");
-                else if (UserSettings.Instance.ValidOrders == before) WindowManager.ShowWindowSystemMessage()?.ShowNothingToRestore();
+                else if (UserSettings.Instance.ValidOrders == before)
+                    WindowManager.ShowWindowSystemMessage()?.ShowNothingToRestore();
             });
         }
     }
 
-    /// <summary>How many coins the player gets for any amount of gold, at the rate that applies outside the packs.</summary>
+    /// <summary>Number of coins that the player gets for an amount of gold. Packs of coins have their own prices.</summary>
     public static int CoinsFor(int golds) => (int)Math.Min((long)golds * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
 
     public static void Exchange(int golds) => Exchange(golds, new(Coins: CoinsFor(golds)), "coins for all gold");
@@ -146,7 +148,7 @@ public static class IAPManager
     private static string GetOrderNote(StoreOrder order) => $"{order.Product}:{order.Id}";
     private static bool IsGranted(StoreOrder order) => UserManager.Instance.IsValidOrder(GetOrderNote(order));
 
-    /// <returns>What the player has received. Null if the order has been granted before or the product is unknown.</returns>
+    /// <returns>What the player has received. Null if the order was already granted or the product is unknown.</returns>
     private static Goods? Grant(string note)
     {
         var product = Products.All.FirstOrDefault(product => note.StartsWith(product.Id + ':', StringComparison.Ordinal));
@@ -156,7 +158,7 @@ public static class IAPManager
         return product.Delivery;
     }
 
-    /// <summary>Grants purchases again after the profile has been replaced by a copy that lacks the newest orders.</summary>
+    /// <summary>Grants purchases again after the profile has been replaced with a backup that lacks the newest orders.</summary>
     /// <param name="orders">The orders in the replaced profile.</param>
     internal static void GrantMissingOrders(string orders)
     {

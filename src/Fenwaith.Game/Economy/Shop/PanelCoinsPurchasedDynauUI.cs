@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Shows the player what they have just bought or earned. Closes by itself or with a click anywhere. The goods have already been added to
-/// the profile.
+/// Shows the player what they have just bought or earned. The window closes by itself or with a click anywhere. The goods have already been
+/// added to the profile.
 /// </summary>
 public sealed class PanelCoinsPurchasedDynauUI : Component
 {
@@ -29,14 +29,14 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
         if (ShopPanelController.Instance != null) WindowManager.ShowPanelItemsPurchased()?.ShowGoods(headline, reason, goods);
     }
 
-    /// <summary>Shows days of premium. No current product contains any.</summary>
+    /// <summary>Shows a number of premium days. No current product contains any.</summary>
     public void SetDays(int days)
     {
         ShowGoods(Words.ThankYou, Words.PurchaseComplete, default);
         PremiumDays.Show(days);
     }
 
-    /// <summary>Sets the content. If the window is still open, the new goods are added to those it shows.</summary>
+    /// <summary>Sets the content of the window. If it is still open, the new goods are added to those it shows.</summary>
     private void ShowGoods(Phrase headline, Phrase reason, Goods goods)
     {
         _goods = _closesAt > Clock.Now ? _goods + goods : goods;
@@ -69,7 +69,7 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     }
 }
 
-/// <summary>An amount with its icon, hidden if it is zero.</summary>
+/// <summary>A row with an amount and its icon. Hidden if the amount is zero.</summary>
 public sealed class AmountLine : Component
 {
     public required Label Amount { get; init; }

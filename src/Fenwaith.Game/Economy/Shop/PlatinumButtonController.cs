@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Button for buying more premium battles, for players who have some left. Hidden after a battle with a platoon or a clan, because the
-/// others are waiting.
+/// teammates are waiting.
 /// </summary>
 public sealed class PlatinumButtonController : ProfilePanel, IRegistered
 {

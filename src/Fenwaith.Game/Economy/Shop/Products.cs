@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The pages of the shop.</summary>
 public enum ShoppingEnum { Golds, Coins, PremiumAccount, AceTank, Bundles }
 
-/// <summary>Everything that has ever been sold. The names are the store's ids, so never change one.</summary>
+/// <summary>Every product that has ever been sold. The names are the products' IDs in the store, so never change one.</summary>
 public enum Sku
 {
     none,
@@ -20,7 +20,7 @@ public enum Sku
     elitedrone04gremlin = 43, elitedrone05raven, elitedrone08firefly, elitedrone09rapier,
 }
 
-/// <param name="Golds">Price in gold; 0 if the product costs money.</param>
+/// <param name="Golds">Price in gold, or 0 if the product costs real money.</param>
 public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds = 0)
 {
     private const int DiscountedPricePercent = 80, PriceStep = 50;
@@ -30,19 +30,20 @@ public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds 
     /// <summary>Whether the player already has the vehicle that the product contains.</summary>
     public bool IsOwned => Goods.Vehicle is { } vehicle && TankUpgrades.IsTankPurchased(vehicle.GetTankID());
 
-    /// <summary>What an order from the store contains. Only set if that differs from what the player gets for gold.</summary>
+    /// <summary>What the player gets for an order from the store. Only set if it differs from what they get for gold.</summary>
     public Goods Delivery { get; init; } = Goods;
 
     /// <summary>The same product at a reduced price in gold.</summary>
     public Product Discounted => this with { Golds = Golds * DiscountedPricePercent / 100 / PriceStep * PriceStep };
 }
 
-/// <summary>The only table of products, prices and contents. The shop, the store, the payment and the confirmation all use it.</summary>
+/// <summary>All products with their prices and contents. The shop, the store, payments and confirmations all use this table.</summary>
 public static class Products
 {
     public static readonly ImmutableArray<Product> All =
     [
-        //  sku                        page                         brings                                              gold
+        // The shop's products. Columns:
+        //  SKU                        page                         contents                                            price in gold
         new(Sku.gold2800,              ShoppingEnum.Golds,          new(Golds: 2_800)),
         new(Sku.gold7000,              ShoppingEnum.Golds,          new(Golds: 7_000)),
         new(Sku.gold15000,             ShoppingEnum.Golds,          new(Golds: 15_000)),
@@ -72,7 +73,7 @@ public static class Products
     ];
 
     /// <summary>
-    /// Products whose prices are requested from the store. Premium battles used to be sold for money too, and such orders may still be
+    /// Products whose prices are requested from the store. Premium battles used to be sold for real money too, and such orders may still be
     /// delivered.
     /// </summary>
     public static IEnumerable<Product> InStore => All.Where(static product => product.Page != ShoppingEnum.Coins);

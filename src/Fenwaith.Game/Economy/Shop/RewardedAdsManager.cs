@@ -10,7 +10,7 @@ public sealed class RewardedAdsManager : Component
 
     public required Node FreeCoinsButton { get; init; }
 
-    /// <summary>A gift that doesn't require a video. It's offered first, in the same place on the screen.</summary>
+    /// <summary>Free coins that don't require a video. They are offered first, in the same place on the screen.</summary>
     public required CommercialController Gift { get; init; }
 
     private static bool _isStarted;

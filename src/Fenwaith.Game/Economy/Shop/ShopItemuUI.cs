@@ -2,15 +2,15 @@ namespace Fenwaith.Game;
 
 public enum ShopItemState { normal, discount, purchased }
 
-/// <summary>A tile in the shop.</summary>
+/// <summary>Tile that shows a product in the shop.</summary>
 public sealed class ShopItemuUI
 {
     public required Product Product { get; init; }
 
-    /// <summary>The product that is sold instead during a discount; null if there never is one.</summary>
+    /// <summary>The product that is sold instead during a discount. Null if this product is never discounted.</summary>
     public Product? skuDiscount { get; init; }
 
-    /// <summary>Shows the store's price; null for products that cost gold.</summary>
+    /// <summary>Label for the store's price. Null for products that cost gold.</summary>
     public required Label? Price { get; init; }
 
     /// <summary>Labels for the price in gold, one for each state of the button.</summary>
@@ -20,14 +20,14 @@ public sealed class ShopItemuUI
     public Node? normalPrice { get; init; }
     public required Node NonPurchased { get; init; }
 
-    /// <summary>Replaces the price on a vehicle that the player already has.</summary>
+    /// <summary>Shown instead of the price if the player already owns the vehicle.</summary>
     public required Node Purchased { get; init; }
 
     public ShopItemState state { get; private set; }
 
     private Product CurrentProduct => state == ShopItemState.discount ? skuDiscount! : Product;
 
-    /// <param name="wanted">Normal or discount. Tiles that never have a discount ignore it.</param>
+    /// <param name="wanted">Normal or discount. Products that are never discounted ignore it.</param>
     public void Setup(ShopItemState wanted)
     {
         var isPurchased = Product.IsOwned;

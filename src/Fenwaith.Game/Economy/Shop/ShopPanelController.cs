@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The shop, in the hangar and after a battle. Going back returns to the page from which it was opened.</summary>
+/// <summary>The shop, which can be opened in the hangar and after a battle. Going back returns to the previous page.</summary>
 public sealed class ShopPanelController : HangarPage
 {
     public static ShopPanelController? Instance => Registry<ShopPanelController>.Newest;
@@ -54,7 +54,8 @@ public sealed class ShopPanelController : HangarPage
         ShowTab(page);
         foreach (var (own, pane) in Panes) pane.IsOn = own == page;
         RestoreButton.IsOn = page == ShoppingEnum.AceTank && ExternalServices.Store.CanRestore;
-        GoldIndicatorController.Highlight(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0); // gold can be spent here
+        // Players can spend gold on the tab for coins.
+        GoldIndicatorController.Highlight(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0);
     }
 
     /// <summary>Reduces the price of premium battles.</summary>

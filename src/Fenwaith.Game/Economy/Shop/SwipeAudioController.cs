@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Plays an error sound when the player clicks a vehicle that they already own.</summary>
+/// <summary>Plays an error sound when the player clicks a vehicle in the shop that they already own.</summary>
 public sealed class SwipeAudioController : Component
 {
     public required ShopItemuUI Item { get; init; }

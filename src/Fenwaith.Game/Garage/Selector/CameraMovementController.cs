@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A garage: a row of vehicles that moves past the camera until the selected one is in front. Only the selected vehicle and its neighbours
-/// are loaded, one per frame and the nearest first, so that the next vehicle is ready before the player gets to it.
+/// A garage with a row of vehicles. The row moves past the camera until the selected vehicle is in front of it. Only that vehicle and its
+/// neighbours are loaded, so that the next one is ready before the player gets to it. One vehicle is loaded per frame, the nearest first.
 /// </summary>
 public sealed class CameraMovementController : Component
 {
@@ -11,7 +11,7 @@ public sealed class CameraMovementController : Component
     public required GarageEnum GarageType { get; init; }
     public required IReadOnlyList<CameraMovementPoint> Points { get; init; }
 
-    /// <summary>Metres between two vehicles.</summary>
+    /// <summary>Distance between two vehicles in metres.</summary>
     public required float Spacing { get; init; }
 
     public CameraMovementParameters MoveParameters { get; init; } = new();
@@ -19,12 +19,12 @@ public sealed class CameraMovementController : Component
     public int Index { get; private set; }
     public int TankID => Points[Index].TankID;
 
-    /// <summary>Where the row was when its current movement began.</summary>
+    /// <summary>Position of the row when its current movement began.</summary>
     private float _startPosition;
 
     private float TargetPosition => -Index * Spacing;
 
-    /// <param name="glides">Whether the row moves there smoothly instead of jumping.</param>
+    /// <param name="glides">Whether the row moves smoothly instead of jumping.</param>
     public void GoTo(int index, bool glides)
     {
         Index = Math.Clamp(index, 0, Points.Count - 1);
@@ -37,7 +37,7 @@ public sealed class CameraMovementController : Component
         if (!glides) Node.LocalPosition = new(TargetPosition, 0, 0);
     }
 
-    /// <summary>Removes the vehicles. Called when another garage is shown.</summary>
+    /// <summary>Removes the loaded vehicles. Called when another garage is shown.</summary>
     public void Clear()
     {
         foreach (var point in Points) point.Clear();

@@ -1,31 +1,33 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// How a garage's row moves to the next vehicle: slowing down at the end, at constant speed, or fastest in the middle of the way.
+/// How a garage's row of vehicles moves to the next vehicle: slowing down at the end, at constant speed, or fastest halfway.
 /// </summary>
 public sealed record CameraMovementParameters
 {
     public bool MotionSmoothing { get; init; } = true;
 
-    /// <summary>In metres per second. With <see cref="MotionSmoothing"/>, the rate for <see cref="MathUtils.LerpFactor"/>.</summary>
+    /// <summary>
+    /// Speed in metres per second. With <see cref="MotionSmoothing"/>, it's passed to <see cref="MathUtils.LerpFactor"/>.
+    /// </summary>
     public float Speed { get; init; } = 6;
 
     /// <summary>
-    /// If above 0, replaces <see cref="Speed"/>: the row speeds up to this speed until the middle of the way, and slows down again after
-    /// it.
+    /// If this is greater than 0, it replaces <see cref="Speed"/>. The row then accelerates to this speed, reaches it halfway, and slows
+    /// down again.
     /// </summary>
     public float Acceleration { get; init; }
 
-    /// <summary>How far from the middle of the way the row moves at full speed, in percent of the way.</summary>
+    /// <summary>The row moves at full speed while it's this close to the halfway point, in percent of the whole distance.</summary>
     public float max_speed_tolerated_in_percents { get; init; } = 10;
 
-    /// <summary>How close to the end the row counts as having arrived, in percent of the way.</summary>
+    /// <summary>The row has arrived once it's this close to the end, in percent of the whole distance.</summary>
     public float move_end_tolerated_in_percents { get; init; } = 1;
 
     public float MaxSpeedToleration => max_speed_tolerated_in_percents / 100;
     public float MoveEndToleration => move_end_tolerated_in_percents / 100;
 
-    /// <summary>Returns the position after the given time.</summary>
+    /// <summary>Returns the row's position after this many seconds.</summary>
     public float GetNextPosition(float at, float from, float to, float seconds)
     {
         if (MotionSmoothing) return MathUtils.Lerp(at, to, MathUtils.LerpFactor(Speed, seconds));

@@ -1,18 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>All garages. One is shown at a time, and each remembers which of its vehicles the player viewed last.</summary>
+/// <summary>All garages. Only one is shown at a time. Each garage remembers which of its vehicles the player viewed last.</summary>
 public sealed class CameraMovementPaths : Component, IRegistered
 {
     public static CameraMovementPaths? Instance => Registry<CameraMovementPaths>.Newest;
 
     public required IReadOnlyList<CameraMovementController> Paths { get; init; }
 
-    /// <summary>The garage that is shown, or was shown last.</summary>
+    /// <summary>The garage that's currently shown, or was shown last.</summary>
     public CameraMovementController CurrentGarage { get; private set; } = null!;
 
     public override void Created() => Show(Paths[0]);
 
-    /// <returns>False for a garage without vehicles.</returns>
+    /// <summary>Shows a garage.</summary>
+    /// <returns>False if the garage has no vehicles.</returns>
     public bool Activate(GarageEnum garage)
     {
         if (Find(garage) is not { } path) return false;
@@ -22,7 +23,7 @@ public sealed class CameraMovementPaths : Component, IRegistered
 
     public CameraMovementController? Find(GarageEnum garage) => Paths.FirstOrDefault(path => path.GarageType == garage);
 
-    /// <summary>Opens the garage of a vehicle, with that vehicle in front.</summary>
+    /// <summary>Shows the garage of a vehicle, with that vehicle in front.</summary>
     public void GoToActual(int tankId)
     {
         if (Find(tankId) is not ({ } path, var index)) return;
@@ -36,7 +37,7 @@ public sealed class CameraMovementPaths : Component, IRegistered
     public GarageEnum? GetGarage(int tankId) => Find(tankId).Path?.GarageType;
 
     /// <summary>
-    /// Whether the player owns the previous vehicle of the row, which has to be bought first. Also true for the first vehicle.
+    /// Whether the player owns the previous vehicle in the row, which has to be bought first. Also true for the first vehicle.
     /// </summary>
     public bool IsPreviousTankPurchased(int tankId) =>
         Find(tankId) is ({ } path, var index) && (index == 0 || TankUpgrades.IsTankPurchased(path.Points[index - 1].TankID));

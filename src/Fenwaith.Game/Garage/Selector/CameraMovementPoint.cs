@@ -1,22 +1,23 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A place for a vehicle in a garage. The vehicle is loaded when the place comes into view, and updated when its cannon changes.
+/// A place for a vehicle in a garage. The vehicle is loaded when its place comes into view, and updated when the player changes its cannon.
 /// </summary>
 public sealed class CameraMovementPoint : Component
 {
     public required int TankID { get; init; }
 
-    /// <summary>If false, the vehicle is only on display here, and a search for it ignores this place.</summary>
+    /// <summary>If this is false, the vehicle is only on display, and a search for the vehicle ignores this place.</summary>
     public bool used { get; init; } = true;
 
-    /// <summary>Metres from the vehicle's centre to its farthest point, or 0 before it is loaded.</summary>
+    /// <summary>Distance in metres from the vehicle's centre to its farthest point. 0 until the vehicle is loaded.</summary>
     public float Radius => _vehicle?.Radius ?? 0;
 
     private DroneIcon? _vehicle;
     private long _profileVersion = -1;
 
-    /// <returns>Whether something was loaded or updated.</returns>
+    /// <summary>Loads the vehicle if necessary, or updates its cannon.</summary>
+    /// <returns>Whether the vehicle was loaded or updated.</returns>
     internal bool SetUp()
     {
         if (_vehicle == null)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Reports that a garage's button was pressed, before it is released.</summary>
+/// <summary>Calls an action as soon as a garage's button is pressed, before the button is released.</summary>
 public sealed class EventController : Component
 {
     public required Button Area { get; init; }

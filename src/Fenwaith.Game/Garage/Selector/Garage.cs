@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Gives access to a garage by vehicle or by index. Its vehicles are in a row, one of them in front of the camera.</summary>
+/// <summary>
+/// Gives access to the vehicles of a garage by id or by index. They are in a row, and one of them is in front of the camera.
+/// </summary>
 public sealed class Garage : Component
 {
     /// <summary>The row of vehicles on the screen.</summary>
@@ -9,7 +11,7 @@ public sealed class Garage : Component
 
     public GarageEnum garageId => Row.GarageType;
 
-    /// <summary>Puts a vehicle in front, or the first one if the vehicle isn't in this garage.</summary>
+    /// <summary>Moves a vehicle to the front, or the first one if the vehicle isn't in this garage.</summary>
     public void Setup(int tankId) => Row.GoTo(Math.Max(GetTankIndexById(tankId), 0), glides: false);
     public void Setup() => Setup(UserSettings.Instance.SelectedTankId);
 
@@ -26,7 +28,7 @@ public sealed class Garage : Component
         foreach (var spot in tankInGarage) spot.DestroyTank();
     }
 
-    /// <returns>-1 if the vehicle isn't in this garage.</returns>
+    /// <returns>The index of the vehicle, or -1 if it isn't in this garage.</returns>
     public int GetTankIndexById(int id)
     {
         for (var i = 0; i < tankInGarage.Count; i++)
@@ -38,7 +40,7 @@ public sealed class Garage : Component
     public int GetTankId() => Row.TankID;
     public bool IsTankPurchased() => TankUpgrades.IsTankPurchased(GetTankId());
 
-    /// <summary>Id of the previous vehicle in the row, or 0 if the first one is in front.</summary>
+    /// <summary>Returns the id of the previous vehicle in the row, or 0 if the first one is in front.</summary>
     public int GetPreviousTankId() => Row.Index == 0 ? 0 : GetTankIdByIndex(Row.Index - 1);
 
     public int GetTankIdByIndex(int index) => tankInGarage[index].tankId;

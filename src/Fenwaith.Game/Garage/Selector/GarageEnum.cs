@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>All garages that the game knows by name. Only the last four have vehicles so far.</summary>
+/// <summary>All garages that the game can have. Only the last four have vehicles so far.</summary>
 public enum GarageEnum
 {
     DeutchWW2, UsWW2, RussiaWW2, NatoModern, RussiaModern, DeutchWW2EXP, RussiaWW2EXP, BritainWW2, BritainWW2EXP, UsWW2EXP,

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the stats of a vehicle, with a bar for each.</summary>
+/// <summary>Shows the stats of a vehicle as numbers and bars.</summary>
 public sealed class InfoBarsuUI : Component
 {
     public required IReadOnlyList<Label> Values { get; init; }

@@ -11,13 +11,13 @@ public sealed class PanelSelectorInfouUI : HangarPage
     public required TierView Tier { get; init; }
     public required Node vehicleReadyLabel { get; init; }
 
-    /// <summary>The text on <see cref="vehicleReadyLabel"/>: whether the vehicle is owned or selected.</summary>
+    /// <summary>Says whether the player owns the vehicle or has selected it.</summary>
     public required Label State { get; init; }
     public required InfoBarsuUI infoBars { get; init; }
     public required PagerView Pager { get; init; }
     public required Offer Offer { get; init; }
 
-    /// <summary>Darkens the vehicle in view, unless it is the selected one.</summary>
+    /// <summary>Darkens the displayed vehicle, unless the player has selected it.</summary>
     public required Node DarkOverlay { get; init; }
 
     private static CameraMovementPaths? Garages => CameraMovementPaths.Instance;
@@ -75,10 +75,10 @@ public sealed class PanelSelectorInfouUI : HangarPage
         else Refresh();
     }
 
-    /// <summary>A tap on the vehicle selects it, or opens the showroom if the player doesn't own it.</summary>
+    /// <summary>Selects the vehicle that the player has tapped. If the player doesn't own it, opens the showroom instead.</summary>
     public void OnClickToTank()
     {
-        if (DarkOverlay.IsOn && !AcceptsClicks) return; // the tap was meant for a garage's card, which was in the same place
+        if (DarkOverlay.IsOn && !AcceptsClicks) return; // the tap was meant for a garage's card, which was in the same position
         if (TankUpgrades.IsTankPurchased(Garages!.GetActualDroneID())) OnClickSelectTank();
         else TankViewerControlleruUI.Instance?.ShowTank(Garages.GetActualDroneID());
     }

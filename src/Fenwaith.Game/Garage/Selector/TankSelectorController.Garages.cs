@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Click handlers for the buttons of the garages. Garages without vehicles don't open.
+// Click handlers for the garages' buttons. A garage without vehicles doesn't open.
 public sealed partial class TankSelectorController
 {
     public void OnClickGood() => OnClickGarage(GarageEnum.Good);

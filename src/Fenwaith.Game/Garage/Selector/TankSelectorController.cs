@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>The page on which the player chooses one of the four garages, in order to select another vehicle.</summary>
+/// <summary>The page on which the player opens one of the four garages to select another vehicle.</summary>
 public sealed partial class TankSelectorController : HangarPage
 {
     public static TankSelectorController? Instance => Registry<TankSelectorController>.Newest;
 
-    /// <summary>A mark for each garage. Only the one for the selected vehicle's garage is shown.</summary>
+    /// <summary>One marker for each garage. Only the marker of the garage with the selected vehicle is shown.</summary>
     public required IReadOnlyDictionary<GarageEnum, Node> Marks { get; init; }
 
     /// <summary>
-    /// Whether the announcer speaks when the page opens. False when the player returns from a garage and has already heard the
+    /// Whether the announcer speaks when the page opens. This is false if the player returns from a garage and has already heard the
     /// announcement.
     /// </summary>
     public bool CanPlayAudio { get; set; } = true;
@@ -26,8 +26,8 @@ public sealed partial class TankSelectorController : HangarPage
     }
 
     /// <summary>
-    /// Prepares the vehicles of all garages, so that they are ready when the player opens one. They are prepared one after another, to keep
-    /// the page responsive.
+    /// Prepares the vehicles of all garages, so that they are ready when the player opens a garage. They are prepared one after another, to
+    /// keep the page responsive.
     /// </summary>
     private static IEnumerator<Wait> PrepareVehicles()
     {
@@ -46,7 +46,7 @@ public sealed partial class TankSelectorController : HangarPage
         if (CameraMovementPaths.Instance?.Activate(garage) == true) PanelSelectorInfouUI.Instance?.ShowPanel();
     }
 
-    /// <summary>Starts to prepare the vehicle that will be in front as soon as the garage's button is pressed, before the click.</summary>
+    /// <summary>Starts to prepare a garage's front vehicle as soon as the garage's button is pressed, before the click ends.</summary>
     public static void OnDownButton(GarageEnum garage)
     {
         if (CameraMovementPaths.Instance?.Find(garage) is not { } row) return;

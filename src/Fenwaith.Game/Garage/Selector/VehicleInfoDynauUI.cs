@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Compares the selected vehicle with another one, stat by stat.</summary>
+/// <summary>The page that compares the stats of the selected vehicle with those of another one.</summary>
 public sealed class VehicleInfoDynauUI : HangarPage
 {
     public static VehicleInfoDynauUI? Instance => Registry<VehicleInfoDynauUI>.Newest;
@@ -9,7 +9,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
     public required ComparedVehicle Compared { get; init; }
     public required IReadOnlyList<ComparedStat> Stats { get; init; }
 
-    /// <summary>A mark for each vehicle. Only the one for the compared vehicle is shown.</summary>
+    /// <summary>One marker for each vehicle. Only the marker of the compared vehicle is shown.</summary>
     public required IReadOnlyDictionary<int, Node> Marks { get; init; }
 
     private int _comparedId = TankManager.AlwaysUnlockedTankId;
@@ -17,8 +17,8 @@ public sealed class VehicleInfoDynauUI : HangarPage
     protected override void OnOpened()
     {
         AudioController.Instance?.PlayCompareVehicle();
-        // Comparing a vehicle with itself is useless. Players compare vehicles to choose their next one, so the first one that they don't
-        // own is shown.
+        // Comparing a vehicle with itself is useless. Players compare vehicles to choose their next one, so this shows the first vehicle
+        // that they don't own.
         if (_comparedId != UserSettings.Instance.SelectedTankId) return;
         var others = Tanks.ForPlayers.Select(static tank => tank.GetTankID()).Where(tankId => tankId != _comparedId);
         _comparedId = others.OrderBy(TankUpgrades.IsTankPurchased).First();
@@ -41,7 +41,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
     }
 }
 
-/// <summary>One of the two vehicles in the comparison.</summary>
+/// <summary>One of the two vehicles that are being compared.</summary>
 public sealed class ComparedVehicle : Component
 {
     public required Label TankName { get; init; }
@@ -49,7 +49,7 @@ public sealed class ComparedVehicle : Component
     public required Label VR { get; init; }
     public required BackgroundLoader Picture { get; init; }
 
-    /// <summary>The effect behind the picture.</summary>
+    /// <summary>The light effect behind the vehicle's image.</summary>
     public required Node Shine { get; init; }
 
     private int _tankId;
@@ -68,7 +68,7 @@ public sealed class ComparedVehicle : Component
     }
 }
 
-/// <summary>A bar that fills a fraction of its row, and leaves the rest empty.</summary>
+/// <summary>A bar that fills a fraction of its row and leaves the rest empty.</summary>
 public sealed class GrowingBar
 {
     public Node Value { get; } = new("Value", size: new(0.01f, 9));
@@ -82,7 +82,7 @@ public sealed class GrowingBar
     }
 }
 
-/// <summary>A stat of both vehicles, with bars that grow from the middle. The better value is highlighted.</summary>
+/// <summary>Compares one stat of two vehicles, with bars that grow outwards from the centre. The better value is highlighted.</summary>
 public sealed class ComparedStat : Component
 {
     public required Label Own { get; init; }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Six stats for comparing vehicles, with the player's current upgrades. Elite vehicles are sold fully upgraded, so their upgrades are
-/// included even before the purchase.
+/// Six stats for comparing vehicles, including the player's current upgrades. Elite vehicles are sold fully upgraded, so their upgrades are
+/// included even before the player buys them.
 /// </summary>
 public static class VehicleSummary
 {
@@ -11,12 +11,14 @@ public static class VehicleSummary
     public static readonly ImmutableArray<Phrase> Names =
         [Words.HitPoints, Words.DamagePerShot, Words.ShotsPerMinute, Words.Speed, Words.ReverseSpeed, Words.TurretTurn];
 
-    /// <summary>Each stat as text, and as a fraction of the best value that any fully upgraded vehicle reaches.</summary>
+    /// <summary>Returns each stat as text, and as a fraction of the best value that any fully upgraded vehicle reaches.</summary>
     public static ImmutableArray<(string Text, float Share)> Of(int tankId)
     {
         var (all, weapons) = (TankManager.Instance, WeaponManager.Instance);
         const int last = UpgradePrices.MaxLevel;
-        var vehicle = ComesFullyUpgraded(tankId) ? all.GetTankSettings(tankId, last, last, last) : all.GetCurrentTankSettingsById(tankId);
+        var vehicle = ComesFullyUpgraded(tankId)
+            ? all.GetTankSettings(tankId, last, last, last)
+            : all.GetCurrentTankSettingsById(tankId);
         var cannon = all.GetCannonId(tankId) is > 0 and var weaponId ? weapons.GetShownWeaponSettingsById(weaponId) : new();
         var mostShots = weapons.GetMaxShotPerMinuteInAllTanksMaxSettings();
         return
@@ -25,7 +27,8 @@ public static class VehicleSummary
             (NumberFormatter.FormatGrouped(cannon.ShellDamage), GetShare(cannon.ShellDamage, _maxDamage.Value)),
             (cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), GetShare(cannon.ShotsPerMinute, mostShots)),
             (Words.SpeedValue.With(vehicle.MaxSpeed), GetShare(vehicle.MaxSpeed, all.GetMaxSpeedInAllTanksMaxSettings())),
-            (Words.SpeedValue.With(vehicle.MaxReverseSpeed), GetShare(vehicle.MaxReverseSpeed, all.GetMaxReverseSpeedInAllTanksMaxSettings())),
+            (Words.SpeedValue.With(vehicle.MaxReverseSpeed),
+                GetShare(vehicle.MaxReverseSpeed, all.GetMaxReverseSpeedInAllTanksMaxSettings())),
             (Words.SecondsValue.With(vehicle.Turret360RotationInSecs), GetShare(_minTurnSeconds.Value, vehicle.Turret360RotationInSecs)),
         ];
     }
@@ -41,7 +44,7 @@ public static class VehicleSummary
     private static bool ComesFullyUpgraded(int tankId) =>
         TankManager.Instance.GetTank(tankId).IsAceTank && !TankUpgrades.IsTankPurchased(tankId);
 
-    /// <summary>Rating of the vehicle together with its two weapons. Each booster requires a certain rating.</summary>
+    /// <summary>Returns the rating of a vehicle together with its two weapons. Each booster requires a minimum rating.</summary>
     public static float GetRating(int tankId)
     {
         var all = TankManager.Instance;

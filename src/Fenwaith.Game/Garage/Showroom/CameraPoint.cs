@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Components that describe the cameras and upgrades of a scene. Nothing in the game reads them.
+// These components describe the cameras and upgrades of a scene. The game itself doesn't read them.
 
 public sealed class CameraPoint : Component
 {
@@ -8,12 +8,12 @@ public sealed class CameraPoint : Component
     public Node? RotationTarget { get; set; }
 }
 
-/// <summary>Angles in degrees, speed in degrees per second.</summary>
+/// <summary>How a camera rotates. Angles are in degrees, and the speed is in degrees per second.</summary>
 public sealed record CameraRotationParameters(float Speed, float Acceleration, float MinAngle, float MaxAngle);
 
 public sealed class RobotFOVController : Component
 {
-    /// <summary>Field of view, in degrees.</summary>
+    /// <summary>Field of view of the vehicle's camera, in degrees.</summary>
     public float VehicleFOV { get; set; }
 }
 

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Gives a scene its own ambient light and sky colour, without fog. For simple test scenes: maps and the hangar set a complete
-/// <see cref="Atmosphere"/>.
+/// Sets the ambient light and the sky colour of a scene, and removes the fog. This is meant for simple test scenes. Maps and the hangar set
+/// a complete <see cref="Atmosphere"/> instead.
 /// </summary>
 public sealed class CameraRenderSettings : Component
 {

@@ -1,34 +1,34 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Moves the camera around the item in the showroom, slowly by itself or as the player drags. After a flick, the movement continues for a
-/// moment.
+/// Moves the camera around the item in the showroom, either slowly by itself or when the player drags. After a flick, the movement
+/// continues for a moment.
 /// </summary>
 public sealed class CameraRouteRotator : Component
 {
     private const float RotationSpeed = 0.16f, Damping = 4, MinElevation = 0.06f, MaxElevation = 0.9f, ElevationPerDrag = 1.6f;
 
-    /// <summary>Seconds without input after which the camera moves by itself again.</summary>
+    /// <summary>The camera starts to move by itself after this many seconds without input.</summary>
     private const double timeToStartRotate = 4;
 
     private float _radius = 10, _angle, _elevation, _speed;
     private double _lastDragAt = double.MinValue;
 
-    /// <summary>Replaces each drag with fixed angles, so that screenshots can be compared.</summary>
+    /// <summary>Whether each drag rotates the camera by fixed angles, so that screenshots of tests can be compared.</summary>
     public bool IsTest { get; set; }
 
-    /// <summary>Horizontal angle for each drag in a test, in radians.</summary>
+    /// <summary>Horizontal angle, in radians, by which each drag rotates the camera in a test.</summary>
     public float testDeltaHorizontal { get; set; }
 
-    /// <summary>Vertical angle for each drag in a test, in radians.</summary>
+    /// <summary>Vertical angle, in radians, by which each drag rotates the camera in a test.</summary>
     public float testDeltaVertical { get; set; }
 
-    /// <summary>The centre of the camera's circle.</summary>
+    /// <summary>The point around which the camera moves.</summary>
     public required Node Centre { get; init; }
 
     /// <summary>Resets the camera for another item.</summary>
-    /// <param name="height">Height of the item's centre, in metres.</param>
-    /// <param name="angle">The initial angle of the camera, in degrees. At 0 it looks at the item from the front of the hall.</param>
+    /// <param name="height">Height of the item's centre in metres.</param>
+    /// <param name="angle">Initial angle of the camera in degrees. At 0, it looks at the item from the front of the hall.</param>
     public void Setup(float height, float radius, float angle)
     {
         Centre.LocalPosition = new(0, height, 0);
@@ -40,7 +40,7 @@ public sealed class CameraRouteRotator : Component
         PlaceCamera();
     }
 
-    /// <param name="way">Movement of the pointer, as a fraction of the screen's height.</param>
+    /// <param name="way">How far the pointer has moved, as a fraction of the screen's height.</param>
     public void Drag(Vector2 way)
     {
         _lastDragAt = Clock.Now;
@@ -57,7 +57,7 @@ public sealed class CameraRouteRotator : Component
         var isLeftAlone = Clock.Now - _lastDragAt > timeToStartRotate;
         if (isLeftAlone) _speed = MathUtils.Lerp(_speed, RotationSpeed, MathUtils.LerpFactor(1, Clock.Delta));
         else _speed *= 1 - MathUtils.LerpFactor(Damping, Clock.Delta);
-        _angle = (_angle + _speed * Clock.Delta) % MathF.Tau; // a large number would be too imprecise for such small steps
+        _angle = (_angle + _speed * Clock.Delta) % MathF.Tau; // large angles would be too imprecise for such small steps
         PlaceCamera();
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle in the hangar, with the cannon that is mounted on it.</summary>
+/// <summary>A vehicle in the hangar, with its mounted cannon.</summary>
 public sealed class DroneIcon : Component
 {
     private const int NoWeapon = -1;
@@ -8,19 +8,20 @@ public sealed class DroneIcon : Component
     public required int TankId { get; init; }
     public required Node WeaponHub { get; init; }
 
-    /// <summary>Metres from the vehicle's centre to its farthest point.</summary>
+    /// <summary>Distance in metres from the vehicle's centre to its farthest point.</summary>
     public required float Radius { get; init; }
 
-    /// <summary>Metres from the ground to the vehicle's highest point.</summary>
+    /// <summary>Height in metres from the ground to the vehicle's highest point.</summary>
     public required float Height { get; init; }
 
     public int WeaponId { get; private set; } = NoWeapon;
     public WeaponIcon? Weapon { get; private set; }
 
-    /// <summary>Creates a vehicle at a place in the hangar. Returns null for an unknown id.</summary>
+    /// <summary>Creates a vehicle in the hangar. Returns null if the id is unknown.</summary>
     public static DroneIcon? Create(int tankId, Node place)
     {
-        var icon = Library.Find<Template>(TankManager.Instance.ResolveTankIconResourcePathById(tankId))?.Instantiate(place).Get<DroneIcon>();
+        var templatePath = TankManager.Instance.ResolveTankIconResourcePathById(tankId);
+        var icon = Library.Find<Template>(templatePath)?.Instantiate(place).Get<DroneIcon>();
         icon?.UpdateCannon();
         return icon;
     }

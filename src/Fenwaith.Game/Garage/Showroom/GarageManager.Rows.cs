@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-// Access to the garages by name and by vehicle. CameraMovementPaths knows which of them is open.
+// Gives access to the garages by name and by vehicle. CameraMovementPaths knows which garage is open.
 public sealed partial class GarageManager
 {
     public required IReadOnlyList<Garage> garages { get; init; }
 
-    /// <summary>The garage that is shown, or was shown last.</summary>
+    /// <summary>The garage that's currently shown, or was shown last.</summary>
     public Garage selectedGarage => garages.First(static garage => garage.Row == CameraMovementPaths.Instance!.CurrentGarage);
 
-    /// <summary>Does nothing for a garage without vehicles.</summary>
+    /// <summary>Opens a garage. Does nothing if the garage has no vehicles.</summary>
     public void SetGarage(GarageEnum garage) => CameraMovementPaths.Instance?.Activate(garage);
 
     public void SetGarage(GarageEnum garage, int tankId)
@@ -19,7 +19,7 @@ public sealed partial class GarageManager
     public void SetGarageByTankId(int tankId) => CameraMovementPaths.Instance?.GoToActual(tankId);
     public void SetGarageBySelectedTank() => SetGarageByTankId(UserSettings.Instance.SelectedTankId);
 
-    /// <summary>Opens the garage of the selected vehicle, together with its page.</summary>
+    /// <summary>Opens the page of the garage that contains the selected vehicle.</summary>
     public void SetGarageById() => PanelSelectorInfouUI.Instance?.ShowInGarage(UserSettings.Instance.SelectedTankId);
     public void SetupGarage() => PanelSelectorInfouUI.Instance?.ShowPanel();
 

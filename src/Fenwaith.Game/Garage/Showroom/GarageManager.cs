@@ -1,18 +1,18 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Shows a vehicle or a cannon in the hangar: the player's selected vehicle, or the item in the showroom. It checks the profile for
-/// changes, so nothing has to notify it when the player selects another vehicle or mounts a cannon.
+/// Shows a vehicle or a cannon in the hangar: the player's selected vehicle, or the item in the showroom. Notices by itself when the player
+/// selects another vehicle or mounts another cannon, because it checks the profile for changes.
 /// </summary>
 public sealed partial class GarageManager : Component, IRegistered
 {
-    // Initial position of the showroom's camera: height and distance in metres, angle in degrees.
+    // Initial position of the showroom's camera. Heights and distances are in metres, angles in degrees.
     private const float VehicleHeight = 0.7f, MinDistance = 5.5f, DistancePerRadius = 1.5f, VehicleAngle = 12;
     private const float WeaponHeight = 0.85f, WeaponDistance = 7, WeaponAngle = 20;
     private const float MaxPointerDistance = 30;
 
     /// <summary>
-    /// Largest height of a vehicle for each metre between it and the camera. If a vehicle is taller, the camera looks higher.
+    /// Maximum height of a vehicle per metre of its distance from the camera. If a vehicle is taller, the camera is placed higher.
     /// </summary>
     private const float MaxHeightPerMetre = 0.3f;
 
@@ -21,12 +21,12 @@ public sealed partial class GarageManager : Component, IRegistered
     public required PathsManager pathsManager { get; init; }
     public required CameraRouteRotator showRoomRotator { get; init; }
 
-    /// <summary>The platform in the spotlight, with one place for vehicles and one for cannons.</summary>
+    /// <summary>The platform in the spotlight. It has one place for vehicles and one for cannons.</summary>
     public required Node Stand { get; init; }
     public required Node VehiclePlace { get; init; }
     public required Node WeaponPlace { get; init; }
 
-    /// <summary>The vehicles in the background. Hidden in the showroom.</summary>
+    /// <summary>The vehicles in the background. They are hidden in the showroom.</summary>
     public required Node Rows { get; init; }
     public required Node Fireworks { get; init; }
 
@@ -41,13 +41,13 @@ public sealed partial class GarageManager : Component, IRegistered
     public void SelectTankInShowRoom(int tankId) => Show(PathEnum.ShowRoom, tankId);
     public void SelectWeaponInShowRoom(int weaponId) => Show(PathEnum.ShowRoom, weaponId: weaponId);
 
-    /// <summary>Shows the selected vehicle beside an open page.</summary>
+    /// <summary>Shows the selected vehicle next to an open page.</summary>
     public void ShowBesidePanel() => Show(PathEnum.BesidePanel);
 
-    /// <summary>Shows the selected vehicle beside a wide page, such as messages or records.</summary>
+    /// <summary>Shows the selected vehicle next to a wide page, such as the messages or the leaderboards.</summary>
     public void ShowBesideWidePanel() => Show(PathEnum.BesideWidePanel);
 
-    /// <summary>Switches to a view. In garages and upgrades, other objects replace the platform.</summary>
+    /// <summary>Switches to another view of the hangar. In the garages and the upgrades, other objects replace the platform.</summary>
     public void SwitchView(PathEnum view) => Show(view);
 
     private void Show(PathEnum view, int tankId = 0, int weaponId = 0)
@@ -89,7 +89,7 @@ public sealed partial class GarageManager : Component, IRegistered
         showRoomRotator.Setup(VehicleHeight + tooHigh, distance, VehicleAngle);
     }
 
-    /// <returns>False while the model is being prepared. The previous vehicle stays until then.</returns>
+    /// <returns>False while the model is still being prepared. The previous vehicle stays visible until then.</returns>
     private bool TryPlaceVehicle(int tankId)
     {
         if (_vehicle?.TankId != tankId)
@@ -110,7 +110,7 @@ public sealed partial class GarageManager : Component, IRegistered
         _weapon = WeaponIcon.Create(weaponId, WeaponPlace);
     }
 
-    /// <summary>Whether the pointer is on the vehicle or cannon itself, and not on the floor beside it.</summary>
+    /// <summary>Whether the pointer is on the displayed vehicle or cannon, and not on the floor beside it.</summary>
     public static bool IsPointerOnItem
     {
         get
@@ -121,12 +121,12 @@ public sealed partial class GarageManager : Component, IRegistered
         }
     }
 
-    /// <summary>Presses the trigger of the cannon on display.</summary>
+    /// <summary>Starts to fire the displayed cannon.</summary>
     public void StartTestFire() => ShownWeapon?.StartFire();
 
-    /// <summary>Releases the trigger of the cannon on display.</summary>
+    /// <summary>Stops firing the displayed cannon.</summary>
     public void StopTestFire() => ShownWeapon?.StopFire();
 
-    /// <summary>The cannon on display, alone or on its vehicle.</summary>
+    /// <summary>The displayed cannon, which is either shown alone or mounted on its vehicle.</summary>
     public WeaponIcon? ShownWeapon => _weaponInShowRoom > 0 ? _weapon : _vehicle?.Weapon;
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Moves the camera along a row of vehicles, with a path from each one to the next.</summary>
+/// <summary>Moves the camera along a row of vehicles. There is a camera path from each vehicle to the next one.</summary>
 public sealed class GaragePaths : Component
 {
     public required IReadOnlyList<CameraPath> pathAnimators { get; init; }
@@ -19,7 +19,7 @@ public sealed class GaragePaths : Component
         foreach (var path in pathAnimators) path.LooksAt = lookedAt;
     }
 
-    /// <summary>Puts the camera in front of a vehicle. The last vehicle is at the end of the last path.</summary>
+    /// <summary>Places the camera in front of a vehicle. The last vehicle is at the end of the last path.</summary>
     public void Setup(int pathIndexIn)
     {
         _vehicleIndex = Math.Clamp(pathIndexIn, 0, pathAnimators.Count);

@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Moves a camera path, and the point that the camera looks at, to another vehicle. Only needed in a hall with several vehicles side by
-/// side. The hangar shows one at a time.
+/// Moves a camera path, and the point that the camera looks at, to another vehicle. This is only needed in halls with several vehicles side
+/// by side. The hangar shows one vehicle at a time.
 /// </summary>
 public sealed class MoveCameraRoute : Component
 {
     public required CameraPath routeAnimator { get; init; }
     public required Node orientationCameraRoutePoint { get; init; }
 
-    /// <summary>The vehicle for which path and point were laid out.</summary>
+    /// <summary>The vehicle for which the camera path was originally placed.</summary>
     public required Node tank { get; init; }
     public float moveTime { get; set; } = 2;
 
@@ -18,7 +18,8 @@ public sealed class MoveCameraRoute : Component
 
     public bool move => _secondsLeft > 0;
 
-    public override void Started() => (_start, _lookedAt) = (routeAnimator.Node.Position, orientationCameraRoutePoint.Position);
+    public override void Started() =>
+        (_start, _lookedAt) = (routeAnimator.Node.Position, orientationCameraRoutePoint.Position);
 
     public void MoveCameraRouteObject(Vector3 cameraTo, Vector3 orientationTo)
     {
@@ -31,7 +32,8 @@ public sealed class MoveCameraRoute : Component
 
     /// <param name="tank">Position of the other vehicle.</param>
     public void MoveCameraRouteToTank(Vector3 tank) =>
-        MoveCameraRouteObject(tank + _start - this.tank.Position, tank + _lookedAt - this.tank.Position);
+        MoveCameraRouteObject(
+            tank + _start - this.tank.Position, tank + _lookedAt - this.tank.Position);
 
     public void SetOrientationToPosition(Vector3 position) => orientationCameraRoutePoint.Position = position;
 

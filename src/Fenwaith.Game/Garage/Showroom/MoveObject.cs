@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Moves a node at constant speed to another position within its parent.</summary>
+/// <summary>Moves a node at constant speed to another local position.</summary>
 public sealed class MoveObject : Component
 {
     public required Node objectToMove { get; init; }
 
-    /// <summary>Duration in seconds. If 0, the node moves immediately.</summary>
+    /// <summary>Duration of the movement in seconds. If it's 0, the node moves immediately.</summary>
     public float moveTime { get; set; } = 1;
 
     private Vector3 _target;
@@ -13,7 +13,7 @@ public sealed class MoveObject : Component
 
     public bool move { get; private set; }
 
-    /// <summary>Does nothing while the node is already moving.</summary>
+    /// <summary>Starts to move the node, unless it's already moving.</summary>
     public void MoveObjectTo(Vector3 to)
     {
         if (move) return;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The views of the hangar: the selected vehicle, alone or beside a page, the showroom, a garage, or the upgrades.</summary>
+/// <summary>The views of the hangar: the selected vehicle alone or next to a page, the showroom, a garage, or the upgrades.</summary>
 public enum PathEnum { MainMenu, ShowRoom, TankSelectorInfo, Upgrades, BesidePanel, BesideWidePanel }
 
 /// <summary>
@@ -12,7 +12,7 @@ public sealed class PathsManager : Component
     public required IReadOnlyDictionary<PathEnum, Node> Views { get; init; }
     public required CameraAspect Lens { get; init; }
 
-    /// <summary>The camera paths of a garage. Only needed if its vehicles don't stand in a line.</summary>
+    /// <summary>The camera paths of a garage. They are only needed if its vehicles aren't in a straight line.</summary>
     public GaragePaths? tankSelectorPaths { get; set; }
     public string CurrentSelectorName { get; private set; } = "";
 
@@ -23,13 +23,13 @@ public sealed class PathsManager : Component
     public void SwitchTo(PathEnum view)
     {
         if (view == _active) return;
-        Views[view].IsOn = true; // before the old one is switched off, or the camera would jump
+        Views[view].IsOn = true; // before the old view is switched off, because otherwise the camera would jump
         Views[_active].IsOn = false;
         _active = view;
         Lens.Reset();
     }
 
-    /// <summary>Loads the camera paths with this name. Once some are loaded, later names don't replace them.</summary>
+    /// <summary>Loads the camera paths with this name. If other camera paths are already loaded, they are kept.</summary>
     public void SetCurrentSelectorName(string name)
     {
         CurrentSelectorName = name.Trim();
@@ -38,6 +38,6 @@ public sealed class PathsManager : Component
         tankSelectorPaths = row?.Get<GaragePaths>();
     }
 
-    /// <summary>Moves the camera to a vehicle in the garage whose paths are loaded.</summary>
+    /// <summary>Moves the camera to a vehicle in the garage whose camera paths are loaded.</summary>
     public void SetPaths(int pathIndex) => tankSelectorPaths?.Setup(pathIndex);
 }

@@ -1,19 +1,21 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Posts a screenshot to the player's album on the social network. The button is only shown if the server and the network allow it.
+/// Posts a screenshot to the player's album on the social network. The button is only shown if the server allows it and the network is
+/// available.
 /// </summary>
 public sealed class PhotoShare : Component
 {
     private const string Permissions = "publish_actions,public_profile", Album = "me/photos", FileName = "Fenwaith.png";
     private const double NoticeSeconds = 1.833;
 
-    /// <summary>Name of the server setting that enables sharing if its value is 1.</summary>
+    /// <summary>Name of the server setting that enables sharing. Its value has to be 1.</summary>
     public required string SettingName { get; init; }
     public required Node Button { get; init; }
     public required Node Notice { get; init; }
 
-    public override void Frame() => Button.IsOn = ExternalServices.IsAvailable(ExternalServices.Social) && Preferences.GetInteger(SettingName) == 1;
+    public override void Frame() =>
+        Button.IsOn = ExternalServices.IsAvailable(ExternalServices.Social) && Preferences.GetInteger(SettingName) == 1;
 
     public void OnClickShareFB() => ExternalServices.Social.Start(() =>
     {

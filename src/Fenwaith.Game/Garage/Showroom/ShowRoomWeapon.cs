@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The showroom for a cannon, which the player can view from all sides.</summary>
+/// <summary>The showroom page for a cannon, which the player can view from all sides.</summary>
 public sealed class ShowRoomWeapon : ShowroomPage
 {
     public static ShowRoomWeapon? Instance => Registry<ShowRoomWeapon>.Newest;
@@ -13,7 +13,7 @@ public sealed class ShowRoomWeapon : ShowroomPage
         ShowItem();
     }
 
-    /// <summary>Shows a cannon that the player has just bought, with congratulations.</summary>
+    /// <summary>Shows a cannon that the player has just bought, and congratulates them.</summary>
     public void CelebratePurchase(int weaponId)
     {
         PlayAplaus();

@@ -1,11 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>The free area of a showroom page. Dragging turns the item, the mouse wheel or two fingers zoom, and a tap selects it.</summary>
+/// <summary>
+/// The free area of a showroom page. Dragging turns the item, the mouse wheel or two fingers zoom, and a tap selects the item.
+/// </summary>
 public sealed class ShowRoomZoom : Component
 {
     /// <summary>
-    /// Longest distance of a tap, in screen units. A press that moves farther, or lasts longer than <see cref="MaxTapSeconds"/>, turns the
-    /// item instead of selecting it.
+    /// Maximum distance, in screen units, that the pointer may move during a tap. If it moves farther, or if the press takes longer than
+    /// <see cref="MaxTapSeconds"/>, the item is turned instead of selected.
     /// </summary>
     private const float MaxTapMovement = 16;
     private const double MaxTapSeconds = 0.5;
@@ -27,7 +29,7 @@ public sealed class ShowRoomZoom : Component
     {
         _pressPosition = Controls.Pointer;
         _pressedAt = Clock.Now;
-        _isTap = !Area.IsPressed || GarageManager.IsPointerOnItem; // a click by keyboard doesn't press the area
+        _isTap = !Area.IsPressed || GarageManager.IsPointerOnItem; // the area isn't pressed if the player clicked with the keyboard
     }
 
     private void Click()

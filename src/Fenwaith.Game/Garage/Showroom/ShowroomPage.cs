@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Base of the showroom pages. The player can turn the item, fire its gun and take screenshots, and is congratulated after buying it.
+/// Base class of the showroom pages. The player can turn the item, fire its gun and take screenshots. After buying the item, they are
+/// congratulated.
 /// </summary>
 public abstract class ShowroomPage : HangarPage
 {
@@ -14,7 +15,7 @@ public abstract class ShowroomPage : HangarPage
     private bool _isJustBought;
     private double _fireworksAt;
 
-    /// <summary>Opens the page, or shows another item if it is already open.</summary>
+    /// <summary>Opens the page. If it's already open, shows another item.</summary>
     protected void ShowItem()
     {
         if (!ShowNow) ShowPanel();
@@ -25,7 +26,7 @@ public abstract class ShowroomPage : HangarPage
         }
     }
 
-    /// <summary>Congratulates the player on having bought the item.</summary>
+    /// <summary>Congratulates the player on the purchase of the item.</summary>
     protected void PlayAplaus()
     {
         _isJustBought = true;
@@ -56,21 +57,19 @@ public abstract class ShowroomPage : HangarPage
 
     protected abstract bool IsOwned { get; }
 
-    /// <summary>Selects the item for the next battle.</summary>
+    /// <summary>Selects or mounts the item for the next battle.</summary>
     public abstract void OnClickSelectLabel();
 
-    /// <summary>A tap on the item selects it, or returns to the previous page if the player doesn't own it.</summary>
+    /// <summary>Selects the item that the player has tapped. If the player doesn't own it, returns to the previous page instead.</summary>
     public void OnClickToTank()
     {
         if (IsOwned) OnClickSelectLabel();
         else GoBack();
     }
 
-    // ---- screenshots ----
-
     public void OnClickScreenShot() => Begin(TakeScreenshot());
 
-    /// <summary>Hides the page while the screenshot is taken, so that only the item is in it.</summary>
+    /// <summary>Hides the page while the screenshot is taken, so that only the item is visible on it.</summary>
     private IEnumerator<Wait> TakeScreenshot()
     {
         View.Page.Opacity = 0;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The showroom for a vehicle, which the player can view from all sides.</summary>
+/// <summary>The showroom page for a vehicle, which the player can view from all sides.</summary>
 public sealed class TankViewerControlleruUI : ShowroomPage
 {
     public static TankViewerControlleruUI? Instance => Registry<TankViewerControlleruUI>.Newest;
@@ -15,7 +15,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
         ShowItem();
     }
 
-    /// <summary>Shows a vehicle that the player has just bought, with congratulations.</summary>
+    /// <summary>Shows a vehicle that the player has just bought, and congratulates them.</summary>
     public void CelebratePurchase(int tankId)
     {
         PlayAplaus();
@@ -24,7 +24,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
 
     protected override void OnOpened() => GarageManager.Instance?.SelectTankInShowRoom(tankIdInShowRoom);
 
-    /// <summary>Returns to the garage with this vehicle in front, or to the hangar if the vehicle was bought in the shop.</summary>
+    /// <summary>Returns to the garage with this vehicle in front. If the vehicle was bought in the shop, returns to the hangar.</summary>
     public override void GoBack()
     {
         if (_isFromGarage || !IsOwned) PanelSelectorInfouUI.Instance?.ShowInGarage(tankIdInShowRoom);

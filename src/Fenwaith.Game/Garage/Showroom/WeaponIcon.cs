@@ -1,13 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>A cannon in the hangar. It can be fired there at the rate that the player's upgrades allow, but it hits nothing.</summary>
+/// <summary>
+/// A cannon in the hangar. The player can fire it there as fast as their upgrades allow, but the shots don't hit anything.
+/// </summary>
 public sealed class WeaponIcon : Component
 {
     public required int WeaponID { get; init; }
     public required Weapon Weapon { get; init; }
     public required Speaker GunReloading { get; init; }
 
-    /// <summary>Reload progress, or the fraction of its firing time that a burst weapon has left. From 0 to 1.</summary>
+    /// <summary>Reload progress from 0 to 1. For a weapon that's firing a burst, this is the fraction of the burst that's left.</summary>
     public float Progress
     {
         get
@@ -40,7 +42,7 @@ public sealed class WeaponIcon : Component
 
     public void StartFire()
     {
-        if (Weapon.shotsPerMinute != Rate) Setup(); // upgraded since the last test
+        if (Weapon.shotsPerMinute != Rate) Setup(); // the cannon has been upgraded since the last test
         Weapon.Fire();
     }
 

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A carousel of items that can be upgraded: the cannons of the vehicle's league, or the four stages of another part. It turns until the
-/// selected item is in front of the camera. The items are loaded one per frame, the nearest first.
+/// A carousel of items that can be upgraded: the cannons of the vehicle's league, or the four upgrade stages of another part. It turns
+/// until the selected item is in front of the camera. One item is loaded per frame, the nearest first.
 /// </summary>
 public sealed partial class CameraPointController : Component, IRegistered
 {
@@ -11,10 +11,10 @@ public sealed partial class CameraPointController : Component, IRegistered
 
     public static CameraPointController? Instance => Registry<CameraPointController>.Newest;
 
-    /// <summary>The node that turns.</summary>
+    /// <summary>The part of the carousel that turns. All items are children of this node.</summary>
     public required Node Ring { get; init; }
 
-    /// <summary>In metres.</summary>
+    /// <summary>Radius of the carousel in metres.</summary>
     public required float Radius { get; init; }
 
     private readonly List<UpgradeUIHub?> _hubs = [];
@@ -29,12 +29,12 @@ public sealed partial class CameraPointController : Component, IRegistered
     public int Index { get; private set; }
     public int Count => _paths.Length;
 
-    /// <summary>Id of the cannon at the front of the carousel, or 0 if the carousel shows another kind of part.</summary>
+    /// <summary>Id of the cannon at the front of the carousel. 0 if the carousel shows another kind of part.</summary>
     public int ActualWeaponID => _weapons.IsEmpty ? 0 : _weapons[Index];
 
     /// <summary>
-    /// Index of the item of this kind that the player last viewed for this vehicle. Null for a cannon that the player doesn't own, because
-    /// a click that was meant to upgrade a cannon would buy it.
+    /// Index of the item that the player last viewed for this vehicle, among items of the same kind. Null if the player doesn't own that
+    /// item: otherwise a click that was meant to upgrade a cannon could buy one.
     /// </summary>
     public int? LastViewedIndex => _lastViewed.TryGetValue(_kind, out var place) && IsOwned(place) ? place : null;
 
@@ -50,7 +50,7 @@ public sealed partial class CameraPointController : Component, IRegistered
         Fill(TankUpgradeEnum.Weapon, tankId, [.. _weapons.Select(WeaponManager.Instance.ResolveWeaponIconResourcePathById)]);
     }
 
-    /// <summary>Fills the carousel with the stages of another part.</summary>
+    /// <summary>Fills the carousel with the upgrade stages of a part that isn't a cannon.</summary>
     public void ShowStages(TankUpgradeEnum kind, int tankId)
     {
         _weapons = [];

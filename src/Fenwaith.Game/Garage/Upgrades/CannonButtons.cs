@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The buttons for mounting and removing a cannon. Hidden for other parts.</summary>
+/// <summary>The buttons for mounting and removing a cannon. They are hidden for other parts.</summary>
 public sealed class CannonButtons : Component
 {
     public required Node EquipButton { get; init; }

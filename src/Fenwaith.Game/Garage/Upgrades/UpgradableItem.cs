@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// An item that can be upgraded, as stored in the profile: its level, the running upgrade, and the costs of both. A new instance is created
-/// whenever one is needed.
+/// An item that can be upgraded, as stored in the player's profile: its level, the running upgrade, and what they cost. A new instance is
+/// created whenever one is needed.
 /// </summary>
 public sealed class UpgradableItem
 {
@@ -11,7 +11,7 @@ public sealed class UpgradableItem
     private readonly TankUpgrades _vehicle;
     private readonly WeaponUpgrades? _weapon;
 
-    /// <param name="cannonId">The cannon in view, even if the vehicle carries another one.</param>
+    /// <param name="cannonId">Id of the displayed cannon, even if the vehicle carries another one.</param>
     public UpgradableItem(TankUpgradeEnum kind, int tankId, int cannonId)
     {
         Kind = kind;
@@ -22,15 +22,15 @@ public sealed class UpgradableItem
             TankUpgradeEnum.Missiles => new(_vehicle.WeaponSecondaryID),
             _ => null,
         };
-        // If the system clock was set back, or the prices have fallen, more time is left than a new upgrade would take. The upgrade then
-        // starts again from now.
+        // If the system clock was set back, or the prices have fallen, the remaining time is longer than a new upgrade would take. In that
+        // case, the upgrade starts again from now.
         if (IsRunning && EndsAt - Clock.Utc > Duration) StartTimer();
     }
 
     public TankUpgradeEnum Kind { get; }
     public int TankId => _vehicle.tankId;
 
-    /// <summary>Id of the weapon. For a part of the vehicle, id of the vehicle.</summary>
+    /// <summary>Id of the weapon. For a part of the vehicle, this is the id of the vehicle.</summary>
     public int Id => _weapon?.weaponId ?? TankId;
 
     public int Level => _weapon?.WeaponLevel ?? Kind switch
@@ -42,13 +42,13 @@ public sealed class UpgradableItem
 
     public bool IsMaxLevel => Level >= UpgradePrices.MaxLevel;
 
-    /// <summary>Whether the current level is the last one of a stage.</summary>
+    /// <summary>Whether the current level is the last one of an upgrade stage.</summary>
     public bool IsStageComplete => Level > 0 && Level % LevelsPerStage == 0;
 
-    /// <summary>Reads the same item from the profile again.</summary>
+    /// <summary>Reads the item from the player's profile again.</summary>
     public UpgradableItem ReadCurrent() => new(Kind, TankId, Id);
 
-    /// <summary>When the running upgrade ends. In the year 9999 if there is none.</summary>
+    /// <summary>When the running upgrade ends. This is in the year 9999 if no upgrade is running.</summary>
     public DateTime EndsAt
     {
         get => _weapon?.LastWeaponUpgradeTime ?? Kind switch
@@ -69,12 +69,12 @@ public sealed class UpgradableItem
     public bool IsRunning => EndsAt.Year != UpgradeRecord.NeverYear;
 
     /// <summary>
-    /// Remaining time of the running upgrade. It is clamped to the duration of the whole upgrade, because each minute costs gold and the
+    /// Remaining time of the running upgrade. It never exceeds the duration of the whole upgrade, because each minute costs gold and the
     /// system clock may have been set back.
     /// </summary>
     public TimeSpan Left => IsRunning ? new(Math.Clamp((EndsAt - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
 
-    /// <summary>Price of the next level in coins. The duration of the upgrade depends on the price.</summary>
+    /// <summary>Price of the next level in coins. The price also determines how long the upgrade takes.</summary>
     public int Price => Kind switch
     {
         TankUpgradeEnum.Weapon => _weapon!.WeaponCost,
@@ -84,7 +84,8 @@ public sealed class UpgradableItem
         _ => _vehicle.RangeCost,
     };
 
-    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetMinutes(Price) * 60)); // the display rounds fractions up
+    /// <summary>Duration of the next or running upgrade. It's in whole seconds, because the countdown rounds fractions up.</summary>
+    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetMinutes(Price) * 60));
 
     /// <summary>Price in gold for finishing the running upgrade immediately.</summary>
     public int GoldToFinish => UpgradePrices.Golds(Left, (int)Duration.TotalSeconds);
@@ -102,16 +103,17 @@ public sealed class UpgradableItem
         }
     }
 
-    // Levels are grouped in stages. Each stage after the first has to be bought for coins, in order. A cannon comes with all of them.
+    // Levels are grouped into stages. The first stage is free, and the player has to buy the others for coins, one after another. A cannon
+    // includes all its stages.
 
-    /// <summary>The stage that contains the next level.</summary>
+    /// <summary>Number of the stage that contains the next level.</summary>
     public int Stage => Math.Min(Level / LevelsPerStage + 1, Stages);
 
     public bool IsStageUnlocked(int stage) => Kind == TankUpgradeEnum.Weapon
         ? _weapon!.IsWeaponPurchased()
         : stage <= 1 || (_weapon?.IsUpgradePurchased(stage, Kind) ?? _vehicle.IsUpgradePurchased(stage, Kind));
 
-    /// <summary>Number of open stages. For a cannon, only those that have been started count.</summary>
+    /// <summary>Number of unlocked stages. For a cannon, only stages that the player has started count.</summary>
     public int UnlockedStages
     {
         get
@@ -122,7 +124,8 @@ public sealed class UpgradableItem
         }
     }
 
-    public int GetStagePrice(int stage) => _weapon?.GetItemPrice(Kind, Stages, stage, Id) ?? _vehicle.GetItemPrice(Kind, Stages, stage, Id);
+    public int GetStagePrice(int stage) =>
+        _weapon?.GetItemPrice(Kind, Stages, stage, Id) ?? _vehicle.GetItemPrice(Kind, Stages, stage, Id);
 
     public bool TryUnlockStage(int stage)
     {
@@ -149,7 +152,7 @@ public sealed class UpgradableItem
         EndsAt = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)); // the profile stores whole seconds
     }
 
-    /// <summary>Completes the running upgrade and raises the level, if the time is up.</summary>
+    /// <summary>If the time is up, completes the running upgrade and raises the level.</summary>
     public bool TryComplete()
     {
         if (!(_weapon?.CompleteUpgrade() ?? _vehicle.CompleteUpgrade(Kind))) return false;
@@ -157,8 +160,8 @@ public sealed class UpgradableItem
         return true;
     }
 
-    /// <summary>Finishes a specific upgrade immediately, if it is still running.</summary>
-    /// <param name="ends">When that upgrade would end. It may have ended since, and another one may be running.</param>
+    /// <summary>Finishes an upgrade immediately if it's still running.</summary>
+    /// <param name="ends">When the upgrade was going to end. Identifies it, because another upgrade may be running by now.</param>
     public bool Finish(DateTime ends)
     {
         if (!IsRunning || EndsAt != ends) return false;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows how long the next level takes or, while the upgrade runs, how much time is left.</summary>
+/// <summary>Shows how long the next upgrade takes or, while an upgrade is running, how much time is left.</summary>
 public sealed class UpgradeClock : Component
 {
     public required Node Duration { get; init; }
@@ -11,7 +11,7 @@ public sealed class UpgradeClock : Component
 
     private int _second;
 
-    /// <param name="isNext">Whether the next level can be started here.</param>
+    /// <param name="isNext">Whether the player can start the next upgrade here.</param>
     public void Show(UpgradableItem subject, bool isNext)
     {
         Countdown.IsOn = subject.IsRunning;
@@ -20,6 +20,7 @@ public sealed class UpgradeClock : Component
         DurationLabel.Text = DateTimeFormatter.FormatCountdown(subject.Duration);
     }
 
+    /// <summary>Updates the countdown.</summary>
     /// <returns>Whether another second of the running upgrade has passed.</returns>
     public bool Tick(UpgradableItem subject)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>One stat of the item: its value now, after the next level, and at the end of the stage in view.</summary>
+/// <summary>Shows one stat of an item: its current value, its value after the next level, and its value at the end of the stage.</summary>
 public sealed class UpgradeDescription : Component
 {
     public required Label StatName { get; init; }
@@ -9,14 +9,15 @@ public sealed class UpgradeDescription : Component
     public required Node Arrow { get; init; }
     public required Label MaxValue { get; init; }
 
-    /// <summary>The value at the end of the stage, together with its arrow.</summary>
+    /// <summary>Shows the value at the end of the stage, with an arrow in front.</summary>
     public required Node StageEndValue { get; init; }
     public required RoundBox ActualProgressBar { get; init; }
     public required RoundBox nextProgressBar { get; init; }
 
-    /// <param name="next">Empty if the next level doesn't change the value.</param>
-    /// <param name="last">Empty if the stage ends with the next level.</param>
-    public void Show(string name, string now, string next, float share, float nextShare, string last = "")
+    /// <param name="next">The value after the next level. Empty if the next level doesn't change it.</param>
+    /// <param name="last">The value at the end of the stage. Empty if the stage ends with the next level.</param>
+    public void Show(
+        string name, string now, string next, float share, float nextShare, string last = "")
     {
         var hasNext = next != "" && next != now;
         StatName.Text = name;

@@ -1,19 +1,20 @@
 namespace Fenwaith.Game;
 
-/// <summary>Marks the levels that are reached, and the next one. A completed stage lights up.</summary>
+/// <summary>Marks the levels that the player has reached, and the next one. A completed stage lights up.</summary>
 public sealed class UpgradeLevels : Component
 {
     public required Label Level { get; init; }
     public required IReadOnlyList<Node> LitMarks { get; init; }
     public required IReadOnlyList<Node> NextMarks { get; init; }
 
-    /// <summary>One effect for each stage.</summary>
+    /// <summary>The effects that play when a stage is completed, one for each stage.</summary>
     public required IReadOnlyList<Animator> StageEffects { get; init; }
 
     public void Show(int level)
     {
         Level.Text = level.ToString(CultureInfo.InvariantCulture);
-        for (var i = 0; i < LitMarks.Count; i++) (LitMarks[i].IsOn, NextMarks[i].IsOn) = (i < level, i == level);
+        for (var i = 0; i < LitMarks.Count; i++)
+            (LitMarks[i].IsOn, NextMarks[i].IsOn) = (i < level, i == level);
     }
 
     /// <param name="level">The last level of the completed stage.</param>

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The range of values that a part in the garage can reach, set by the scene that shows the part.
+// These components hold the range of values that a part can reach. The scene that shows the part sets them.
 
 public sealed class ArmorUpgrade : Component
 {

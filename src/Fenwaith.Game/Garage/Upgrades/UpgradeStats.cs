@@ -1,12 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>A value that an upgrade changes, calculated exactly as in battle.</summary>
-/// <param name="At">Returns the value for the id of a vehicle or weapon, and a level.</param>
-/// <param name="Unit">A text with a placeholder for the value.</param>
-/// <param name="IsRisk">Whether the value is the chance that something bad happens, in percent.</param>
-/// <param name="Choice">Returns the ids of all items among which the player can choose, for the id of one of them.</param>
+/// <summary>A stat that an upgrade changes. It's calculated exactly as in a battle.</summary>
+/// <param name="At">Returns the stat's value for the id of a vehicle or weapon, and a level.</param>
+/// <param name="Unit">The text that shows the value with its unit. It has a placeholder for the value.</param>
+/// <param name="IsRisk">Whether the value is the chance, in percent, that something bad happens.</param>
+/// <param name="Choice">Returns the ids of all items that the player can choose from, for the id of one of them.</param>
 public sealed record UpgradeStat(
-    Phrase Name, Func<int, int, float> At, Phrase? Unit = null, bool IsRisk = false, Func<int, IEnumerable<int>>? Choice = null)
+    Phrase Name, Func<int, int, float> At, Phrase? Unit = null, bool IsRisk = false,
+    Func<int, IEnumerable<int>>? Choice = null)
 {
     public string GetText(int id, int level)
     {
@@ -15,8 +16,8 @@ public sealed record UpgradeStat(
     }
 
     /// <summary>
-    /// Length of the stat's bar, from 0 to 1. It is full at the best value that the player can choose and upgrade to, or at a risk of 0.
-    /// For some stats, lower values are better.
+    /// Returns how full the stat's bar is, from 0 to 1. It's full at the best value that the player can reach with any item and upgrade, or
+    /// at a risk of 0. For some stats, lower values are better.
     /// </summary>
     public float GetShare(int id, int level)
     {
@@ -28,7 +29,7 @@ public sealed record UpgradeStat(
     }
 }
 
-/// <summary>The values that each kind of upgrade changes.</summary>
+/// <summary>The stats that each kind of upgrade changes.</summary>
 public static class UpgradeStats
 {
     private static readonly Phrase _percent = Phrase.Untranslated("{0}%");

@@ -1,23 +1,23 @@
 namespace Fenwaith.Game;
 
-/// <summary>A turntable on the carousel of upgrades. The one in front of the camera moves forward, turns and lights up.</summary>
+/// <summary>A turntable with one item on the carousel of upgrades. In front of the camera, it moves forward, turns and lights up.</summary>
 public sealed class UpgradeUIHub : Component
 {
     private const float RotationSpeed = 14, MoveSpeed = 5;
 
-    /// <summary>The parent node of the item on display.</summary>
+    /// <summary>Parent node of the displayed item.</summary>
     public required Node Item { get; init; }
 
-    /// <summary>The stand while it is in front of the camera.</summary>
+    /// <summary>The lit stand. It's only shown in front of the camera.</summary>
     public required Node LitStand { get; init; }
 
-    /// <summary>The stand while it is elsewhere on the carousel.</summary>
+    /// <summary>The unlit stand. It's shown everywhere else on the carousel.</summary>
     public required Node DarkStand { get; init; }
 
-    /// <summary>The parts that move forward.</summary>
+    /// <summary>The parts of the turntable that move forward.</summary>
     public required Node MoveObject { get; init; }
 
-    /// <summary>Where <see cref="MoveObject"/> moves to in front of the camera.</summary>
+    /// <summary>The position to which <see cref="MoveObject"/> moves in front of the camera.</summary>
     public required Node ActivePoint { get; init; }
 
     public required Emitter Effect { get; init; }

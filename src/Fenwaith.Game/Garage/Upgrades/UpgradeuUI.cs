@@ -2,16 +2,16 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The page for upgrading a part of the selected vehicle. It shows what the next level improves, what it costs and how long it takes. The
-/// carousel behind the page shows the cannons that fit the vehicle, or the stages of the part.
+/// carousel behind the page shows the cannons that fit the vehicle, or the upgrade stages of the part.
 /// </summary>
 public sealed class UpgradeuUI : HangarPage
 {
-    /// <summary>Roughly the rating of the best vehicle with all upgrades, for which the bar is full.</summary>
+    /// <summary>The rating at which the rating's bar is full. The best vehicle with all upgrades has roughly this rating.</summary>
     private const float MaxRating = 88;
 
     public static UpgradeuUI? Instance => Registry<UpgradeuUI>.Newest;
 
-    /// <summary>A mark for each kind of part. Only the one for the open kind is shown.</summary>
+    /// <summary>One marker for each kind of part. Only the marker of the displayed kind is shown.</summary>
     public required IReadOnlyDictionary<TankUpgradeEnum, Node> KindMarks { get; init; }
     public required IReadOnlyDictionary<TankUpgradeEnum, Phrase> StageTitles { get; init; }
 
@@ -30,16 +30,14 @@ public sealed class UpgradeuUI : HangarPage
     private TankUpgradeEnum _kind = TankUpgradeEnum.Weapon;
     private UpgradableItem? _subject;
 
-    /// <summary>Whether the part in view is being upgraded. All the player can do then is finish the upgrade early.</summary>
+    /// <summary>Whether the displayed part is being upgraded. The player can then only finish the upgrade early.</summary>
     public bool IsShowingRunningUpgrade => ShowNow && _subject is { IsRunning: true };
 
     private static int TankId => UserSettings.Instance.SelectedTankId;
     private static CameraPointController? Hubs => CameraPointController.Instance;
 
-    // ---- navigation ----
-
     /// <summary>
-    /// Opens the page for a kind of part, at the item that the player last viewed, or else at the vehicle's current cannon or stage.
+    /// Opens the page for a kind of part. Shows the item that the player last viewed, or else the vehicle's current cannon or stage.
     /// </summary>
     public void Open(TankUpgradeEnum kind)
     {
@@ -57,8 +55,8 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// Index of the vehicle's cannon, or of its default cannon if none is mounted. For other parts, index of the stage that contains the
-    /// next level.
+    /// Index of the vehicle's cannon, or of its default cannon if none is mounted. For other parts, this is the index of the stage that
+    /// contains the next level.
     /// </summary>
     private int ActualIndex => _kind == TankUpgradeEnum.Weapon
         ? Hubs!.IndexOf(new TankUpgrades(TankId).WeaponPrimaryID is > 0 and var mounted ? mounted : DefaultCannonId)
@@ -66,7 +64,7 @@ public sealed class UpgradeuUI : HangarPage
 
     private static int DefaultCannonId => TankManager.Instance.GetDefaultPrimaryWeapon(TankId);
 
-    /// <summary>Opens the cannons, with the given one in front.</summary>
+    /// <summary>Opens the page for cannons, with this cannon in front.</summary>
     public void ShowWeapon(int weaponId)
     {
         Open(TankUpgradeEnum.Weapon);
@@ -82,8 +80,6 @@ public sealed class UpgradeuUI : HangarPage
         Hubs?.GoTo(Hubs.Index + by);
         Refresh();
     }
-
-    // ---- display ----
 
     protected override void Show()
     {
@@ -103,7 +99,9 @@ public sealed class UpgradeuUI : HangarPage
         ShowOffer(subject, stage);
     }
 
-    /// <summary>The carousel has an item for each stage of a part, but only one for each cannon.</summary>
+    /// <summary>
+    /// Returns the displayed stage. The carousel has an item for each stage of a part, but only one item for each cannon.
+    /// </summary>
     private static int GetViewedStage(UpgradableItem subject) => subject.Kind == TankUpgradeEnum.Weapon ? subject.Stage : Hubs!.Index + 1;
 
     private void ShowNameOfCannon(UpgradableItem cannon)
@@ -143,8 +141,9 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// The level that the player would pay for: the next one or, in a stage that isn't bought yet, its last one. The current level if the
-    /// stage is complete. A cannon is sold without upgrades, or with all of them if it is an elite one.
+    /// Returns the level that the player would pay for. Usually this is the next one. In a stage that the player hasn't bought yet, it's
+    /// the last level of the stage, and in a completed stage it's the current one. A cannon is sold without upgrades or, if it's an elite
+    /// one, with all of them.
     /// </summary>
     private static int GetOfferedLevel(UpgradableItem subject, int stage)
     {
@@ -155,7 +154,7 @@ public sealed class UpgradeuUI : HangarPage
             : Math.Max(subject.Level, stage * UpgradableItem.LevelsPerStage);
     }
 
-    /// <summary>Rating of the vehicle, as if it carried the cannon in view.</summary>
+    /// <summary>Returns the vehicle's rating with the displayed cannon.</summary>
     private static float GetRatingWith(UpgradableItem subject)
     {
         var rating = VehicleSummary.GetRating(TankId);
@@ -169,7 +168,7 @@ public sealed class UpgradeuUI : HangarPage
         var isOpen = subject.IsStageUnlocked(stage);
         if (!isOpen && _kind == TankUpgradeEnum.Weapon) GarageShop.ShowWeaponOffer(subject.Id, Offer, OnClickEquip, OnClickBuyWeapon);
         else if (stage > subject.Stage) Offer.ShowRefusal(Words.FinishStage.With(stage - 1));
-        else if (subject.IsMaxLevel || stage < subject.Stage) Offer.Hide(); // elite items never open their stages
+        else if (subject.IsMaxLevel || stage < subject.Stage) Offer.Hide(); // an elite item is complete although its stages are locked
         else if (!isOpen) Offer.ShowPrice(Words.BuyStage, subject.GetStagePrice(stage), () => HandleResult(subject.TryUnlockStage(stage)));
         else if (!subject.IsRunning) Offer.ShowPrice(Words.Upgrade, subject.Price, OnClickUpgrade);
         else if (IsVideoOffered(subject))
@@ -178,7 +177,8 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// Players with a vehicle of the first tier and enough gold don't get the video, so that they learn what gold is for.
+    /// Whether the player can watch a video to finish the upgrade. Players with a vehicle of the first tier and enough gold can't, so that
+    /// they learn what gold is for.
     /// </summary>
     private static bool IsVideoOffered(UpgradableItem subject) => subject.CanFinishByVideo && RewardedAdsManager.IsReady
         && (TankManager.Instance.ResolveTierById(TankId) > 1 || UserManager.Instance.Golds < subject.GoldToFinish);
@@ -188,10 +188,8 @@ public sealed class UpgradeuUI : HangarPage
         base.Frame();
         if (!ShowNow || _subject is not { IsRunning: true } subject) return;
         if (subject.Left == TimeSpan.Zero) Refresh(); // the upgrade has ended
-        else if (Time.Tick(subject)) ShowOffer(subject, GetViewedStage(subject)); // the price in gold depends on the minutes left
+        else if (Time.Tick(subject)) ShowOffer(subject, GetViewedStage(subject)); // the gold price depends on the time left
     }
-
-    // ---- actions ----
 
     public void OnClickUpgrade() => HandleResult(_subject!.TryStart());
 
@@ -202,8 +200,8 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// Plays a video that finishes the running upgrade. Remembers which upgrade that is, because it may have ended by the time the video
-    /// ends.
+    /// Plays a video, and finishes the running upgrade afterwards. Another upgrade may be running by then, so this remembers which one to
+    /// finish.
     /// </summary>
     private void WatchVideo()
     {
@@ -240,7 +238,7 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// Celebrates a new level, no matter whether this page or the card in the hangar detected it. A completed stage counts towards an
+    /// Celebrates a new level, no matter whether this page or the hangar's card detected it. A completed stage counts towards an
     /// achievement, and the carousel moves on to the next stage.
     /// </summary>
     public void CelebrateLevel(UpgradableItem subject)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lead indicator: shows where to aim to hit a moving enemy. Its tail points back to the enemy.</summary>
+/// <summary>Lead indicator: shows where to aim to hit a moving enemy. The marker's tail points back to the enemy.</summary>
 public sealed class AssistedAimingActiveIndicator : Component
 {
     private const float FadeSeconds = 0.2f;
@@ -15,9 +15,9 @@ public sealed class AssistedAimingActiveIndicator : Component
 
     public override void Created() => gunsight.Node.IsOn = false;
 
-    /// <summary>Must be called in every frame in which the marker should be visible.</summary>
-    /// <param name="size">Size of the marker, in units of the screen.</param>
-    /// <param name="isLeading">Whether the gun is already aimed at this point.</param>
+    /// <summary>Shows the marker. Must be called in every frame in which it should be visible.</summary>
+    /// <param name="size">Size of the marker, in screen units.</param>
+    /// <param name="isLeading">Whether the gun is already aimed at the lead point.</param>
     public void Activate(Vector3 enemy, Vector3 meeting, float size, bool isLeading)
     {
         _enemyPosition = enemy;
@@ -27,7 +27,7 @@ public sealed class AssistedAimingActiveIndicator : Component
         gunsight.Color = isLeading ? ActiveColor : DefaultColor;
     }
 
-    /// <summary>Runs after the camera has moved.</summary>
+    /// <summary>Updates the marker after the camera has moved.</summary>
     public override void LateFrame()
     {
         if ((!_isRequested && _opacity == 0) || Scenes.MainCamera is not { } camera) return;
@@ -36,7 +36,8 @@ public sealed class AssistedAimingActiveIndicator : Component
         _isRequested = false;
         gunsight.Node.IsOn = _opacity > 0;
         gunsight.Node.Position = to with { Z = 0 };
-        gunsight.Node.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(to.Y - from.Y, to.X - from.X)));
+        var angle = MathF.Atan2(to.Y - from.Y, to.X - from.X);
+        gunsight.Node.LocalAngles = new(0, 0, float.RadiansToDegrees(angle));
         gunsight.Color = gunsight.Color with { A = _opacity };
     }
 }

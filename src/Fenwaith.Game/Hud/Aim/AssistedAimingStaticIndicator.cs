@@ -1,59 +1,63 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Marks an enemy that the player's gun can reach. A ring closes around the target of aim assist, or around the enemy on which the player
-/// has locked it. All other enemies have a smaller marker.
+/// Marks an enemy that the player's gun can reach. The target of aim assist, or the enemy that the player has locked, gets a ring that
+/// closes around it. All other enemies get a smaller marker.
 /// </summary>
 public sealed class AssistedAimingStaticIndicator : Component
 {
     private const float SIZE_COEF = 1000, MaxDistanceForSize = 2000, FadeSeconds = 0.2f, InitialScale = 1.35f, ZoomPace = 10;
 
     /// <summary>
-    /// For enemies within NearMetres, the ring's size takes into account that the camera is CameraBehindMetres behind the player's vehicle.
-    /// Otherwise the ring would be too large for the enemy.
+    /// If an enemy is nearer than this many metres, the size of its ring takes the camera's distance into account. Otherwise the ring would
+    /// be too large.
     /// </summary>
-    private const float NearMetres = 30, CameraBehindMetres = 10;
+    private const float NearMetres = 30;
 
-    /// <summary>
-    /// The ring is invisible while its line is within ClearRadius units of the crosshair, and fades in over the next FadeWidth.
-    /// </summary>
-    private const float ClearRadius = 5, FadeWidth = 6;
+    /// <summary>Metres from the player's vehicle back to the camera.</summary>
+    private const float CameraBehindMetres = 10;
+
+    /// <summary>The ring is invisible while its edge is less than this many screen units from the crosshair.</summary>
+    private const float ClearRadius = 5;
+
+    /// <summary>Number of screen units over which the ring fades in as its edge moves away from the crosshair.</summary>
+    private const float FadeWidth = 6;
 
     private VehicleController? _enemy;
     private Vector3 _middle;
     private float _size, _opacity, _zoom = 1;
     private bool _isRequested;
 
-    /// <summary>The coloured parts. They fill <see cref="Turning"/>, which grows and rotates.</summary>
+    /// <summary>The coloured parts of the ring. They fill <see cref="Turning"/>, which grows and rotates.</summary>
     public required IReadOnlyList<Widget> gunsight { get; init; }
     public required Node Turning { get; init; }
     public required Fade Fade { get; init; }
 
-    /// <summary>Shown while the player has locked the ring on this enemy.</summary>
+    /// <summary>An image that is only visible while the player has locked aim assist on this enemy.</summary>
     public Widget? Lock { get; init; }
     public Color DefaultColor { get; init; } = Color.White;
     public Color LockColor { get; init; } = new(1, 0, 0);
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Rotation of the ring in degrees per second.</summary>
     public float RotateSpeed { get; init; }
 
-    /// <summary>Size in percent. Markers are smaller than the ring.</summary>
+    /// <summary>Size in percent. The markers of other enemies are smaller than the ring.</summary>
     public float PercentualSize { get; init; } = 100;
 
-    /// <summary>Size factor in the sniper view.</summary>
+    /// <summary>Factor for the ring's size in the sniper view.</summary>
     public float InSniperModeMultiplier { get; init; } = 3;
-    /// <summary>Opacity in the sniper view. The ring is fainter there, because the enemy fills most of the view.</summary>
+    /// <summary>Opacity of the ring in the sniper view. It's fainter there, because the enemy fills most of the view.</summary>
     public float AlphaInSniperMode { get; init; } = 0.7f;
 
-    /// <summary>Id of the player around whose vehicle the ring is or was last shown; 0 if there hasn't been one.</summary>
+    /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if there hasn't been one.</summary>
     public int EnemyID => _enemy?.PlayerId ?? 0;
 
     private static bool IsSniper => GameManager.Instance is { IsActiveSniper: true };
 
     public override void Created() => Turning.IsOn = false;
 
-    /// <summary>Must be called in every frame in which the ring should be visible.</summary>
-    /// <param name="radius">In metres. A radius of 10 is drawn 100 units wide at a distance of 100 metres.</param>
+    /// <summary>Shows the ring around an enemy. Must be called in every frame in which it should be visible.</summary>
+    /// <param name="radius">Radius in metres. A ring with a radius of 10 is 100 screen units wide at a distance of 100 metres.</param>
     /// <param name="isLocked">Whether the player has locked the ring on this enemy.</param>
     public void Activate(VehicleController enemy, float radius, float distance, bool isLocked = false)
     {
@@ -78,13 +82,14 @@ public sealed class AssistedAimingStaticIndicator : Component
         Turning.IsOn = false;
     }
 
-    /// <summary>Runs after the camera has moved.</summary>
+    /// <summary>Updates the ring after the camera has moved.</summary>
     public override void LateFrame()
     {
         if (!Activated() || Scenes.MainCamera is not { } camera) return;
         _opacity = Math.Clamp(_opacity + (_isRequested ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
         _isRequested = false;
-        _zoom = MathUtils.Lerp(_zoom, IsSniper ? InSniperModeMultiplier : 1, MathUtils.LerpFactor(ZoomPace, Clock.Delta));
+        var scale = IsSniper ? InSniperModeMultiplier : 1;
+        _zoom = MathUtils.Lerp(_zoom, scale, MathUtils.LerpFactor(ZoomPace, Clock.Delta));
         var at = camera.ToScreen(_middle);
         var side = _size * _zoom * PercentualSize / 100;
         Turning.IsOn = _opacity > 0 && at.Z > 0;
@@ -93,6 +98,7 @@ public sealed class AssistedAimingStaticIndicator : Component
         Turning.LocalAngles += new Vector3(0, 0, RotateSpeed * Clock.Delta);
         var sight = GameGuiManager.Instance!.ResolveGunSightScreenPointForRaycast() with { Z = 0 };
         var toLine = MathF.Abs(Vector3.Distance(Turning.Position, sight) - side / 2);
-        Fade.Opacity = _opacity * (IsSniper ? AlphaInSniperMode : 1) * Math.Clamp((toLine - ClearRadius) / FadeWidth, 0, 1);
+        Fade.Opacity = _opacity * (IsSniper ? AlphaInSniperMode : 1)
+            * Math.Clamp((toLine - ClearRadius) / FadeWidth, 0, 1);
     }
 }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The button that selects the mode of aim assist, and its messages. For a vehicle with an assisted gun, aim assist is either on or off.
-/// For others, it keeps the camera on an enemy, either completely or only vertically.
+/// The button that switches between the modes of aim assist, and the messages that explain them. For a vehicle whose gun aims itself, aim
+/// assist is either on or off. For others, it turns the camera towards an enemy, either completely or only vertically.
 /// </summary>
 public sealed class AutoAimSwitcher : Component, IBattleListener
 {
@@ -19,15 +19,17 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     private double LastAction;
 
     /// <summary>
-    /// When the first message appears, and when its blinking ends. These are times instead of timers, because a menu may hide the button in
-    /// the meantime.
+    /// When the first message appears. This is a time instead of a timer, because a menu may hide the button in the meantime.
     /// </summary>
-    private double _firstMessageAt = double.PositiveInfinity, _blinkingEndsAt = double.PositiveInfinity;
+    private double _firstMessageAt = double.PositiveInfinity;
+
+    /// <summary>When the button stops blinking after the first message.</summary>
+    private double _blinkingEndsAt = double.PositiveInfinity;
     private double _typingUntil;
     private int _shownIcon = -1;
     private Node? CurrentMessage;
 
-    /// <summary>Icons of the button: one for each mode, and the last one for an assisted gun.</summary>
+    /// <summary>The button's icons: one for each mode, and the last one for guns that aim themselves.</summary>
     public required IReadOnlyList<Node> Icons { get; init; }
 
     /// <summary>The message for each icon, in the same order.</summary>
@@ -37,7 +39,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     /// <summary>The blinking animation that plays when the first message appears.</summary>
     public Animator? BlinkingAnimations { get; init; }
 
-    /// <summary>Blocks taps on the button until the first message.</summary>
+    /// <summary>Blocks clicks on the button until the first message appears.</summary>
     public Node? BlockCollider { get; init; }
 
     private static bool HasAssistedGun => AssistedAimingController.Instance is { UseAssistedAiming: true };
@@ -53,14 +55,14 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     public override void Started()
     {
         if (HasAssistedGun && Mode == Full) Mode = HeightOnly;
-        if (GameConfig.IsTutorial) BlockCollider?.IsOn = false; // the tutorial has no messages
+        if (GameConfig.IsTutorial) BlockCollider?.IsOn = false; // the tutorial doesn't show the messages
     }
 
     public override void Frame()
     {
         if (Controls.WentDown(Key.T) || Controls.WentDown(Key.Enter)) _typingUntil = Clock.Now + TypingSeconds;
         if (Controls.WentDown(Key.H) && Clock.Now >= _typingUntil) OnClick();
-        if (_shownIcon != ShownIndex) ShowIcon(); // the options can change the mode too
+        if (_shownIcon != ShownIndex) ShowIcon(); // the player can also change the mode in the options
         if (Clock.Now >= _firstMessageAt) ShowFirstMessage();
         if (Clock.Now >= _blinkingEndsAt) Blink(isOn: false);
         if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) HideMessage();
@@ -68,7 +70,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Buttons;
 
-    /// <summary>Schedules the first message for when the large banners at the start have disappeared.</summary>
+    /// <summary>Schedules the first message. It appears once the large banners at the start of the battle have disappeared.</summary>
     void IBattleListener.BattleStarted()
     {
         if (!GameConfig.IsTutorial) _firstMessageAt = Clock.Now + MessageDelayAfterStart;
@@ -109,7 +111,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         CurrentMessage = null;
     }
 
-    /// <summary>Shows a message in place of any other, including those about the chat.</summary>
+    /// <summary>Shows a message and hides any other one, including those about the chat.</summary>
     private void ShowMessage(Node message)
     {
         HideMessage();

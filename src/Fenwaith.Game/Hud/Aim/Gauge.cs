@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows a fraction from 0 to 1 with any widget that can be filled: an image, a bar or a part of a ring.</summary>
+/// <summary>Shows a fraction from 0 to 1 by partly filling a widget, such as an image, a bar or an arc.</summary>
 public sealed class Gauge(Widget widget)
 {
     private readonly (float From, float Length) _arc = widget is Arc arc ? (arc.From, arc.To - arc.From) : default;

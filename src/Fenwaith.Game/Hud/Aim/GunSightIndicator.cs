@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The reticle that follows the barrel. Its size shows the dispersion of shells: it expands while the vehicle is moving, while the turret
-/// is turning and after shots. Over an enemy, it shrinks and changes colour.
+/// is turning and after shots. Over an enemy, the reticle shrinks and changes colour.
 /// </summary>
 public sealed class GunSightIndicator : Component
 {
@@ -19,15 +19,15 @@ public sealed class GunSightIndicator : Component
     private float actualMaxDimension, actualMinDimension, previousActualAspect;
     private float actualSpeedAspect, actualMoveAspect, actualFireAspect, moveAspect, speedAspect;
 
-    /// <summary>The parts of the reticle. They fill this node's area, and so scale with it.</summary>
+    /// <summary>The coloured parts of the reticle. They fill this node's area, and so scale with it.</summary>
     public required IReadOnlyList<Widget> sprite { get; init; }
 
-    /// <summary>Dark parts behind the others, whose colour doesn't change.</summary>
+    /// <summary>Dark parts behind the coloured ones. Their own colour never changes.</summary>
     public IReadOnlyList<Widget> Backing { get; init; } = [];
     public Gauge? spriteReload { get; init; }
     public Color targetColor { get; init; } = new(1, 0, 0);
 
-    /// <summary>Width of the area that a shot can hit, in units of the screen.</summary>
+    /// <summary>Width of the area that a shot can hit, in screen units.</summary>
     public float ReticleSizeForFire { get; private set; } = 70;
 
     /// <summary>How far the reticle has expanded, from 0 to 1.</summary>
@@ -42,8 +42,8 @@ public sealed class GunSightIndicator : Component
         ChooseBounds();
     }
 
-    /// <summary>Applies the reticle sizes for the barrel that's firing, as factors of the reticle's original size.</summary>
-    /// <param name="aspect_coef">Fraction of its range by which the reticle expands or shrinks per second.</param>
+    /// <summary>Sets the limits of the reticle's size for the barrel that's firing, as factors of its original size.</summary>
+    /// <param name="aspect_coef">How fast the reticle expands or shrinks, as a fraction of its range per second.</param>
     /// <param name="burstFireDuration">Length of a burst in seconds.</param>
     /// <param name="percent_to_max_stretch">Fraction of a burst after which the reticle is fully expanded.</param>
     public void SetGunSightDimesions(
@@ -70,7 +70,7 @@ public sealed class GunSightIndicator : Component
     public void SetSpeedAspect(float aspect) => speedAspect = Math.Abs(aspect);
     public void SetMaxMoveAspect() => actualMoveAspect = 1;
 
-    /// <summary>Expands the reticle for a shot: fully, or gradually during a burst.</summary>
+    /// <summary>Expands the reticle after a shot: fully after a single shot, and gradually during a burst.</summary>
     public void SetFireAspect()
     {
         if (!is_burst || time_in_percent_to_max_stretch == 0 || max_fire_duration == 0)
@@ -154,7 +154,7 @@ public sealed class GunSightIndicator : Component
         ReticleSizeForFire = Fit(spread * actualAspect, actualMinDimension, actualMaxDimension) * baseDimension.X;
         var (least, most) = DrawnBounds;
         var drawn = baseDimension * Fit(actualAspect * most, least, most) * (on_robot ? OnTargetScale : 1);
-        Node.Area.Size = Vector2.Max(drawn, new(MinVisibleSize)); // a smaller one couldn't be seen on its target
+        Node.Area.Size = Vector2.Max(drawn, new(MinVisibleSize)); // a smaller reticle would be invisible in front of an enemy
     }
 
     private static float Fit(float factor, float least, float most) => Math.Min(Math.Max(factor, least), Math.Max(least, most));

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The gun sight at the centre of the screen. The player's vehicle has two, one of them for the sniper view. Parts that a sight doesn't
-/// have are null.
+/// The gun sight at the centre of the screen. The player's vehicle has two of them: one for the normal view and one for the sniper view.
+/// Widgets that a gun sight doesn't have are null.
 /// </summary>
 public sealed class GunSightuUI : Component
 {
@@ -31,10 +31,11 @@ public sealed class GunSightuUI : Component
     public IReadOnlyList<Gauge> HpIndicator { get; init; } = [];
 
     /// <summary>
-    /// Gauge for the shots left in a burst, in front of an empty one. Full at <see cref="ShotsInSprite"/> shots. Only used for vehicles
-    /// that fire bursts.
+    /// Shows how many shots of a burst are left, for vehicles that fire bursts. Full at <see cref="ShotsInSprite"/> shots.
     /// </summary>
     public Gauge? BurstFull { get; init; }
+
+    /// <summary>The background of <see cref="BurstFull"/>. It's as long as a complete burst.</summary>
     public Gauge? BurstEmpty { get; init; }
     public int ShotsInSprite { get; init; } = 6;
 
@@ -58,19 +59,19 @@ public sealed class GunSightuUI : Component
         if (playerControler.EnableBurstFire) playerControler.ActiveShot = playerControler.numberOfShotsInBurst;
     }
 
-    /// <summary>Makes the next update refresh all values.</summary>
+    /// <summary>Makes the next update refresh all displayed values, even if they haven't changed.</summary>
     public void Reset() => lastSetTankCurrHP = lastSetSpeed = Unknown;
 
     public void Activate() => Node.IsOn = true;
     public void DeActivate() => Node.IsOn = false;
 
-    /// <summary>Highlights the centre while it's on an enemy.</summary>
+    /// <summary>Highlights the centre of the gun sight while an enemy is behind it.</summary>
     public void ActivateCenter() => CenterGunsight?.Color = CenterGunsightActiveColor;
     public void DeactivateCenter() => CenterGunsight?.Color = DefaultCenterColor;
 
     public Vector3 ResolveGunSightScreenPointForRaycast() => GuiUtils.GetScreenPointOfCenteredGuiTexture(GunSight);
 
-    /// <summary>Must be called in every frame in which this sight is visible.</summary>
+    /// <summary>Updates the displayed values. Must be called in every frame in which this gun sight is visible.</summary>
     public void UpdateGui()
     {
         if (tankCtrl == null) return;
@@ -80,7 +81,7 @@ public sealed class GunSightuUI : Component
         if (tankCtrl.EnableBurstFire) BurstFull?.Fill = (float)(tankCtrl.numberOfShotsInBurst - tankCtrl.ActiveShot) / ShotsInSprite;
     }
 
-    /// <summary>Shows the reload progress of the weapons, here and on the fire buttons.</summary>
+    /// <summary>Shows the reload progress of the weapons on the gun sight and on the fire buttons.</summary>
     private void UpdateReload(VehicleController tank)
     {
         var tenths = (int)MathF.Ceiling(tank.GetProjectileReloadTimeRemaining() * 10);
@@ -100,13 +101,15 @@ public sealed class GunSightuUI : Component
             reloadTimeIndicator[i].Fill = share;
             reloadTimeIndicator[i].Color = share < 1 ? colorEmpty : colorFull;
         }
-        if (guns == 1) tank.ActiveShot = 0; // a new burst
+        if (guns == 1) tank.ActiveShot = 0; // the next shot starts a new burst
         // A button fires all weapons of its type, so it shows the one that will be ready first.
         if (guns is { } gun) _screen?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.light, gun);
         if (rockets is { } rocket) _screen?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.rocket, rocket);
     }
 
-    /// <summary>Reload progress of a weapon, from 0 to 1. During a burst, this is the remaining fraction of the burst.</summary>
+    /// <summary>
+    /// Returns a weapon's reload progress from 0 to 1. While it fires a burst, this is the fraction of the burst that's left.
+    /// </summary>
     private static float LoadedShare(Weapon weapon)
     {
         var remaining = weapon.GetReloadTimeRemaining();

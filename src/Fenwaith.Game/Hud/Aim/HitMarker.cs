@@ -6,11 +6,17 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class HitMarker : Component, IBattleListener
 {
-    /// <summary>Names of the node's animations.</summary>
-    public const string Hit = "Hit", Ricochet = "Glance", Kill = "Kill";
+    /// <summary>Name of the animation for a hit that causes damage.</summary>
+    public const string Hit = "Hit";
+
+    /// <summary>Name of the animation for a hit without damage.</summary>
+    public const string Ricochet = "Glance";
+
+    /// <summary>Name of the animation for a destroyed vehicle.</summary>
+    public const string Kill = "Kill";
 
     /// <summary>
-    /// Minimum seconds between two sounds of the same kind, because some guns fire rapidly and bots fire two shells at a time.
+    /// Minimum time between two sounds of the same kind, because some guns fire rapidly and bots fire two shells at a time.
     /// </summary>
     private const double SoundIntervalSeconds = 0.07;
 
@@ -27,7 +33,8 @@ public sealed class HitMarker : Component, IBattleListener
 
     void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {
-        if (harm is { Vehicle.isMine: true, LostHP: > 0, Kind: DamageKind.Shot or DamageKind.Magma }) Play(DamagedSound, ref _damagedAt);
+        if (harm is { Vehicle.isMine: true, LostHP: > 0, Kind: DamageKind.Shot or DamageKind.Magma })
+            Play(DamagedSound, ref _damagedAt);
         if (harm is not { Shooter.isMine: true, Vehicle.isMine: false }) return;
         Motions.Play(harm.LostHP > 0 ? Hit : Ricochet);
         Play(harm.LostHP > 0 ? HitSound : RicochetSound, ref _hitAt);

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Billboard for a single text on a map. Turns the back of its node towards the main camera, so that the text can be read.
-/// </summary>
+/// <summary>Turns a text on a map towards the main camera, so that the player can read it. The text is on the back of its node.</summary>
 public sealed class LookAtCamera : Component
 {
     private Node? target;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Billboards for maps with many discs or signs without text. Turns the front of every node with its tag towards the main camera. Only
-/// finds nodes that existed before it started.
+/// Turns many objects on a map, such as discs and signs without text, towards the main camera. They need the tag
+/// <see cref="TagLookAtCamera"/>, and must exist before this component starts.
 /// </summary>
 public sealed class LookAtCameraManager : GameBehaviour
 {
@@ -11,7 +11,7 @@ public sealed class LookAtCameraManager : GameBehaviour
     private readonly List<Node> objectsToLookAtCamera = [];
     private Node? cameraTransform;
 
-    /// <summary>Metres from the camera beyond which objects aren't turned.</summary>
+    /// <summary>Objects farther away from the camera than this many metres aren't turned.</summary>
     public float ignoreObjectsOverDistance { get; set; } = 200;
 
     public override void Created()

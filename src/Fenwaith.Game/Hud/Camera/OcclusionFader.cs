@@ -1,25 +1,35 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps vehicles from blocking the view. Vehicles around the battle's camera are hidden, and those between the camera and the vehicle that
-/// it follows become transparent. Must be on the camera's node.
+/// Keeps vehicles from blocking the view. Vehicles right at the battle's camera are hidden, and those between the camera and the vehicle
+/// that it follows become transparent. Must be on the camera's node.
 /// </summary>
 public sealed class OcclusionFader : Component
 {
     /// <summary>A vehicle is hidden if the camera is within this many metres of it, because it would fill the screen.</summary>
     private const float Margin = 0.45f;
 
-    /// <summary>How many metres nearer to the camera than the followed vehicle another one has to be to block the view.</summary>
+    /// <summary>A vehicle only blocks the view if it's at least this many metres nearer to the camera than the followed vehicle.</summary>
     private const float Beside = 1.2f;
 
+    /// <summary>A vehicle blocks the view if it's within this many metres of the line from the camera to the followed vehicle.</summary>
+    private const float Clearance = 1;
+
     /// <summary>
-    /// Metres to keep clear on both sides of the line to the followed vehicle. To avoid flickering, the distance is larger for vehicles
-    /// that are already transparent, and they fade back in more slowly.
+    /// A vehicle that's already transparent stays so within this many metres of the line from the camera to the followed vehicle. This is
+    /// more than <see cref="Clearance"/>, so that the vehicle doesn't flicker.
     /// </summary>
-    private const float Clearance = 1, FadedClearance = 1.6f, FadeOutPace = 9, FadeInPace = 4;
+    private const float FadedClearance = 1.6f;
+
+    /// <summary>How fast vehicles become transparent.</summary>
+    private const float FadeOutPace = 9;
+
+    /// <summary>How fast vehicles become opaque again. This is slower, so that they don't flicker.</summary>
+    private const float FadeInPace = 4;
 
     /// <summary>Opacity of transparent vehicles. They remain visible, because they may be enemies.</summary>
-    private const float FadedOpacity = 0.3f, Precision = 0.02f;
+    private const float FadedOpacity = 0.3f;
+    private const float Precision = 0.02f;
 
     private readonly List<VehicleController> _hidden = [];
 
@@ -35,12 +45,13 @@ public sealed class OcclusionFader : Component
             if (vehicle.IsGone) continue;
             if (vehicle.isMine && battle.IsActiveSniper)
             {
-                _hidden.Remove(vehicle); // the sniper view hides it already
+                _hidden.Remove(vehicle); // the sniper view already hides the player's vehicle
                 vehicle.Opacity = 0; // makes it fade in after the sniper view
                 continue;
             }
             var isNearer = Vector3.Dot(vehicle.Node.Position - middle, way) >= Beside * way.Length();
-            var isInTheWay = isNearer && IsLineNear(vehicle, eye, middle, vehicle.Opacity < 1 ? FadedClearance : Clearance);
+            var clearance = vehicle.Opacity < 1 ? FadedClearance : Clearance;
+            var isInTheWay = isNearer && IsLineNear(vehicle, eye, middle, clearance);
             var (opacity, pace) = isInTheWay && vehicle != followed ? (FadedOpacity, FadeOutPace) : (1, FadeInPace);
             vehicle.Opacity = MathUtils.Lerp(vehicle.Opacity, opacity, MathUtils.LerpFactor(pace, Clock.Delta), Precision);
             Hide(vehicle, IsLineNear(vehicle, eye, eye, Margin));

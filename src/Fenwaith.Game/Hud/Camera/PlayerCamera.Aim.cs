@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Turning the camera by aim assist or with a motion controller.
+// Turns the camera by aim assist or with a motion controller.
 public sealed partial class PlayerCamera
 {
     private const float SecondsToForget = 1, QuickDegreesPerSecond = 150;
@@ -13,7 +13,7 @@ public sealed partial class PlayerCamera
     public bool IsAutoAim { get; set; }
     public VehicleController? SelectedAutoAimTank { get; set; }
 
-    /// <summary>A vehicle near the crosshair that the gun follows, or that the camera follows vertically.</summary>
+    /// <summary>The vehicle near the crosshair that the gun follows, or that the camera follows vertically.</summary>
     public VehicleController? SelectedAssistedAimTank { get; set; }
     public VehicleController? NearestTank { get; set; }
 
@@ -25,8 +25,6 @@ public sealed partial class PlayerCamera
 
     private bool IsHeldByAimAssist => IsAutoAim && targetVehicle is { isMine: true, IsDestroyed: false };
 
-    /// <param name="axisX">Degrees to the right.</param>
-    /// <param name="axisY">Degrees upwards.</param>
     public void UpdateCameraPositionByAutoAim(float axisX, float axisY)
     {
         if (Target.OrNull() != null) Turn(axisX * RotationSpeedFactor, axisY * RotationSpeedFactor);
@@ -44,7 +42,7 @@ public sealed partial class PlayerCamera
         else Turn(ReadTurnInput().X * rotationSpeedX * RotationSpeedFactor, axisY * RotationSpeedFactor);
     }
 
-    /// <summary>Called after the player has selected another mode of aim assist.</summary>
+    /// <summary>Releases the target of aim assist, because the player has selected another mode.</summary>
     public void RestartAutoaim()
     {
         IsAutoAim = false;
@@ -69,7 +67,7 @@ public sealed partial class PlayerCamera
         DeactivateSniperCamera(pointTarget);
     }
 
-    /// <summary>Ends full aim assist when the player touches the screen outside all buttons, or turns the mouse quickly.</summary>
+    /// <summary>Ends full aim assist when the player touches the screen outside all buttons, or moves the mouse quickly.</summary>
     private void CancelAutoAim()
     {
         if (UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.Full) return;

@@ -1,31 +1,34 @@
 namespace Fenwaith.Game;
 
-// The camera's distance. The player selects one of four steps, and large vehicles are shown from farther away.
+// The camera's distance from the vehicle. The player selects one of four distances, and large vehicles are shown from farther away.
 public sealed partial class PlayerCamera
 {
-    /// <summary>The step, in metres, at which a whole vehicle fits on the screen.</summary>
+    /// <summary>The selectable distance, in metres, at which a whole vehicle fits on the screen.</summary>
     private const float UsualDistance = 9;
 
-    /// <summary>Fraction of the screen between the crosshair and the bottom edge that a vehicle may fill.</summary>
+    /// <summary>How much of the space between the crosshair and the bottom of the screen a vehicle may fill, as a fraction.</summary>
     private const float MaxShareBelowAim = 0.93f;
 
     private const float DistancePace = 8, targetLerpPrecision = 0.01f;
 
-    /// <summary>How many metres the camera is raised per metre of its distance when the player looks up.</summary>
+    /// <summary>When the player looks up, the camera rises by up to this many metres for each metre of its distance.</summary>
     private const float RaisedPerMetre = 0.35f;
 
-    /// <summary>The steps in metres, before the factor for the tier is applied.</summary>
+    /// <summary>The camera distances that the player can select, in metres. A factor for the vehicle's tier is applied to them.</summary>
     private static readonly float[] stepZoomOptimalDistance = [2, 5, 9, 14];
 
     private float optimalDistance, targetDistance;
 
-    /// <summary>Distance factor for the size of the followed vehicle.</summary>
+    /// <summary>Factor by which the camera is farther away if the followed vehicle is large.</summary>
     private float _sizeFactor = 1;
 
-    /// <summary>The centre of the followed vehicle's body in local space, and half the body's size.</summary>
-    private Vector3 _middle, _halfSize;
+    /// <summary>Centre of the followed vehicle's body, in the vehicle's local space.</summary>
+    private Vector3 _middle;
 
-    /// <summary>Factors for the distance, one for each tier from 1, because larger vehicles are shown from farther away.</summary>
+    /// <summary>Half the size of the followed vehicle's body.</summary>
+    private Vector3 _halfSize;
+
+    /// <summary>Factors for the camera's distance, one for each tier, because vehicles of higher tiers are larger.</summary>
     public float[] TierKoeficients { get; set; } = [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
 
     private float TierFactor
@@ -41,7 +44,7 @@ public sealed partial class PlayerCamera
     /// <summary>Raises the camera when the player looks up, so that it looks over the vehicle instead of at its back.</summary>
     private Vector3 RaisedOffset => new(0, optimalDistance * RaisedPerMetre * Math.Max(-MathF.Sin(float.DegreesToRadians(x)), 0), 0);
 
-    /// <summary>The distance in metres from which the vehicle is shown.</summary>
+    /// <summary>The distance, in metres, from which the followed vehicle is shown.</summary>
     private float ViewDistance => _isSniper ? optimalDistance : optimalDistance * _sizeFactor;
 
     public void ZoomIn()
@@ -56,19 +59,19 @@ public sealed partial class PlayerCamera
             if (TrySelectStep(step, isNearer: false)) return;
     }
 
-    /// <summary>Selects the next nearer step. After the nearest one, returns to the farthest.</summary>
+    /// <summary>Selects the next shorter distance. After the shortest one, returns to the longest.</summary>
     public void NextCameraPosition()
     {
         if (optimalDistance <= stepZoomOptimalDistance[0] * TierFactor) ApplyStep(stepZoomOptimalDistance[^1]);
         else ZoomIn();
     }
 
-    /// <summary>Changes the distance without storing it as the player's choice.</summary>
+    /// <summary>Changes the camera's distance without saving it in the player's settings.</summary>
     public void ChangeOptimalDistance(float newDistance)
     {
         var before = RaisedOffset;
         optimalDistance = newDistance;
-        _shift += before - RaisedOffset; // the camera moves there smoothly
+        _shift += before - RaisedOffset; // makes the camera move smoothly to its new height
     }
 
     public void SetTargetDistance() => targetDistance = UserSettings.Instance.CameraDistance * TierFactor;
@@ -88,7 +91,8 @@ public sealed partial class PlayerCamera
     }
 
     /// <summary>
-    /// Measures the followed vehicle, and adapts the distance so that its lower rear edge is just visible when the camera is level.
+    /// Measures the followed vehicle. Then sets the camera's distance so that the vehicle's lower rear edge is just visible while the
+    /// camera is level.
     /// </summary>
     private void Measure(VehicleController? vehicle)
     {

@@ -3,44 +3,57 @@ namespace Fenwaith.Game;
 // Swings the camera up over terrain that would hide the vehicle. Other obstacles don't move the camera.
 public sealed partial class PlayerCamera
 {
-    /// <summary>Metres from the camera to the corners of its near plane, and a little more.</summary>
+    /// <summary>Metres that must be free around the camera. Slightly more than the distance to the corners of its near plane.</summary>
     private const float EyeRadius = 0.6f;
 
     /// <summary>
-    /// Fraction of a tilted vehicle's height that raises the camera's pivot. Less than 1, to keep the camera steady on bumps.
+    /// How far a tilted vehicle raises the camera, as a fraction of its height. Less than 1, to keep the camera steady on bumps.
     /// </summary>
     private const float TiltedHeightShare = 0.8f;
 
-    /// <summary>
-    /// Metres from the vehicle to the first point behind it where the terrain is checked, and from each point to the next.
-    /// </summary>
-    private const float NearestGround = 2, GroundStep = 0.75f;
+    /// <summary>Metres between the vehicle and the first point behind it where the height of the terrain is checked.</summary>
+    private const float NearestGround = 2;
+
+    /// <summary>Metres between two points behind the vehicle where the height of the terrain is checked.</summary>
+    private const float GroundStep = 0.75f;
 
     /// <summary>
-    /// The camera must always see a point below the vehicle's centre. This is how far below, as a fraction of half the vehicle's height.
+    /// The camera must always see a point below the vehicle's centre. This is how far below the centre the point is, as a fraction of half
+    /// the vehicle's height.
     /// </summary>
     private const float FootShare = 0.6f;
 
-    /// <summary>
-    /// Limits, in degrees, for keeping the vehicle on the screen on a slope: the widest field of view, how far the camera then tilts down,
-    /// how much of the vehicle bumps may cut off, and how far the player has to look up to end this.
-    /// </summary>
-    private const float WidestView = 68, MaxTiltDown = 21, CutOff = 1.5f, LookUpDegrees = 32;
+    /// <summary>Largest field of view, in degrees, that's used to keep the vehicle on the screen on a slope.</summary>
+    private const float WidestView = 68;
 
-    /// <summary>The smallest divisor, in metres, to avoid a division by zero.</summary>
+    /// <summary>
+    /// If the largest field of view isn't enough to show the vehicle on a slope, the camera also tilts down by up to this many degrees.
+    /// </summary>
+    private const float MaxTiltDown = 21;
+
+    /// <summary>The bottom of the screen may cut off this many degrees of the vehicle, so that the camera stays steady on bumps.</summary>
+    private const float CutOff = 1.5f;
+
+    /// <summary>If the player looks up by this many degrees or more, the camera no longer tries to show the whole vehicle.</summary>
+    private const float LookUpDegrees = 32;
+
+    /// <summary>Smallest distance, in metres, by which other distances are divided. Avoids a division by zero.</summary>
     private const float MinDivisor = 0.01f;
 
     private const float PivotPace = 12, SinkPace = 4, TiltPace = 6, TiltPrecision = 0.01f;
 
-    /// <summary>How far the terrain has swung the camera up, in radians, and how far the camera is tilted down, in degrees.</summary>
-    private float _terrainSwing, _tiltDown;
+    /// <summary>How far the terrain has swung the camera up, in radians.</summary>
+    private float _terrainSwing;
 
-    /// <summary>Offset from the vehicle to the camera's pivot; null before the first frame.</summary>
+    /// <summary>How far the camera is tilted down towards the vehicle, in degrees.</summary>
+    private float _tiltDown;
+
+    /// <summary>Offset from the vehicle to the point behind which the camera is placed. Null before the first frame.</summary>
     private Vector3? _pivotOffset;
 
     /// <summary>
-    /// The camera's pivot. It stays directly above the vehicle even if the vehicle leans on a rock, and moves smoothly when the vehicle
-    /// tips over. In the sniper view, it's at the guns.
+    /// Returns the point behind which the camera is placed. It stays directly above the vehicle even if the vehicle leans on a rock, and
+    /// moves smoothly when the vehicle tips over. In the sniper view, it's at the guns.
     /// </summary>
     private Vector3 PivotAbove(Node target)
     {
@@ -54,7 +67,8 @@ public sealed partial class PlayerCamera
     }
 
     /// <summary>
-    /// Swings the camera up around the vehicle until no terrain is between them. Once the view is clear, the camera sinks back slowly.
+    /// Swings the camera up around the vehicle until the terrain doesn't hide the vehicle. Once the view is clear, the camera sinks back
+    /// slowly.
     /// </summary>
     private Vector3 RaiseOverTerrain(Vector3 eye)
     {
@@ -69,12 +83,13 @@ public sealed partial class PlayerCamera
             var angle = MathF.Asin(way.Y / reach);
             var needed = Math.Max(HorizonAngle(ground, foot, behind, reach) - angle, 0);
             _terrainSwing = Math.Max(needed, float.Lerp(_terrainSwing, needed, MathUtils.LerpFactor(SinkPace, Clock.Delta)));
-            eye = foot + (behind * MathF.Cos(angle + _terrainSwing) + new Vector3(0, MathF.Sin(angle + _terrainSwing), 0)) * reach;
+            var newAngle = angle + _terrainSwing;
+            eye = foot + (behind * MathF.Cos(newAngle) + new Vector3(0, MathF.Sin(newAngle), 0)) * reach;
         }
         return eye with { Y = Math.Max(eye.Y, HighestAround(ground, eye) + EyeRadius) };
     }
 
-    /// <summary>The highest terrain around the camera. Keeps the camera away from the ground beside it on a slope.</summary>
+    /// <summary>Returns the height of the highest terrain around the camera, so that the camera doesn't touch a slope beside it.</summary>
     private static float HighestAround(Terrain ground, Vector3 eye)
     {
         var (aside, ahead) = (new Vector3(EyeRadius / 2, 0, 0), new Vector3(0, 0, EyeRadius / 2));
@@ -83,21 +98,22 @@ public sealed partial class PlayerCamera
             Math.Max(ground.HeightAt(eye - ahead), ground.HeightAt(eye + ahead)));
     }
 
-    /// <summary>The lowest angle, in radians, at which a camera this many metres away can see over the terrain.</summary>
+    /// <summary>Returns the lowest angle, in radians, from which a camera at this distance can see the vehicle over the terrain.</summary>
     private static float HorizonAngle(Terrain ground, Vector3 from, Vector3 behind, float reach)
     {
         var highest = -MathF.PI / 2;
         for (var away = NearestGround; away < reach; away += GroundStep)
         {
-            var above = ground.HeightAt(from + behind * away) + EyeRadius * away / reach - from.Y;
-            // The higher the camera, the smaller its horizontal distance. At a steep angle, this point is behind the camera.
+            var clearance = EyeRadius * away / reach;
+            var above = ground.HeightAt(from + behind * away) + clearance - from.Y;
+            // The higher the camera, the smaller its horizontal distance. At a steep angle, this point of the terrain is behind the camera.
             highest = Math.Max(highest, Math.Min(MathF.Atan2(above, away), MathF.Acos(away / reach)));
         }
         return highest;
     }
 
     /// <summary>
-    /// Tilts the camera down towards the vehicle. The crosshair keeps pointing at the same place, and so moves up on the screen.
+    /// Tilts the camera down towards the vehicle. The player's aim doesn't change, and so the crosshair moves up on the screen.
     /// </summary>
     private void TiltToVehicle(Quaternion aim)
     {
@@ -113,8 +129,8 @@ public sealed partial class PlayerCamera
     }
 
     /// <summary>
-    /// How many degrees below the crosshair the screen has to show: half the usual field of view, and more if the vehicle's lowest corner
-    /// is farther down than on level ground. The excess shrinks when the player looks up.
+    /// Returns how many degrees below the crosshair the screen has to show. This is half the usual field of view, and more if a slope makes
+    /// the vehicle's lowest corner appear farther down than on level ground. The excess shrinks when the player looks up.
     /// </summary>
     private float DegreesDownToVehicle(Quaternion aim)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Hits on the player's vehicle shake the view, and indicators show where they came from.
+// Hits on the player's vehicle shake the camera, and indicators show the direction of the shooter.
 public sealed partial class PlayerCamera : IBattleListener
 {
     private const string IndicatorStateName = "state";
@@ -22,10 +22,13 @@ public sealed partial class PlayerCamera : IBattleListener
     }
 
     public void PlaySwingCameraHitAnim() => _swingStart = Clock.Now;
-    public void ShowHitIndicator(Vector3 shooterPosition) => PointToShooter(_hit, GameGuiManager.Instance?.HitIndicator, shooterPosition);
-    public void ShowRicoIndicator(Vector3 shooterPosition) => PointToShooter(_ricochet, GameGuiManager.Instance?.RicoIndicator, shooterPosition);
+    public void ShowHitIndicator(Vector3 shooterPosition) =>
+        PointToShooter(_hit, GameGuiManager.Instance?.HitIndicator, shooterPosition);
 
-    /// <summary>Rolls the view back and forth until it's level again. The aim doesn't move.</summary>
+    public void ShowRicoIndicator(Vector3 shooterPosition) =>
+        PointToShooter(_ricochet, GameGuiManager.Instance?.RicoIndicator, shooterPosition);
+
+    /// <summary>Rolls the camera back and forth after a hit, until it's level again. The player's aim doesn't change.</summary>
     private void Swing()
     {
         var since = (float)(Clock.Now - _swingStart);
@@ -38,7 +41,7 @@ public sealed partial class PlayerCamera : IBattleListener
         _ricochet.HideWhenFaded();
     }
 
-    /// <summary>Points an indicator towards the shooter, where up means straight ahead, and restarts its fade.</summary>
+    /// <summary>Rotates a hit indicator on the screen towards the shooter, and restarts its fade-out. Up means straight ahead.</summary>
     private void PointToShooter(HitIndicatorFader shot, Node? indicator, Vector3 shooter)
     {
         if (indicator.OrNull() == null) return;
@@ -47,7 +50,7 @@ public sealed partial class PlayerCamera : IBattleListener
         shot.Show(indicator.Get<Animator>());
     }
 
-    /// <summary>Fades one indicator.</summary>
+    /// <summary>Shows a hit indicator and resets it once it has faded out.</summary>
     private sealed class HitIndicatorFader
     {
         private Animator? _shown;

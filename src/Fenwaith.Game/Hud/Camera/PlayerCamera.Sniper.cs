@@ -1,46 +1,58 @@
 namespace Fenwaith.Game;
 
-// The sniper view: from the vehicle's guns, with a narrow field of view, and slow to turn.
+// In the sniper view, the camera is at the vehicle's guns. It has a narrow field of view and turns slowly.
 public sealed partial class PlayerCamera
 {
     private const float FieldOfViewPace = 10, FieldOfViewPrecision = 0.1f;
     private const float SniperDistance = 0.1f, WidestSniperView = 16, DegreesPerZoom = 0.15f;
 
     /// <summary>
-    /// Metres. The camera isn't turned towards anything nearer, such as a wall right ahead, because that would tilt it too far.
+    /// The camera doesn't turn towards a point nearer than this many metres, such as a wall right ahead, because that would tilt it too
+    /// far.
     /// </summary>
     private const float NearestToFace = 15;
 
     /// <summary>
-    /// Metres from the camera at which glowing effects reach full strength. A shell that passes the camera, or hits the vehicle below the
-    /// scope, would otherwise light up the whole screen.
+    /// Distance from the camera, in metres, at which glowing effects reach full strength. Closer ones are fainter, because a shell that
+    /// passes the camera would otherwise light up the whole screen.
     /// </summary>
-    private const float GlowFadeDistance = 4, GlowFadeDistanceInScope = 8;
+    private const float GlowFadeDistance = 4;
 
     /// <summary>
-    /// Effects of a shot are drawn smaller if fewer metres than this fit between the centre of the screen and its top edge, at the distance
-    /// of the shot. Otherwise a rapid-fire gun would light up much of the screen more than three times a second, which can trigger
-    /// seizures.
+    /// Distance from the camera, in metres, at which glowing effects reach full strength in the sniper view. Closer ones are fainter,
+    /// because a hit on the vehicle below the scope would otherwise light up the whole screen.
     /// </summary>
-    private const float FullShotSizeMetres = 4.5f, FullHitSizeMetres = 10;
+    private const float GlowFadeDistanceInScope = 8;
+
+    /// <summary>
+    /// The effects of firing are drawn smaller if the upper half of the screen is less than this many metres high at the position of the
+    /// effect. Otherwise a rapid-fire gun would light up much of the screen more than three times a second, which can trigger seizures.
+    /// </summary>
+    private const float FullShotSizeMetres = 4.5f;
+
+    /// <summary>
+    /// The effects of a hit are drawn smaller if the upper half of the screen is less than this many metres high at the position of the
+    /// hit.
+    /// </summary>
+    private const float FullHitSizeMetres = 10;
 
     private float sniperFieldOfView = WidestSniperView;
     private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;
     private bool _isSniper;
 
     /// <summary>
-    /// Slows down turning in proportion to the zoom, so that the image follows the mouse at the same speed as in the normal view.
+    /// Factor that slows down the camera's rotation in the sniper view. It's proportional to the field of view, so the image moves as fast
+    /// as in the normal view.
     /// </summary>
     private float RotationSpeedFactor => _isSniper ? sniperFieldOfView / _usualFieldOfView : 1;
 
-    /// <summary>Sets the zoom of the vehicle's scope. A better scope has a narrower field of view.</summary>
-    /// <param name="newFieldOfView">A zoom level, not an angle.</param>
+    /// <summary>Sets the zoom of the vehicle's scope. The higher the zoom level, the narrower the field of view.</summary>
     public void SetSniperFieldOfView(float newFieldOfView) => sniperFieldOfView = SniperViewOf(newFieldOfView);
 
     /// <summary>Applies an optics booster, unless the vehicle's own scope is better.</summary>
     public void NarrowSniperFieldOfView(float degrees) => sniperFieldOfView = Math.Min(sniperFieldOfView, degrees);
 
-    /// <returns>The field of view in degrees.</returns>
+    /// <summary>Returns the field of view, in degrees, of a scope with this zoom level.</summary>
     public static float SniperViewOf(float zoom) => WidestSniperView - DegreesPerZoom * zoom;
 
     /// <summary>Switches to the sniper view. The vehicle's camera target must already be at its guns.</summary>
@@ -60,7 +72,7 @@ public sealed partial class PlayerCamera
         if (targetVehicle is { IsDestroyed: true }) LeaveExplosion();
     }
 
-    /// <summary>Moves the camera out of the explosion immediately, because the light would fill the screen from inside.</summary>
+    /// <summary>Moves the camera out of its vehicle's explosion immediately. From inside, the light would fill the screen.</summary>
     private void LeaveExplosion()
     {
         targetDistance = ViewDistance;
@@ -68,7 +80,7 @@ public sealed partial class PlayerCamera
         _camera?.FieldOfView = _usualFieldOfView;
     }
 
-    /// <summary>Scale for the effects of a shot at the given position.</summary>
+    /// <summary>Returns the scale at which the effects of a shot at this position are drawn.</summary>
     public static float ShotEffectScale(Vector3 place, bool isHit = false)
     {
         if (Registry<GameManager>.Newest?.playerCamera is not { _camera: { } eye }) return 1;
@@ -81,17 +93,17 @@ public sealed partial class PlayerCamera
         ChangeOptimalDistance(distance);
         _camera?.GlowFadeDistance = _isSniper ? GlowFadeDistanceInScope : GlowFadeDistance;
         if (Target.OrNull() is not { } target) return;
-        // The target has jumped, and the camera moves there smoothly.
+        // The camera's target has jumped, so let the camera move there smoothly.
         var point = PivotAbove(target);
         _shift += targetPosition - point;
         targetPosition = point;
         if (Vector3.DistanceSquared(aim, targetPosition) > NearestToFace * NearestToFace) TurnTo(aim);
     }
 
-    /// <summary>Turns the camera towards a point. The camera always looks through its pivot, so its distance doesn't matter.</summary>
+    /// <summary>Turns the camera so that the point is at the centre of the view.</summary>
     private void TurnTo(Vector3 point)
     {
-        for (var i = 0; i < 3; i++) // repeated, because looking up raises the pivot
+        for (var i = 0; i < 3; i++) // repeated, because looking up raises the camera
         {
             var angles = Rotations.ToAngles(Rotations.LookAlong(point - targetPosition - RaisedOffset, Vector3.UnitY));
             (x, y) = (MathUtils.ClampAngle(angles.X, angleMin, angleMax), angles.Y);

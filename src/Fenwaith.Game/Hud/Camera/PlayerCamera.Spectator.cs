@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Players whose vehicle is destroyed see its wreck for a moment, and then watch their own side.
+// After the player's vehicle has been destroyed, the camera shows its wreck for a moment and then follows other vehicles of the same team.
 public sealed partial class PlayerCamera : IRoomListener
 {
     private const float SecondsAtWreck = 3.5f, WreckPace = 2.5f;
@@ -18,13 +18,13 @@ public sealed partial class PlayerCamera : IRoomListener
     void IRoomListener.PlayerLeft(Player player) => After(SecondsAtWreck, LeaveAbandonedVehicle);
 
     /// <summary>
-    /// Shows a wreck for a moment before moving on. Also called if the player's vehicle is already a wreck after a reconnect.
+    /// Shows a wreck for a moment, and then another vehicle. Also called if the player reconnects and their vehicle is already a wreck.
     /// </summary>
     public void ShowWreck(VehicleController wreck) => Begin(LeaveWreck(wreck));
 
     /// <summary>
-    /// Moves the camera to the next living friendly vehicle, keeping its angle. Skips vehicles whose driver is away, unless there are no
-    /// others. Never shows the player's own wreck, because about half of the robots don't leave one.
+    /// Moves the camera to the next living friendly vehicle and keeps its angle. Skips vehicles whose driver is away, unless there are no
+    /// others. Never returns to the player's own wreck, because about half of the robots don't leave one.
     /// </summary>
     public void MoveCameraToNextLiveTank()
     {

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The battle's camera. It follows a vehicle, turns with the mouse and makes obstacles transparent. It also stores the vehicles selected by
-/// aiming, for all classes that mark them.
+/// The camera used in battles. It follows a vehicle, turns with the mouse and makes obstacles transparent. It also stores which vehicles
+/// the player is aiming at, so that other classes can mark them.
 /// </summary>
 public sealed partial class PlayerCamera : OptimBehaviour
 {
-    private const float angleMin = -50, angleMax = 60; // looking up is negative
+    private const float angleMin = -50, angleMax = 60; // in degrees; negative angles look up
     private const float SinkMetresPerSecond = 1.5f, SinkHeight = 10, ShiftPace = 12;
 
     private Camera? _camera;
@@ -15,10 +15,14 @@ public sealed partial class PlayerCamera : OptimBehaviour
     private float rotationSpeedX, rotationSpeedY, x, y, startPosY;
     private bool isMovingDownToStartPos;
 
-    /// <summary>
-    /// The camera's pivot, its last position at the player's wreck, and the offset that remains after a jump and shrinks to 0.
-    /// </summary>
-    private Vector3 targetPosition, myLastPosition, _shift;
+    /// <summary>The point behind which the camera is placed, usually above the followed vehicle.</summary>
+    private Vector3 targetPosition;
+
+    /// <summary>The last <see cref="targetPosition"/> at the wreck of the player's vehicle.</summary>
+    private Vector3 myLastPosition;
+
+    /// <summary>Offset that shrinks to 0, so that the camera moves smoothly when its target jumps.</summary>
+    private Vector3 _shift;
 
     public Node? Target { get; private set; }
 
@@ -42,7 +46,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         if (Target == null) SetRotationByTank(Node);
     }
 
-    /// <summary>Applies the player's camera and graphics settings. Called again whenever the options change.</summary>
+    /// <summary>Applies the player's camera and graphics settings. Called again whenever the player changes the options.</summary>
     public void ApplyUserSettings()
     {
         FWDebug.Log("ApplyUserSettings");
@@ -64,7 +68,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
 
     public void SetRotationByTank(Node vehicle) => (x, y) = (vehicle.Angles.X, vehicle.Angles.Y);
 
-    /// <summary>Places the camera above the start position until the vehicle arrives.</summary>
+    /// <summary>Places the camera above the player's start position until their vehicle arrives.</summary>
     public void SetPositionByStartPos(Node? startPos)
     {
         if (startPos.OrNull() == null) return;
@@ -77,7 +81,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         isMovingDownToStartPos = true;
     }
 
-    /// <summary>Runs after everything else has moved.</summary>
+    /// <summary>Moves the camera after everything else in the frame has moved.</summary>
     public override void LateFrame()
     {
         if (isMovingDownToStartPos)
@@ -103,22 +107,20 @@ public sealed partial class PlayerCamera : OptimBehaviour
         Turn(turn.X * rotationSpeedY * RotationSpeedFactor, turn.Y * rotationSpeedX * RotationSpeedFactor);
     }
 
-    /// <summary>Input from the mouse or a finger. The mouse only turns the camera while the pointer is captured.</summary>
+    /// <summary>Reads how far the player has moved the mouse or a finger. The mouse only counts while the pointer is captured.</summary>
     private Vector2 ReadTurnInput()
     {
         if (Controls.IsPointerCaptured) return new(Controls.Axis("Mouse X"), Controls.Axis("Mouse Y"));
         return joyCtrl?.GetAndNullPosition() ?? default;
     }
 
-    /// <param name="right">Degrees to the right.</param>
-    /// <param name="up">Degrees upwards.</param>
     private void Turn(float right, float up)
     {
         y = (y + right + 360) % 360;
         x = MathUtils.ClampAngle((x - up + 360) % 360, angleMin, angleMax);
     }
 
-    /// <summary>Places the camera behind its pivot.</summary>
+    /// <summary>Places the camera behind <see cref="targetPosition"/>.</summary>
     private void PlaceCamera()
     {
         if (Target.OrNull() is not { } target) return;
@@ -129,7 +131,8 @@ public sealed partial class PlayerCamera : OptimBehaviour
             : point;
         if (targetVehicle is { IsDestroyed: true, isMine: true }) myLastPosition = targetPosition;
         _shift *= 1 - MathUtils.LerpFactor(ShiftPace, Clock.Delta);
-        targetDistance = MathUtils.Lerp(targetDistance, ViewDistance, MathUtils.LerpFactor(DistancePace, Clock.Delta), targetLerpPrecision);
+        targetDistance = MathUtils.Lerp(
+            targetDistance, ViewDistance, MathUtils.LerpFactor(DistancePace, Clock.Delta), targetLerpPrecision);
         var rotation = Rotations.FromAngles(new(x, y, 0));
         var back = Vector3.Transform(-Vector3.UnitZ, rotation);
         Node.Place(RaiseOverTerrain(targetPosition + RaisedOffset + _shift + back * targetDistance), rotation);

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed record BlasterAction(
     Phrase Name, BlasterKeyEnum DefaultKey, Func<UserSettings, BlasterKeyEnum> Key, Action<UserSettings, BlasterKeyEnum> Bind)
 {
-    /// <summary>All actions, in the order in which the player is asked for their keys.</summary>
+    /// <summary>All actions, in the order in which the player assigns their keys.</summary>
     public static readonly ImmutableArray<BlasterAction> All =
     [
         new(Words.Play,         UserSettings.blasterPlayButtonDefault,         static keys => keys.PlayButton,         static (keys, key) => keys.PlayButton = key),

@@ -1,23 +1,23 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Asks the player for the keys of the motion controller, one action after another. The first key press starts this, and each further key
-/// is assigned to the next action. Nothing is saved until the player confirms.
+/// The window in which the player assigns the keys of the motion controller, one action after another. The first key press starts this, and
+/// each further key is assigned to the next action. Nothing is saved until the player confirms.
 /// </summary>
 public sealed class BlasterSetControls : Component
 {
     private readonly BlasterKeyEnum[] _keys = new BlasterKeyEnum[BlasterAction.All.Length];
     private readonly Swipe _swipe = new();
 
-    /// <summary>Index of the action for which a key is expected; negative before the first one.</summary>
+    /// <summary>Index of the action for which a key is expected. Negative before the player has started.</summary>
     private int _actionIndex;
 
-    /// <summary>The key that is being held, so that a long press counts only once.</summary>
+    /// <summary>The key that the player is holding. It's remembered so that a long press counts only once.</summary>
     private BlasterKeyEnum _heldKey;
 
     public required Label textInstruction { get; init; }
 
-    /// <summary>Labels for the keys of all actions, in the same order.</summary>
+    /// <summary>Labels that show the assigned keys, in the order of <see cref="BlasterAction.All"/>.</summary>
     public required IReadOnlyList<Label> Values { get; init; }
 
     public void Show()
@@ -44,7 +44,7 @@ public sealed class BlasterSetControls : Component
         Hide();
     }
 
-    /// <summary>Restores the default keys, and saves them immediately.</summary>
+    /// <summary>Restores the default keys and saves them immediately.</summary>
     public void OnClickSetDefault()
     {
         for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].DefaultKey;
@@ -53,7 +53,7 @@ public sealed class BlasterSetControls : Component
         ShowPrompt();
     }
 
-    /// <summary>Saves the keys. Actions without a key get their default one.</summary>
+    /// <summary>Saves the assigned keys. Actions without a key get their default one.</summary>
     private void SaveKeys()
     {
         for (var i = 0; i < _keys.Length; i++)
@@ -67,7 +67,7 @@ public sealed class BlasterSetControls : Component
     private void AssignKey(BlasterKeyEnum key)
     {
         if (_actionIndex < 0) Array.Clear(_keys);
-        else if (_keys.Contains(key)) return; // it's assigned already
+        else if (_keys.Contains(key)) return; // the key already belongs to an action
         else _keys[_actionIndex] = key;
         _actionIndex = _actionIndex + 1 < _keys.Length ? _actionIndex + 1 : -1;
         ShowPrompt();
@@ -77,7 +77,8 @@ public sealed class BlasterSetControls : Component
     {
         if (_actionIndex < 0) textInstruction.Text = Words.PressAnyButton;
         else textInstruction.Text = Words.PressButton.With(BlasterAction.All[_actionIndex].Name.ToString().ToUpperInvariant());
-        for (var i = 0; i < _keys.Length; i++) Values[i].Text = _keys[i] == BlasterKeyEnum.NONE ? "" : _keys[i].ToString();
+        for (var i = 0; i < _keys.Length; i++)
+            Values[i].Text = _keys[i] == BlasterKeyEnum.NONE ? "" : _keys[i].ToString();
     }
 
     private static BlasterKeyEnum PressedKey()

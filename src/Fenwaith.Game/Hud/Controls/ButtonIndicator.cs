@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows a charge level on a button.</summary>
+/// <summary>Fills a button's gauge to show a charge level.</summary>
 public sealed class ButtonIndicator : Component
 {
     public required Gauge Indicator { get; init; }

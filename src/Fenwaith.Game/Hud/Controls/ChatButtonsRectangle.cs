@@ -1,12 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Passes the area of the quick messages to the touch area, so that a second tap on a message that has just disappeared doesn't fire.
+/// Tells the touch area for aiming where the quick chat messages are. Otherwise a second tap on a message that has just disappeared would
+/// fire the gun.
 /// </summary>
 public sealed class ChatButtonsRectangle : Component
 {
-    /// <summary>In pixels.</summary>
+    /// <summary>The top left corner of the quick chat messages, in pixels.</summary>
     public Vector2 topLeftCorner => Node.Area.Corner(1);
+
+    /// <summary>The bottom right corner of the quick chat messages, in pixels.</summary>
     public Vector2 bottomRightCorner => Node.Area.Corner(3);
 
     public override void Frame()

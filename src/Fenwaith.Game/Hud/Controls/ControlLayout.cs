@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Positions of the touch controls. They are stored for a screen of 1600 by 900, relative to its centre. On other screens, a control keeps
-/// its distance to the nearest corner.
+/// Positions of the touch controls. They are stored for a screen of 1600 by 900 pixels, relative to its centre. On other screens, each
+/// control keeps its distance to the nearest corner.
 /// </summary>
 public static class ControlLayout
 {
@@ -10,14 +10,14 @@ public static class ControlLayout
 
     private static UserSettings Settings => UserSettings.Instance;
 
-    /// <summary>Whether all controls are in their default positions. The shield isn't checked.</summary>
+    /// <summary>Whether all touch controls are in their default positions. The shield button isn't checked.</summary>
     public static bool IsDefault =>
         (Settings.JoystickX, Settings.JoystickY) == (UserSettings.JoystickXDefault, UserSettings.JoystickYDefault) &&
         (Settings.FireX, Settings.FireY) == (UserSettings.FireXDefault, UserSettings.FireYDefault) &&
         (Settings.FireX02, Settings.FireY02) == (UserSettings.FireX02Default, UserSettings.FireY02Default) &&
         (Settings.FireX03, Settings.FireY03) == (UserSettings.FireX03Default, UserSettings.FireY03Default);
 
-    /// <summary>Moves the controls to the positions that the player has stored.</summary>
+    /// <summary>Moves the touch controls to the positions in the player's settings.</summary>
     public static void Show(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
     {
         SetPosition(joystick, Settings.JoystickX, Settings.JoystickY);
@@ -27,7 +27,7 @@ public static class ControlLayout
         SetPosition(shield, Settings.ShieldX, Settings.ShieldY);
     }
 
-    /// <summary>Restores the default positions.</summary>
+    /// <summary>Restores the default positions of the touch controls.</summary>
     public static void Reset()
     {
         (Settings.JoystickX, Settings.JoystickY) = (UserSettings.JoystickXDefault, UserSettings.JoystickYDefault);
@@ -37,7 +37,7 @@ public static class ControlLayout
         (Settings.ShieldX, Settings.ShieldY) = (UserSettings.ShieldXDefault, UserSettings.ShieldYDefault);
     }
 
-    /// <summary>Stores the current positions of the controls.</summary>
+    /// <summary>Saves the current positions of the touch controls in the player's settings.</summary>
     public static void Save(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
     {
         (Settings.JoystickX, Settings.JoystickY) = ToReferencePosition(joystick.Position);
@@ -72,8 +72,8 @@ public static class ControlLayout
         var place = at - corner * screen + (corner - _middle) * _referenceScreen;
         return (Whole(place.X), Whole(place.Y));
 
-        // Rounded first, because a control that wasn't moved returns a slightly different number but must keep its position. Then truncated
-        // towards the centre.
+        // Rounds first: a control that wasn't moved returns a slightly different number, but must keep its position. Then truncates towards
+        // the centre.
         static int Whole(float units) => (int)MathF.Round(units, 2);
     }
 }

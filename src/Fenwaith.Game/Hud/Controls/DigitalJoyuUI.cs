@@ -1,22 +1,26 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Touch joystick for driving. It has eight directions at full speed or, in analog mode, a speed that increases with the finger's distance
-/// from the centre.
+/// Touch joystick for driving. It either has eight directions at full speed, or, in analog mode, the speed increases with the finger's
+/// distance from the centre.
 /// </summary>
 public class DigitalJoyuUI : Joy
 {
-    /// <summary>Distance from the centre within which a finger has no effect, as a fraction of the joystick's diagonal.</summary>
+    /// <summary>
+    /// Distance from the joystick's centre within which a finger has no effect, as a fraction of the joystick's diagonal.
+    /// </summary>
     private const float DeadZone = 0.15f;
 
-    /// <summary>Sine of the angle at which the direction changes, halfway between an axis and the next diagonal.</summary>
+    /// <summary>Sine of the angle at which the joystick switches from a straight direction to the next diagonal one.</summary>
     private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8);
 
-    /// <summary>The knob under the finger.</summary>
+    /// <summary>The joystick's knob, which follows the finger.</summary>
     public required Node CenterJoy { get; init; }
 
-    /// <summary>Throttle and steering. Forward and right are positive.</summary>
+    /// <summary>Throttle from -1 to 1. Forward is positive.</summary>
     public float axisVertical { get; private set; }
+
+    /// <summary>Steering from -1 to 1. Right is positive.</summary>
     public float axisHorizontal { get; private set; }
 
     private Vector2 Middle => new(Node.Position.X, Node.Position.Y);
@@ -34,7 +38,7 @@ public class DigitalJoyuUI : Joy
         else base.Frame();
     }
 
-    /// <summary>Also accepts a thumb that just misses the joystick, or that was already there before the start.</summary>
+    /// <summary>Also accepts a thumb that just misses the joystick, or that was on the screen before the battle started.</summary>
     protected override bool Accepts(in Touch touch) =>
         touch.StartWidget?.Node == Node || (touch.StartWidget == null && Vector2.Distance(touch.Position, Middle) <= Diagonal);
 

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>A control that can be dragged with a finger, within the limits of an area.</summary>
+/// <summary>Lets the player drag a touch control with a finger, within the limits of an area.</summary>
 public sealed class DragInGameControl : Component
 {
-    /// <summary>The area in which the control can be placed. It's visible while the control is being dragged.</summary>
+    /// <summary>The area in which the player can place the control. It's visible while the control is being dragged.</summary>
     public required Node Indicator { get; init; }
 
     public Action? Moved { get; init; }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Handles firing with keys and mouse buttons, and shows the reload progress on the touch buttons.</summary>
+/// <summary>Fires with keys and mouse buttons, and shows the reload progress on the touch buttons.</summary>
 public sealed class FireButton : Component
 {
     private const int LeftMouse = 0, RightMouse = 1;
@@ -20,8 +20,9 @@ public sealed class FireButton : Component
     /// <summary>Hides the fire buttons that the player's vehicle doesn't need. Called again once the vehicle has its weapons.</summary>
     public void SetupFireButtons()
     {
-        LightFireButton?.IsOn = false; // the large button fires all guns
-        if (GameManager.Instance?.GetMyTankController() is { } own && !own.IsWeaponType(WeaponType.rocket)) RocketFireButton?.IsOn = false;
+        LightFireButton?.IsOn = false; // the large fire button fires all guns
+        if (GameManager.Instance?.GetMyTankController() is { } own && !own.IsWeaponType(WeaponType.rocket))
+            RocketFireButton?.IsOn = false;
     }
 
     public void UpdateFireButtonIndicator(int weaponType, float fill)
@@ -44,7 +45,7 @@ public sealed class FireButton : Component
         if (Controls.WentDown(Key.R)) gameHudCtrl.LockAiming();
     }
 
-    // A quick press may begin and end within one frame.
+    // A key or button may be pressed and released within one frame.
     private static bool IsHeld(Key key) => Controls.IsDown(key) || Controls.WentDown(key);
     private static bool IsHeld(int button) => HasMouse && (Controls.PointerIsDown(button) || Controls.PointerWentDown(button));
 
@@ -56,7 +57,9 @@ public sealed class FireButton : Component
         Hold(WeaponType.rocket, all || keys.GetBlasterKey(keys.FireRocketButton));
     }
 
-    /// <summary>Repeats a held trigger every frame, because the player may have pressed it before the controls were enabled.</summary>
+    /// <summary>
+    /// Fires while the trigger is held. This repeats every frame, because the player may have pressed it before the controls were enabled.
+    /// </summary>
     private void Hold(WeaponType weapon, bool isHeld)
     {
         if (isHeld)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A button that acts on release. Players who change their mind can slide their finger off it.</summary>
+/// <summary>A button that acts when it's released. Players can cancel by sliding their finger off the button.</summary>
 public abstract class GuiButton : Component
 {
     public override void Created()

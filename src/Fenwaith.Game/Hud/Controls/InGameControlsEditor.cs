@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Lets players move the touch controls to positions that suit their fingers. Replaces the options, which return afterwards.
+/// Window in which players can move the touch controls to positions that suit their fingers. It replaces the options window, which opens
+/// again afterwards.
 /// </summary>
 public sealed class InGameControlsEditor : Component
 {
@@ -42,7 +43,7 @@ public sealed class InGameControlsEditor : Component
         Hide();
     }
 
-    /// <summary>Restores the default positions, and saves them immediately.</summary>
+    /// <summary>Restores the default positions and saves them immediately.</summary>
     public void OnClickSetDefault()
     {
         ControlLayout.Reset();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A touch control that follows a finger. A finger never moves more than one of them.</summary>
+/// <summary>A touch control that follows a finger. A finger never moves more than one control.</summary>
 public abstract class Joy : Component, IRegistered
 {
     private const int None = -1;
@@ -9,7 +9,7 @@ public abstract class Joy : Component, IRegistered
 
     public bool IsFingerDown => lastFingerId != None;
 
-    /// <summary>Releases the finger, as if it had been lifted.</summary>
+    /// <summary>Stops following the finger, as if it had been lifted.</summary>
     public virtual void Restart() => lastFingerId = None;
 
     public override void Frame()
@@ -33,7 +33,7 @@ public abstract class Joy : Component, IRegistered
     /// <summary>Called every frame for the finger that the control follows, including the frame in which it's lifted.</summary>
     protected abstract void UpdateTouch(in Touch touch);
 
-    /// <summary>Whether the finger belongs to another control. If several overlap, the topmost one under the finger gets it.</summary>
+    /// <summary>Whether the finger belongs to another control. If several controls overlap, the topmost one gets the finger.</summary>
     private bool IsForOtherJoy(in Touch touch)
     {
         if (touch.StartWidget?.Node.Get<Joy>() is { } under) return under != this;

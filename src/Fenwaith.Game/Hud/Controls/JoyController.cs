@@ -11,27 +11,34 @@ public sealed class JoyController : Joy
     private double fingerDownTime;
     private bool isFingerStacionary, isTapTouchOnly, _hadFinger;
 
-    /// <summary>Whether this works like a touchpad. Otherwise it works like a stick, with the fastest turn at its edge.</summary>
+    /// <summary>
+    /// Whether this area works like a touchpad. Otherwise it works like a joystick, and the camera turns fastest when the finger is at the
+    /// edge.
+    /// </summary>
     public bool touchPad { get; init; } = true;
 
-    /// <summary>The visible part. With <see cref="fadeGUI"/>, it fades while no finger is there.</summary>
+    /// <summary>The visible part of the touch area. With <see cref="fadeGUI"/>, it's fainter while no finger is on it.</summary>
     public Widget? gui { get; init; }
     public bool fadeGUI { get; init; }
 
-    /// <summary>Smaller turns are ignored. With <see cref="normalize"/>, the rest of the range then starts at 0.</summary>
+    /// <summary>
+    /// Smaller movements are ignored. With <see cref="normalize"/>, larger ones are measured from the edge of this dead zone.
+    /// </summary>
     public Vector2 deadZone { get; init; }
     public bool normalize { get; init; }
 
-    /// <summary>Corners, in pixels, of the area in which taps are ignored just after a quick message was sent.</summary>
+    /// <summary>Top left corner, in pixels, of the quick chat messages. Taps on them don't fire just after one was sent.</summary>
     public Vector2 notTapLeftTopConer { get; set; }
+
+    /// <summary>Bottom right corner, in pixels, of the quick chat messages.</summary>
     public Vector2 notTapRightBottomConer { get; set; }
 
-    /// <summary>Whether a finger has just touched the area outside all buttons.</summary>
+    /// <summary>Whether the player has just touched this area outside all buttons.</summary>
     public bool WasJustTouched { get; private set; }
 
     /// <summary>
-    /// Covers the half of the screen opposite the joystick, which can be on either side. Covers the whole screen for spectators, who don't
-    /// need the joystick.
+    /// Places the touch area on the half of the screen opposite the joystick, which can be on either side. Spectators don't need the
+    /// joystick, so the touch area covers their whole screen.
     /// </summary>
     public void Setup(bool isDriving)
     {
@@ -40,7 +47,9 @@ public sealed class JoyController : Joy
         Node.Area.AnchorHigh = new(isDriving && !isPadLeft ? 0.5f : 1, 1);
     }
 
-    /// <summary>How far the finger has turned the camera in this frame, in the units of the mouse axes. Resets the value.</summary>
+    /// <summary>
+    /// Returns how far the finger has turned the camera in this frame, in the same units as mouse movements. Then resets the value to 0.
+    /// </summary>
     public Vector2 GetAndNullPosition()
     {
         var turn = new Vector2(ApplyDeadZone(deadZone.X, _turn.X), ApplyDeadZone(deadZone.Y, _turn.Y));
@@ -48,7 +57,7 @@ public sealed class JoyController : Joy
         return turn;
     }
 
-    /// <summary>Whether a tap has just ended. Resets the value.</summary>
+    /// <summary>Returns whether the player has just tapped the area. Each tap is only reported once.</summary>
     public bool IsTap()
     {
         var isTap = isTapTouchOnly;
@@ -58,7 +67,9 @@ public sealed class JoyController : Joy
 
     public Vector2 GetTapPosition() => tapPosition;
 
-    /// <summary>Discards input that hasn't been read, so that it doesn't turn the camera or fire a gun later.</summary>
+    /// <summary>
+    /// Discards input that hasn't been read in the previous frame, so that it doesn't turn the camera or fire a gun later.
+    /// </summary>
     public override void Frame()
     {
         _turn = default;
@@ -69,8 +80,8 @@ public sealed class JoyController : Joy
     }
 
     /// <summary>
-    /// Also accepts fingers on the fire buttons, which are in the same half of the screen. Players can aim with the finger that's firing,
-    /// or with a second one beside the buttons.
+    /// Also accepts fingers on the fire buttons, which are in the same half of the screen. So players can aim with the finger that's
+    /// firing, or with a second one beside the buttons.
     /// </summary>
     protected override bool Accepts(in Touch touch) =>
         !WindowManager.IsActiveWindowGameMenuOrOptions && Node.Area.Contains(touch.Position);
@@ -86,14 +97,15 @@ public sealed class JoyController : Joy
                 fingerDownPos = touch.Position;
                 isFingerStacionary = true;
                 WasJustTouched = touch.StartWidget == null;
-                // A tap with a second finger would make the first one stop firing.
+                // A second finger can't fire with a tap, because the end of the tap would stop the first finger's fire.
                 fingerDownTime = _hadFinger ? double.NegativeInfinity : Clock.SinceStart;
                 break;
             case TouchPhase.Moved when isFingerStacionary:
-                isFingerStacionary = false; // a finger slips a little when it touches the screen
+                isFingerStacionary = false; // ignores the first movement: a finger slips a little when it touches the screen
                 break;
             case TouchPhase.Moved when touchPad:
-                _turn += new Vector2(Accelerate(touch.Delta.X) * SidewaysFactor, Accelerate(touch.Delta.Y)) / TouchMoveSensitivity;
+                var movement = new Vector2(Accelerate(touch.Delta.X) * SidewaysFactor, Accelerate(touch.Delta.Y));
+                _turn += movement / TouchMoveSensitivity;
                 break;
             case TouchPhase.Ended:
                 tapPosition = touch.Position;
@@ -118,6 +130,6 @@ public sealed class JoyController : Joy
         return normalize ? MathF.Sign(turn) * (size - dead) / (1 - dead) : turn;
     }
 
-    /// <summary>Makes a quick swipe turn farther than a slow one of the same length.</summary>
+    /// <summary>Makes a quick swipe turn the camera farther than a slow one of the same length.</summary>
     private static float Accelerate(float pixels) => MathF.Abs(pixels) <= 1 ? pixels : pixels * (1 + MathF.Log10(MathF.Abs(pixels)));
 }

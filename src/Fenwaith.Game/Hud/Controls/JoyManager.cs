@@ -33,12 +33,12 @@ public sealed class JoyManager
         _ => 0,
     };
 
-    /// <summary>Looked up each time, because each battle has its own HUD.</summary>
+    /// <summary>The HUD of the current battle. It isn't cached, because each battle has its own.</summary>
     private static GameHudController? Hud => GameGuiManager.Instance?.gameHudController;
 
     private static bool IsInMenu => WindowManager.IsActiveWindowGameMenuOrOptions;
 
-    /// <summary>Selects the input device. A motion controller takes precedence.</summary>
+    /// <summary>Selects the input device. A connected motion controller takes precedence.</summary>
     public void Setup()
     {
         if (ExternalServices.MotionController.IsConnected) usedType = InputType.Blaster;

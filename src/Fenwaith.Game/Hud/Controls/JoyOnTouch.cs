@@ -5,7 +5,7 @@ public sealed class JoyOnTouch : DigitalJoyuUI
 {
     private const float HighestTouch = 0.75f;
 
-    /// <summary>The visible part, shown while a finger is on it.</summary>
+    /// <summary>The visible part of the joystick. It's only shown while a finger is on it.</summary>
     public required Node joyRing { get; init; }
 
     public void Activate() => Node.IsOn = true;

@@ -9,7 +9,7 @@ public sealed class Shooting : Component
     private double guiTextureActivationTime;
     private bool fire_now;
 
-    /// <summary>The touch area whose taps fire.</summary>
+    /// <summary>The touch area in which a tap fires the gun.</summary>
     public required JoyController joy { get; init; }
     public required Node shootbtn { get; init; }
 

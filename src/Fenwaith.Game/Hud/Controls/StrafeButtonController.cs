@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Makes a robot strafe for as long as a finger is on the button.</summary>
+/// <summary>Makes a robot strafe while a finger is on the button.</summary>
 public sealed class StrafeButtonController : Component
 {
     public enum StrafeType { Left, Right }
@@ -16,7 +16,9 @@ public sealed class StrafeButtonController : Component
         GameGuiManager.Instance?.StopStrafing();
     }
 
-    /// <summary>Repeated in every step, so that if both buttons were pressed, strafing continues with the one that's still held.</summary>
+    /// <summary>
+    /// Repeats the command in every step. If a finger leaves one of two pressed buttons, the other one takes effect again.
+    /// </summary>
     public override void PhysicsStep()
     {
         if (!CanDoAction) return;

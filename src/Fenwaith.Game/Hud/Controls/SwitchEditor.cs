@@ -1,8 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// An icon that shows whether the player has changed the layout of the touch controls. A click opens the key settings of the motion
-/// controller.
+/// Icon that shows whether the player has moved the touch controls. A click on it opens the key settings of the motion controller.
 /// </summary>
 public sealed class SwitchEditor : Component
 {

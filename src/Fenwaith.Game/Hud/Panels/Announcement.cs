@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Events on which the announcer comments.</summary>
+/// <summary>Events that the announcer comments on.</summary>
 public enum Announcement
 {
     AccountManagement, Options, Welcome, NewAchievement, SelectVehicle, ScreenshotTaken, UpgradeComplete, CompareVehicle,

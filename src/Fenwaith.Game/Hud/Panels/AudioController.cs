@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>The announcer, who comments on battles and menus in the voice that the player has selected.</summary>
 public sealed class AudioController : Component, IRegistered
 {
-    /// <summary>Null in scenes without an announcer.</summary>
+    /// <summary>The current scene's announcer, or null if it has none.</summary>
     public static AudioController? Instance => Registry<AudioController>.Newest;
 
     /// <summary>The announcer's sounds, one list for each voice.</summary>
     public required IReadOnlyList<AudioList> AudioLists { get; init; }
 
-    // The battle
+    // Announcements during a battle
     public void PlayStart()
     {
         FWDebug.Log("------------PLAY----------");
@@ -23,7 +23,7 @@ public sealed class AudioController : Component, IRegistered
     public void PlayEnemySightedLoaded() => Play(Announcement.EnemySightedLoaded);
     public void PlayVehicleScoreIs70Loades() => Play(Announcement.VehicleScoreIs70Loaded);
 
-    /// <summary>Played at 60 % of the hit points, not at 50 % as the name says.</summary>
+    /// <summary>Played when 60 % of the vehicle's hit points are left, not at 50 % as the name says.</summary>
     public void PlayhpLeft50() => Play(Announcement.hpLeft50);
     public void PlayhpLeft30() => Play(Announcement.hpLeft30);
     public void PlayVictory() => Play(Announcement.Victory);
@@ -33,7 +33,7 @@ public sealed class AudioController : Component, IRegistered
     public void PlayAsteroidsIncoming() => Play(Announcement.AsteroidsIncoming);
     public void PlayMeteorstormIncoming() => Play(Announcement.MeteorStormIncoming);
 
-    // Flags and bases
+    // Announcements about flags and bases
     public void PlayEnemyFlagStolen() => Play(Announcement.EnemyFlagStolen);
     public void PlayFriendlyFlagStolen() => Play(Announcement.FriendlyFlagStolen);
     public void PlayFlagReturned() => Play(Announcement.FlagReturned);
@@ -43,7 +43,7 @@ public sealed class AudioController : Component, IRegistered
     public void PlayOurBaseStolenStart() => Play(Announcement.OurBaseStolenStart);
     public void PlayEnemyBaseStolenStart() => Play(Announcement.EnemyBaseStolenStart);
 
-    // Menus
+    // Announcements in menus
     public void PlayWelcome() => Play(Announcement.Welcome);
     public void PlayAccountManagement() => Play(Announcement.AccountManagement);
     public void PlayOptions() => Play(Announcement.Options);

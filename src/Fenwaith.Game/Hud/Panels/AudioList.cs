@@ -1,19 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>The announcer's sounds in one voice.</summary>
+/// <summary>All sounds of the announcer in one voice.</summary>
 public sealed class AudioList
 {
     private Urgency _currentUrgency;
 
-    /// <summary>The voice's name in the player's settings.</summary>
+    /// <summary>The name of this voice in the player's settings.</summary>
     public required string LanguageIndicator { get; init; }
     public required Speaker MainSource { get; init; }
 
-    /// <summary>Plays the sounds that aren't spoken.</summary>
+    /// <summary>Plays sounds that aren't spoken.</summary>
     public required Speaker SignalSource { get; init; }
     public required IReadOnlyDictionary<Announcement, AudioGroup> Groups { get; init; }
 
-    /// <summary>Colour of the announcer's words on the message board.</summary>
+    /// <summary>Colour of the announcer's text on the message board.</summary>
     public string BoardTextColor { get; init; } = "FFFFFFFF";
 
     public void Play(Announcement what)
@@ -37,13 +37,15 @@ public sealed class AudioList
             }
             group.FirstPlay = true;
             PlayAnnouncement(group);
-            if (group.BoardText is { } words) ChatBoardManager.Instance?.AddLocalInfoMessage(words, BoardTextColor, with_audio: false);
+            if (group.BoardText is { } words)
+                ChatBoardManager.Instance?.AddLocalInfoMessage(words, BoardTextColor, with_audio: false);
         }
         PlayRandom(group.Without_VOICE_OPTIONS, SignalSource);
     }
 
     /// <summary>
-    /// Plays only one announcement at a time. Others are dropped instead of queued, because they would be outdated by then.
+    /// Plays only one announcement at a time. Others are dropped instead of queued, because they would be outdated by the time they are
+    /// played.
     /// </summary>
     private void PlayAnnouncement(AudioGroup group)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows how far the bases are captured. The first child of its node holds everything visible.</summary>
+/// <summary>Shows how far the bases of both teams have been captured. All its visible parts are in the first child of its node.</summary>
 public sealed class BaseProgressbar : Component
 {
     private static readonly Color WarrningColor = new(1, 0, 0);
@@ -8,17 +8,17 @@ public sealed class BaseProgressbar : Component
     private Color BasicColor;
     private bool MyBaseCaptured, EnemyBaseCaptured;
 
-    /// <summary>What is left of the player's own base: full while nobody is capturing it.</summary>
+    /// <summary>The part of the own team's base that hasn't been captured. Full while nobody is capturing the base.</summary>
     public required Gauge MyProgress { get; init; }
     public required Gauge EnemyProgress { get; init; }
 
-    /// <summary>The captured percentage of the base that <see cref="StatusLabel"/> is about.</summary>
+    /// <summary>Shows how much of the base named by <see cref="StatusLabel"/> has been captured, in percent.</summary>
     public Label? Percents { get; init; }
 
-    /// <summary>Turns red while the player's own base is being captured.</summary>
+    /// <summary>Turns red while the base of the player's team is being captured.</summary>
     public Widget? WarrningImage { get; init; }
 
-    /// <summary>Says whose base is being captured. The player's own one takes precedence.</summary>
+    /// <summary>Says which team's base is being captured. If both are, it mentions the base of the player's team.</summary>
     public Label? StatusLabel { get; init; }
     public bool ShowNow { get; private set; }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The message board of a battle, with events and the side's chat. Messages disappear after some seconds.</summary>
+/// <summary>The message board of a battle. It shows events and the team's chat. Messages disappear after a few seconds.</summary>
 public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
 {
     private const int secondsToHide = 5;
@@ -11,10 +11,10 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
     public static ChatBoardManager? Instance => Registry<ChatBoardManager>.Newest;
     public static bool IsReady => Instance != null;
 
-    /// <summary>One label per message, the newest first.</summary>
+    /// <summary>One label for each message, with the newest message first.</summary>
     public required IReadOnlyList<Label> chatMessages { get; init; }
 
-    /// <summary>The dark background. Its height includes <see cref="UnitsPerLine"/> for each message.</summary>
+    /// <summary>The dark background of the messages. Each message makes it <see cref="UnitsPerLine"/> higher.</summary>
     public Widget? Backdrop { get; init; }
     public float UnitsPerLine { get; init; } = 27.5f;
     public Speaker? Sound { get; init; }
@@ -40,7 +40,8 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
         var model = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}"; // players know their own model
         var line = shooter == null
             ? (vehicle.isMine ? Words.YouAreOut : Words.IsOut).With(NameOf(vehicle) + model)
-            : (shooter.isMine ? Words.YouDestroy : Words.Destroys).With(NameOf(shooter), NameOf(vehicle, Words.YouAsVictim) + model);
+            : (shooter.isMine ? Words.YouDestroy : Words.Destroys)
+                .With(NameOf(shooter), NameOf(vehicle, Words.YouAsVictim) + model);
         AddLocalInfoMessage(line, messageBasicColor, with_audio: true);
     }
 
@@ -63,7 +64,7 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
         Add(text, messageBasicColor, with_audio: true);
     }
 
-    /// <param name="color">Colour as eight hexadecimal digits.</param>
+    /// <param name="color">The colour as eight hexadecimal digits.</param>
     public void AddLocalInfoMessage(string message, string color, bool with_audio)
     {
         if (Node.IsLive) Add(message, color, with_audio);
@@ -84,7 +85,7 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
         manager.ReserveArea(new((low + high) / 2, 0), high - low);
     }
 
-    /// <summary>The player's name in the colour of their side, or "You" for the player on this machine.</summary>
+    /// <summary>Returns a player's name in the colour of their team, or "You" for the player on this computer.</summary>
     internal static string NameOf(VehicleController vehicle, Phrase? you = null)
     {
         var name = vehicle.isMine ? (you ?? Words.You).ToString() : PlayerName.EscapeMarkup(vehicle.NickName);

@@ -14,6 +14,6 @@ public sealed class ChatSecurity
     public bool IsPlayerBanned(int playerId) => playerDict.GetValueOrDefault(playerId) >= MaxChatMessagesPerPlayer;
     public void RegisterNextChatCall(int playerId) => playerDict[playerId] = playerDict.GetValueOrDefault(playerId) + 1;
 
-    /// <summary>Clears the counts for a new battle, in which the same ids belong to other players.</summary>
+    /// <summary>Resets the message counts before a new battle, in which other players can have the same ids.</summary>
     public void Reset() => playerDict.Clear();
 }

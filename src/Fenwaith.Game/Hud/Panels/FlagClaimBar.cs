@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Progress bar for a player who is taking a flag or delivering it. Tells them to stay where they are.</summary>
+/// <summary>Progress bar for a player who is taking or delivering a flag. Its text tells the player to stay where they are.</summary>
 public sealed class FlagClaimBar : Component
 {
     private bool? _isDelivering;

@@ -1,22 +1,32 @@
 namespace Fenwaith.Game;
 
-// Large banners over the battle: its start, its result, and events at flags and bases.
+// Large banners for the start and the result of a battle, and for events at flags and bases.
 public sealed partial class GameGuiManager
 {
     private const float SecondsOfFlagBanner = 3;
 
-    /// <summary>Seconds until the result is announced, because the announcer comments on the captured flag first.</summary>
+    /// <summary>Delay in seconds before the announcer comments on the result, because a comment on the captured flag comes first.</summary>
     private const float ResultVoiceDelay = 2;
 
     public Node? start { get; init; }
     public Node? draw { get; init; }
 
-    /// <summary>Banners for victory and defeat. Each has the reason below it: a flag or base, or the destruction of all enemies.</summary>
+    /// <summary>The banner for a victory. The reason is shown below it.</summary>
     public Node? victory { get; init; }
+
+    /// <summary>The reason for a victory if a flag or base was captured.</summary>
     public Node? victoryFlag { get; init; }
+
+    /// <summary>The reason for a victory if all enemies were destroyed.</summary>
     public Node? victoryTanks { get; init; }
+
+    /// <summary>The banner for a defeat. The reason is shown below it.</summary>
     public Node? defeat { get; init; }
+
+    /// <summary>The reason for a defeat if a flag or base was lost.</summary>
     public Node? defeatFlag { get; init; }
+
+    /// <summary>The reason for a defeat if all vehicles of the player's team were destroyed.</summary>
     public Node? defeatTanks { get; init; }
 
     public Node? friendlyFlagMissing { get; init; }
@@ -28,7 +38,7 @@ public sealed partial class GameGuiManager
     public BaseProgressbar? MainBaseProgressbar { get; init; }
     public BaseProgressbar? SecondaryBaseProgressbar { get; init; }
 
-    /// <param name="ctfGameResult">NA if neither a flag nor a base decided the battle.</param>
+    /// <param name="ctfGameResult">The result that a flag or base decided, or NA if neither did.</param>
     public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult)
     {
         DeactivateMainBaseProgressbar();

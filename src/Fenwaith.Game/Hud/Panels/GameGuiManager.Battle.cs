@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The state of the running battle on the HUD: waiting for players, countdown, time, score and hits.
+// The state of the battle on the HUD: waiting for players, countdown, remaining time, score and hits.
 public sealed partial class GameGuiManager
 {
     private const float SecondsOfWaiting = 20, WaitingStep = 0.5f, DoubleTapSeconds = 0.6f, fade_delay = 0.333f;
@@ -12,11 +12,18 @@ public sealed partial class GameGuiManager
     public Label? debugFpsLabel { get; init; }
     public Label? timeLeft { get; init; }
 
-    /// <summary>Caption of the score. The numbers have labels of their own.</summary>
+    /// <summary>The caption of the score. The numbers have their own labels.</summary>
     public Label? score { get; init; }
 
-    /// <summary>One label for each possible number. Only the one whose text is the current number is shown.</summary>
+    /// <summary>
+    /// Labels for the number of living vehicles in the player's team. There is one for each possible number, and only the current one is
+    /// shown.
+    /// </summary>
     public IReadOnlyList<Label> MyTeamScores { get; init; } = [];
+
+    /// <summary>
+    /// Labels for the number of living enemies. There is one for each possible number, and only the current one is shown.
+    /// </summary>
     public IReadOnlyList<Label> RivalsScores { get; init; } = [];
     public TeamIconsController? teamIconsCtrl { get; init; }
     public Node? flash { get; init; }
@@ -28,7 +35,8 @@ public sealed partial class GameGuiManager
     public PanelTeamListuUI? panelTeamList { get; init; }
 
     /// <summary>
-    /// Whether to skip the announcement that an enemy was destroyed. After the last enemy, it would drown out the victory.
+    /// Whether to skip the announcement that an enemy was destroyed. After the last enemy, it would drown out the announcement of the
+    /// victory.
     /// </summary>
     public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance?.GetEnemyLiveTank() is not { Count: > 0 };
 
@@ -62,7 +70,7 @@ public sealed partial class GameGuiManager
 
     public void HidePanelTeamList() => panelTeamList?.Node.IsOn = false;
 
-    /// <summary>Shows the seconds until the start. Called every frame.</summary>
+    /// <summary>Shows the seconds until the battle starts. Called every frame.</summary>
     public void UpdateStartCountDown(float seconds)
     {
         DeactivateWaitingForPlayersBar();
@@ -78,7 +86,7 @@ public sealed partial class GameGuiManager
         GameAudioManager.Instance.PlayAudioBattleStartVoiceRandom();
     }
 
-    /// <summary>Shows how many vehicles are left on each side.</summary>
+    /// <summary>Shows how many vehicles each team has left.</summary>
     public void UpdateScore(int myteamAlive, int enemiesAlive)
     {
         ShowNumber(MyTeamScores, myteamAlive);
@@ -86,7 +94,7 @@ public sealed partial class GameGuiManager
         teamIconsCtrl?.SetIcons(myteamAlive, enemiesAlive);
     }
 
-    /// <summary>Hides the score in battles of the tutorial.</summary>
+    /// <summary>Hides the score, which isn't needed in the tutorial.</summary>
     public void DeActivateScore()
     {
         foreach (var label in MyTeamScores.Concat(RivalsScores)) label.Node.IsOn = false;
@@ -109,7 +117,7 @@ public sealed partial class GameGuiManager
         last_flash = Clock.Now;
     }
 
-    /// <summary>Shows or hides the frame rate after two quick clicks.</summary>
+    /// <summary>Shows or hides the frame rate when the player has clicked on the score twice in quick succession.</summary>
     public void OnDoubleClickOnScore()
     {
         if (Clock.Now > timeToClickOnScore + DoubleTapSeconds)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// How the HUD reacts to events in the battle.
+// Updates the HUD after events in the battle.
 public sealed partial class GameGuiManager
 {
     private const float SecondsOfStart = 4;
@@ -14,7 +14,7 @@ public sealed partial class GameGuiManager
 
     void IBattleListener.VehicleDestroyed(VehicleController vehicle)
     {
-        if (!vehicle.isMine || GameManager.Instance is { IsGameOver: true }) return; // the result is shown instead
+        if (!vehicle.isMine || GameManager.Instance is { IsGameOver: true }) return; // the result of the battle is shown instead
         DeActivateChat();
         ShowOnKillSPectate();
     }

@@ -5,22 +5,24 @@ public sealed partial class GameGuiManager
 {
     private GunSightuUI? gunSightNormal, gunSightSniper;
 
-    /// <summary>Indicators of the direction from which a shot hit the player's vehicle, or ricocheted off it.</summary>
+    /// <summary>Shows the direction from which a shot damaged the player's vehicle.</summary>
     public Node? HitIndicator { get; init; }
+
+    /// <summary>Shows the direction from which a shot ricocheted off the player's vehicle.</summary>
     public Node? RicoIndicator { get; init; }
 
     /// <summary>Darkens the edges of the screen in the sniper view.</summary>
     public Node? sniperBlackBorder { get; init; }
 
-    /// <summary>Hidden in the sniper view, which doesn't need it.</summary>
+    /// <summary>The button that changes the camera's distance. It's hidden in the sniper view.</summary>
     public Node? cameraButton { get; init; }
 
     private GunSightuUI? VisibleSight => IsActiveSniper() ? gunSightSniper : gunSightNormal;
     private GunSightIndicator? Reticle => gameHudController.gunSightIndicator;
 
     /// <summary>
-    /// Creates both gun sights from the vehicle's templates. They are hidden until the battle shows one. After a reconnect, the existing
-    /// ones are connected to the new vehicle.
+    /// Creates both gun sights from the templates of the player's vehicle. They stay hidden until the battle starts. After a reconnect, the
+    /// existing gun sights are used for the new vehicle.
     /// </summary>
     private void SetupGunSights(VehicleController vehicle)
     {
@@ -63,7 +65,7 @@ public sealed partial class GameGuiManager
         gunSightSniper?.DeActivate();
     }
 
-    /// <summary>Highlights the centre of the gun sight while it's on an enemy.</summary>
+    /// <summary>Highlights the centre of the gun sight while an enemy is behind it.</summary>
     public void ActivateGunsightCenter() => VisibleSight?.ActivateCenter();
 
     public void DeactivateGunsightCenter()
@@ -93,7 +95,7 @@ public sealed partial class GameGuiManager
 
     public bool IsActiveSniper() => gunSightSniper is { IsActive: true };
 
-    /// <summary>Whether the screen still shows the sniper view, even if the vehicle is gone.</summary>
+    /// <summary>Whether the screen still shows the sniper view. This may be the case even if the vehicle no longer exists.</summary>
     public bool IsActivateSniper() => sniperBlackBorder is { IsOn: true };
 
     public Vector3 ResolveGunSightScreenPointForRaycast()

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The battle's HUD, on the node "GameGui". The battle, its vehicles and its modes only update the screen through this class. Buttons and
-/// gauges belong to its <see cref="GameHudController"/>.
+/// The HUD of a battle, on the node "GameGui". All other classes of the battle update the screen only through this class. Buttons and
+/// gauges belong to the <see cref="GameHudController"/>.
 /// </summary>
 public sealed partial class GameGuiManager : Component, IRegistered, IBattleListener
 {
@@ -11,7 +11,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     private bool IsBlasterSniperPressed;
     private float _wheelTurn;
 
-    /// <summary>Null outside battles.</summary>
+    /// <summary>The HUD of the current battle. Null outside battles.</summary>
     public static GameGuiManager? Instance => Registry<GameGuiManager>.Newest;
 
     public required GameHudController gameHudController { get; init; }
@@ -19,20 +19,20 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     /// <summary>The parent of the labels over the vehicles.</summary>
     public Node? OtmLayer => field ??= SceneNodeUtils.GetChildByName(Node, "OtmLayer");
 
-    /// <summary>Shows the ping. Hidden on mobile devices.</summary>
+    /// <summary>Shows the ping to the server. Hidden on mobile devices.</summary>
     public Node? PingIndicator { get; init; }
 
-    /// <summary>Fires when the player taps the screen. Null without touch controls.</summary>
+    /// <summary>Fires the gun when the player taps the screen. Null without touch controls.</summary>
     public Shooting? Shooting { get; init; }
     /// <summary>The joystick that appears under the finger. Null without touch controls.</summary>
     public JoyOnTouch? tankJoy { get; init; }
 
     public AutoAimSwitcher? AutoAimController { get; init; }
 
-    /// <summary>Zoom control of the sniper view.</summary>
+    /// <summary>The zoom control in the sniper view.</summary>
     public Node? sniperBar { get; init; }
 
-    /// <summary>The state of the player's vehicle.</summary>
+    /// <summary>The panel that shows the state of the player's vehicle.</summary>
     public OwnVehiclePanel? ownVehicle { get; init; }
 
     private bool IsControlled => gameManager is { IsEnabledMyTankControll: true };
@@ -101,7 +101,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     public void TurnLeft() => myTankCtrl?.ParametersController?.SetLeftStrafing();
     public void TurnRight() => myTankCtrl?.ParametersController?.SetRightStrafing();
 
-    /// <summary>Stops strafing. A robot that isn't strafing keeps its speed.</summary>
+    /// <summary>Stops strafing. The speed of a robot that isn't strafing doesn't change.</summary>
     public void StopStrafing()
     {
         if (myTankCtrl?.ParametersController is not { } drive) return;
@@ -109,7 +109,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         drive.LeftStrafing = drive.RightStrafing = false;
     }
 
-    /// <summary>Shows the button for quick messages if the player has switched the chat on.</summary>
+    /// <summary>Shows the button for quick chat messages if the player has switched the chat on.</summary>
     public void ActivateChat()
     {
         var isChatOn = PanelGameChat.Instance is { chatBoard.IsOn: true };
@@ -118,7 +118,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     public void DeActivateChat() => gameHudController.DeActivateChat();
 
-    /// <summary>Switches to the HUD of a spectator, after the player's vehicle has been destroyed.</summary>
+    /// <summary>Switches to the spectator's HUD after the player's vehicle has been destroyed.</summary>
     public void ShowOnKillSPectate()
     {
         if (myTankCtrl == null) return;
@@ -126,7 +126,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         ownVehicle?.Hide();
     }
 
-    /// <summary>Switches to the HUD of a spectator on clients without a vehicle in this battle.</summary>
+    /// <summary>Switches to the spectator's HUD for a client that has no vehicle in this battle.</summary>
     public void StartSpectating(VehicleController vehicle)
     {
         gameHudController.ShowOnKillSPectate(vehicle);
@@ -151,7 +151,8 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     }
 
     /// <summary>
-    /// Zooms the camera after each full step of the mouse wheel. Touchpads and high-resolution wheels send many small steps.
+    /// Zooms the camera after each full step of the mouse wheel. Touchpads and high-resolution wheels send many small steps, which are
+    /// added up.
     /// </summary>
     private void ReadZoomKeys(GameManager battle)
     {

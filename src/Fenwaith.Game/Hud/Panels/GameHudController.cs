@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Buttons and gauges of the HUD. OnClick methods are called when a button is pressed, OnExit when it's released.</summary>
+/// <summary>
+/// Buttons and gauges of the HUD. OnClick methods are called when a button is pressed, OnExit methods when it's released.
+/// </summary>
 public sealed class GameHudController : Panel, IBattleListener
 {
     private PlayerCamera? playerCamera;
@@ -18,18 +20,18 @@ public sealed class GameHudController : Panel, IBattleListener
     public Node? aimSwitch { get; init; }
     public ButtonIndicator? ShiedButtonIndicator { get; init; }
 
-    /// <summary>Joystick for driving on touch screens. Null without touch controls.</summary>
+    /// <summary>The joystick for driving. Null without touch controls.</summary>
     public DigitalJoyuUI? digitalJoy { get; init; }
 
-    /// <summary>The area in which a finger turns the camera.</summary>
+    /// <summary>The area in which the player turns the camera with a finger.</summary>
     public JoyController? cameraTouchPad { get; init; }
 
-    /// <summary>The list of quick messages.</summary>
+    /// <summary>The list of quick chat messages.</summary>
     public Node? chatButtons { get; init; }
-    /// <summary>Button that opens the list of quick messages.</summary>
+    /// <summary>The button that opens the list of quick chat messages.</summary>
     public Node? commandsButton { get; init; }
 
-    /// <summary>Panel for spectators, shown after the player's vehicle has been destroyed.</summary>
+    /// <summary>The panel for spectators. It's shown after the player's vehicle has been destroyed.</summary>
     public Node? onKillSPectate { get; init; }
     /// <summary>Name and hit points of the vehicle that the spectator is watching.</summary>
     public Label? spectatedTankistInfo { get; init; }
@@ -38,18 +40,18 @@ public sealed class GameHudController : Panel, IBattleListener
     /// <summary>Colour of <see cref="RocketCapacity"/> when no rockets are left.</summary>
     public Color NoRocketsColor { get; init; } = Color.White;
 
-    /// <summary>Faded when no rockets are left.</summary>
+    /// <summary>The icon beside the number of rockets. It's faded when no rockets are left.</summary>
     public Icon? RocketIcon { get; init; }
 
     public Node? boosters { get; init; }
     public IReadOnlyList<Icon> boosterIcons { get; init; } = [];
 
-    /// <summary>Parent of the normal gun sight.</summary>
+    /// <summary>Parent node of the normal gun sight.</summary>
     public Node? centerGunSight { get; init; }
-    /// <summary>Parent of the gun sight in the sniper view.</summary>
+    /// <summary>Parent node of the gun sight in the sniper view.</summary>
     public Node? SniperGunSightParent { get; init; }
 
-    /// <summary>The marker over the vehicle that the rockets have locked on to.</summary>
+    /// <summary>The marker over the vehicle that the player's rockets have locked on to.</summary>
     public Node? lockImage { get; init; }
 
     /// <summary>The hit marker at the centre of the gun sight.</summary>
@@ -60,9 +62,9 @@ public sealed class GameHudController : Panel, IBattleListener
 
     /// <summary>The ring around the target of aim assist.</summary>
     public AssistedAimingStaticIndicator? assistedStaticAiming { get; init; }
-    /// <summary>Indicator of the point where a shell will hit the target of aim assist.</summary>
+    /// <summary>Shows where to aim to hit the moving target of aim assist.</summary>
     public AssistedAimingActiveIndicator? assistedActiveAiming { get; init; }
-    /// <summary>Template for the markers of all other enemies.</summary>
+    /// <summary>Template for the markers of enemies that aim assist isn't targeting.</summary>
     public Template? assistedOtherAimingTemplate { get; init; }
 
     public FireButton? fireBtnCtr => field ??= fireButton?.Get<FireButton>();
@@ -98,11 +100,12 @@ public sealed class GameHudController : Panel, IBattleListener
         menuButton?.IsOn = true;
         boosters?.IsOn = true;
         SetupDigitalJoy();
-        if (myTankCtrl == null) SetupBoosters(vehicle.TankId); // after a reconnect the slots are empty, but the boosters still work
+        // Keeps the icons after a reconnect. The booster slots are empty by then, but the boosters still work.
+        if (myTankCtrl == null) SetupBoosters(vehicle.TankId);
         myTankCtrl = vehicle;
     }
 
-    /// <summary>Arranges the touch controls as the player has set them. With a mouse, the buttons stay where they are.</summary>
+    /// <summary>Arranges the touch controls according to the player's settings. Without touch controls, the buttons don't move.</summary>
     public void SetupDigitalJoy()
     {
         if (digitalJoy == null) return;
@@ -123,7 +126,8 @@ public sealed class GameHudController : Panel, IBattleListener
 
     private void ShowFireButtons(bool isOn)
     {
-        foreach (var button in new[] { fireButton, fireButtonRockets, shieldButton, sniperButton, aimSwitch }) button?.IsOn = isOn;
+        foreach (var button in new[] { fireButton, fireButtonRockets, shieldButton, sniperButton, aimSwitch })
+            button?.IsOn = isOn;
     }
 
     public void ActivateChat() => commandsButton?.IsOn = true;
@@ -183,20 +187,22 @@ public sealed class GameHudController : Panel, IBattleListener
         if (Battle is { IsEnabledMyTankControll: true } battle) GameGuiManager.ToggleSniper(battle);
     }
 
-    /// <summary>Locks aim assist and its ring on the enemy nearest to the crosshair, or releases the lock.</summary>
+    /// <summary>Locks aim assist on the enemy nearest to the crosshair, or releases the lock.</summary>
     public void LockAiming()
     {
         if (AssistedAimingController.Instance?.StaticVisual is not { } ring) return;
         ring.IsLocked = !ring.IsLocked && playerCamera?.NearestTank != null;
     }
 
-    /// <summary>Creates the markers before the battle. Enemies who arrive later get theirs when it's first needed.</summary>
+    /// <summary>
+    /// Creates the enemies' markers before the battle. If an enemy joins later, the marker is created when it's first shown.
+    /// </summary>
     public void CreateOtherAimings(IReadOnlyList<VehicleController> enemies)
     {
         foreach (var enemy in enemies) GetOtherAiming(enemy);
     }
 
-    /// <summary>Must be called every frame in which the enemy's marker should be visible.</summary>
+    /// <summary>Shows an enemy's marker. Must be called in every frame in which the marker should be visible.</summary>
     public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) =>
         GetOtherAiming(enemy)?.Activate(enemy, radius, distance);
 
@@ -206,7 +212,7 @@ public sealed class GameHudController : Panel, IBattleListener
             if (mark.EnemyID == enemyID) mark.Deactivate();
     }
 
-    /// <summary>Hides all markers. They aren't destroyed, so that they can be reused.</summary>
+    /// <summary>Hides the markers of all enemies. They aren't destroyed, so that they can be shown again.</summary>
     public void DestroyAllOtherAiming()
     {
         foreach (var mark in otherAimings.Values) mark.Deactivate();
@@ -225,7 +231,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public void OnClickMenuButton() => Battle?.ActivateWindowGameMenu();
     public void OnClickQuitButton() => WindowManager.ShowWindowConfirmQuitGame();
 
-    /// <summary>For testing a lost connection.</summary>
+    /// <summary>Disconnects from the server, to test how the game handles a lost connection.</summary>
     public static void OnClickDisconnectButton()
     {
         FWDebug.Log("OnClickDisconnectButton");
@@ -235,7 +241,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public static void OnClickReconnectButton()
     {
         FWDebug.Log("OnClickReconnectButton");
-        if (!GameNetwork.IsConnected) Battle?.NetIsLostTryToReconnect(); // while connected, this would wait forever
+        if (!GameNetwork.IsConnected) Battle?.NetIsLostTryToReconnect(); // while connected, this would wait forever for a new connection
     }
 
     public void ShowOnKillSPectate(VehicleController vehicle)
@@ -245,7 +251,7 @@ public sealed class GameHudController : Panel, IBattleListener
         onKillSPectate?.IsOn = true;
         SetupDigitalJoy();
         boosters?.IsOn = false;
-        menuButton?.IsOn = false; // the spectator's panel replaces it
+        menuButton?.IsOn = false; // the panel for spectators replaces the menu button
     }
 
     public void SetupSpectatedTankInfo(VehicleController vehicle)
@@ -263,11 +269,12 @@ public sealed class GameHudController : Panel, IBattleListener
 
     private bool IsInControl => myTankCtrl.OrNull() != null && Battle is { IsEnabledMyTankControll: true };
 
-    /// <summary>Shows the boosters in use from left to right, without gaps.</summary>
+    /// <summary>Shows icons for the boosters in use, from left to right and without gaps.</summary>
     private void SetupBoosters(int tankId)
     {
         var slots = new BoosterManagerUUI(tankId);
-        BoosteruUI[] all = [slots.Slot1Booster, slots.Slot2Booster, slots.Slot3Booster, slots.Slot4Booster];
+        BoosteruUI[] all =
+            [slots.Slot1Booster, slots.Slot2Booster, slots.Slot3Booster, slots.Slot4Booster];
         var filled = Array.FindAll(all, static booster => !booster.IsEmpty);
         for (var i = 0; i < boosterIcons.Count; i++)
         {

@@ -1,30 +1,37 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the hit points of the vehicle at which the player is aiming, above that vehicle.</summary>
+/// <summary>Shows the hit points of the vehicle that the player is aiming at, in a bar above that vehicle.</summary>
 public sealed class HealthBar : Component, IRegistered
 {
     private Vector2 _originalSize;
 
     public static HealthBar? Instance => Registry<HealthBar>.Newest;
 
-    /// <summary>The bar. Its parts adapt to the size of its node.</summary>
+    /// <summary>The bar itself. Its parts adapt to the size of its node.</summary>
     public required HitPointBar EnemyHealth { get; init; }
 
-    /// <summary>Limits of the bar's size, which shrinks with the distance.</summary>
+    /// <summary>Smallest size of the bar. The bar shrinks with the vehicle's distance.</summary>
     public required Vector2 MinSize { get; init; }
+
+    /// <summary>Largest size of the bar.</summary>
     public required Vector2 MaxSize { get; init; }
+
+    /// <summary>Factor for the bar's size in the sniper view.</summary>
     public float sniperMultiplier { get; init; } = 3;
 
-    /// <summary>
-    /// Metres from a vehicle's label point up to the bar. The minimum applies next to the player, the maximum at the limit of the view
-    /// range.
-    /// </summary>
+    /// <summary>Height of the bar above the label point of a vehicle next to the player, in metres.</summary>
     public float MinYOffset { get; init; } = 1.5f;
+
+    /// <summary>Height of the bar above the label point of a vehicle at the limit of the player's view range, in metres.</summary>
     public float MaxYOffset { get; init; } = 35;
+
+    /// <summary>The value of <see cref="MinYOffset"/> in the sniper view.</summary>
     public float MinSniperOffset { get; init; } = 0.5f;
+
+    /// <summary>The value of <see cref="MaxYOffset"/> in the sniper view.</summary>
     public float MaxSniperOffset { get; init; } = 10;
 
-    /// <summary>Additional distance in units of the screen, which leaves room for the label.</summary>
+    /// <summary>Additional height of the bar in screen units. Leaves room for the vehicle's label.</summary>
     public float ExtraHeight { get; init; }
 
     private static VehicleController? Target => GameManager.Instance?.playerCamera?.TankToHealtProgressbar.OrNull();

@@ -3,11 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>A damage number beside a vehicle's label. It adds up hits in quick succession, and fades after the last one.</summary>
 public sealed class HitOTM : Component
 {
-    private const float SumSeconds = 0.9f, PopSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f, NearMetres = 50, FarMetres = 160;
+    private const float SumSeconds = 0.9f, PopSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f;
+    private const float NearMetres = 50, FarMetres = 160;
     private const int Rows = 8;
 
-    /// <summary>Units between the number and the left and right edge of its background.</summary>
-    private const float Margin = 5, BackgroundOpacity = 0.6f;
+    /// <summary>Space to the left and right of the number within its background, in screen units.</summary>
+    private const float Margin = 5;
+    private const float BackgroundOpacity = 0.6f;
 
     private int _sum;
     private double _firstHit, _lastHit = double.NegativeInfinity;
@@ -17,22 +19,24 @@ public sealed class HitOTM : Component
     /// <summary>Dark background for small numbers, which would be hard to read on snow.</summary>
     public RoundBox? Background { get; init; }
 
-    /// <summary>Font size over nearby vehicles. It decreases to <see cref="FarFontSize"/> with the distance.</summary>
+    /// <summary>Font size over nearby vehicles. With the distance, it decreases to <see cref="FarFontSize"/>.</summary>
     public int NearFontSize { get; init; } = 15;
     public int FarFontSize { get; init; } = 12;
 
-    /// <summary>Scale at the moment of a hit.</summary>
+    /// <summary>The number is enlarged by this factor at the moment of a hit, and then shrinks to its normal size.</summary>
     public float InitialScale { get; init; } = 1;
 
-    /// <summary>Units per second at which the number rises after the first hit. If more hits follow, it stays at the top.</summary>
+    /// <summary>
+    /// How fast the number rises after the first hit, in screen units per second. If more hits follow, it stays at the top.
+    /// </summary>
     public float RiseSpeed { get; init; }
 
     /// <summary>1 if the number is to the right of the label, -1 if it's to the left.</summary>
     public int Side { get; init; } = 1;
-    /// <summary>Units between the label and the number.</summary>
+    /// <summary>Space between the vehicle's label and the number, in screen units.</summary>
     public float LabelGap { get; init; } = 12;
 
-    /// <summary>Whether the number moves up if its position is taken. Other numbers are hidden in that case.</summary>
+    /// <summary>Whether the number moves up if its position is already taken. Less important numbers are hidden instead.</summary>
     public bool IsImportant { get; init; }
 
     private Vector2 Size => guiText.TextSize + new Vector2(Background == null ? 0 : 2 * Margin, 0);
@@ -49,10 +53,11 @@ public sealed class HitOTM : Component
     /// <param name="point">Position of the vehicle's label point on the screen, in pixels.</param>
     internal void Place(Vector3 point, OverheadLabel label, OtmManager manager)
     {
-        guiText.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, Math.Clamp((point.Z - NearMetres) / (FarMetres - NearMetres), 0, 1));
+        var distanceFraction = Math.Clamp((point.Z - NearMetres) / (FarMetres - NearMetres), 0, 1);
+        guiText.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, distanceFraction);
         var size = Size;
         var way = RiseSpeed * VisibleSeconds;
-        var room = size with { Y = size.Y + way }; // includes the whole way up, or the number would jump over obstacles
+        var room = size with { Y = size.Y + way }; // includes the area into which the number will rise
         var aside = Side * (label.HalfWidthAt(size.Y / 2 + way) + LabelGap + size.X / 2);
         var place = new Vector3(MathF.Round(point.X + aside), point.Y + OtmManager.LabelOffset + way / 2, 0);
         if (IsImportant) place = FindFreeRow(place, room, size.Y, manager);
@@ -68,7 +73,7 @@ public sealed class HitOTM : Component
         return place;
     }
 
-    /// <summary>Draws the number: enlarged at first, then rising, and fading at the end.</summary>
+    /// <summary>Animates the number. It's enlarged at first, then rises, and fades at the end.</summary>
     private void ShowFrom(Vector3 start)
     {
         var age = (float)(Clock.Now - _lastHit);

@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A vehicle's hit points in two layers: the remaining ones and, behind them, those just lost, which shrink away after a moment.
+/// A bar with two layers: a vehicle's remaining hit points and, behind them, the hit points that it has just lost. The second layer shrinks
+/// away after a moment.
 /// </summary>
 public sealed class HitPointBar : Component
 {
@@ -16,8 +17,9 @@ public sealed class HitPointBar : Component
     public void Show(VehicleController vehicle, Color color)
     {
         var share = (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
+        // Further hits don't restart the delay after which the lost hit points shrink away.
         if (vehicle != _vehicle) Lost.Fill = share;
-        else if (Lost.Fill <= Left.Fill) (Lost.Fill, _lostAt) = (Left.Fill, Clock.Now); // further hits don't restart the delay
+        else if (Lost.Fill <= Left.Fill) (Lost.Fill, _lostAt) = (Left.Fill, Clock.Now);
         _vehicle = vehicle;
         Left.Fill = share;
         Left.Color = color.Mix(Color.White, 0.22f);
@@ -25,7 +27,10 @@ public sealed class HitPointBar : Component
         Node.IsOn = true;
     }
 
-    /// <summary>Hides the bar and forgets the vehicle, so that hit points lost in the meantime aren't animated the next time.</summary>
+    /// <summary>
+    /// Hides the bar and forgets the vehicle. Hit points that the vehicle loses in the meantime aren't animated when the bar is shown
+    /// again.
+    /// </summary>
     public void Hide()
     {
         Node.IsOn = false;
@@ -34,6 +39,7 @@ public sealed class HitPointBar : Component
 
     public override void Frame()
     {
-        if (Clock.Now > _lostAt + LossDelaySeconds) Lost.Fill = MathF.Max(Left.Fill, Lost.Fill - SharePerSecond * Clock.Delta);
+        if (Clock.Now > _lostAt + LossDelaySeconds)
+            Lost.Fill = MathF.Max(Left.Fill, Lost.Fill - SharePerSecond * Clock.Delta);
     }
 }

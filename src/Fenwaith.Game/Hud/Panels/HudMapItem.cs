@@ -13,7 +13,7 @@ public sealed class HudMapItem
         {
             miniMapEyeShotIcon = CreateIcon("2DUI/MiniMapEyeShot", miniMapSprite);
             miniMapEyeShotIcon?.IsOn = false;
-            miniMapEyeShotIcon?.SetSiblingIndex(0); // below all vehicles
+            miniMapEyeShotIcon?.SetSiblingIndex(0); // draws it behind all vehicles
             _viewCone = miniMapEyeShotIcon?.Get<Slice>();
         }
         miniMapTankIcon = CreateIcon(IconOf(tankControl), miniMapSprite);
@@ -22,17 +22,17 @@ public sealed class HudMapItem
     public VehicleController tankController { get; }
     public Node? miniMapTankIcon { get; private set; }
 
-    /// <summary>The player's field of view on the map, with its direction, range and angle.</summary>
+    /// <summary>Shows the direction, range and angle of the player's field of view on the minimap.</summary>
     public Node? miniMapEyeShotIcon { get; private set; }
     public bool areIconsDestroyed { get; private set; }
 
-    /// <summary>While this is true, the minimap doesn't change the icon's visibility.</summary>
+    /// <summary>Whether the vehicle's icon is blinking. If so, the minimap doesn't change its visibility.</summary>
     public bool isBlinking { get; set; }
 
-    /// <summary>The player's view range, which optics extend for one battle.</summary>
+    /// <summary>The player's view range in metres. An optics booster extends it for one battle.</summary>
     private float ViewRange => TankLodSpotManager.Instance?.DistanceFromCameraToCullTank ?? tankController.viewRange;
 
-    /// <summary>Sets the scale of the map image, in units per metre, and the height of the image.</summary>
+    /// <summary>Sets the scale of the minimap's image, in units per metre, and the height of that image.</summary>
     public void SetupKoef(float width, float height, float distanc)
     {
         koefWidth = width;
@@ -75,7 +75,7 @@ public sealed class HudMapItem
 
     private static Node? CreateIcon(string path, Node parent) => Library.Find<Template>(path)?.Instantiate(parent);
 
-    /// <summary>The node's rotation on the map, where north is up.</summary>
+    /// <summary>Returns a node's rotation on the minimap, where north is up.</summary>
     private static Quaternion HeadingOnMap(Node node)
     {
         var ahead = node.Forward;

@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>The minimap: the battlefield from above, north up, with all visible vehicles.</summary>
+/// <summary>The minimap. It shows the battlefield from above, with north up, and all visible vehicles.</summary>
 public sealed class HudMiniMap : Component, IRegistered, IBattleListener
 {
     private const float timeBeetwenBlinking = 0.5f, SecondsBetweenSightings = 5;
     private const int quantityBlinks = 7;
 
     /// <summary>
-    /// Scale of the dot for the vehicle that a spectator is watching. Makes it as large as the arrow for the player's own vehicle.
+    /// Scale of the minimap icon for the vehicle that a spectator is watching. Makes it as large as the arrow for the player's own vehicle.
     /// </summary>
     private const float WatchedSize = 1.6f;
 
@@ -18,7 +18,7 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
 
     public static HudMiniMap? Instance => Registry<HudMiniMap>.Newest;
 
-    /// <summary>The map image, with its origin in the upper left corner. All icons are below this node.</summary>
+    /// <summary>The image of the map, with its origin in the upper left corner. All icons are children of this node.</summary>
     public required Node miniMapSprite { get; init; }
 
     public override void Created()
@@ -46,18 +46,18 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
         foreach (var item in tankItemArray)
         {
             item.SetupKoef(koefWidth, koefHeight, miniMapSprite.Area.Size.Y);
-            item.miniMapTankIcon?.IsOn = item.tankController.IsSpotted; // vehicles that are already in sight aren't announced again
+            item.miniMapTankIcon?.IsOn = item.tankController.IsSpotted; // vehicles that are already visible aren't announced again
             Show(item);
         }
         var own = Array.Find(tankItemArray, static item => item.tankController.isMine);
-        own?.miniMapTankIcon?.SetSiblingIndex(-1); // above the others
+        own?.miniMapTankIcon?.SetSiblingIndex(-1); // draws the icon in front of the others
         isTankListReady = true;
     }
 
-    /// <summary>Converts a position on the battlefield to one on the map image.</summary>
+    /// <summary>Converts a position on the battlefield to a position on the minimap's image.</summary>
     public Vector3 ToMap(Vector3 place) => new(place.X * koefWidth, place.Z * koefHeight - miniMapSprite.Area.Size.Y, 0);
 
-    /// <summary>Blinks the icon of a player who has sent a message.</summary>
+    /// <summary>Makes a player's icon blink after the player has sent a message.</summary>
     public void BlinkingIconByPlayerId(int playerId)
     {
         foreach (var item in tankItemArray)
@@ -99,10 +99,12 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
         var size = new Vector3(isWatched ? WatchedSize : 1);
         if (item.miniMapTankIcon is not { } icon || icon.LocalScale == size) return;
         icon.LocalScale = size;
-        if (isWatched) icon.SetSiblingIndex(-1); // above the others
+        if (isWatched) icon.SetSiblingIndex(-1); // draws the icon in front of the others
     }
 
-    /// <summary>Announces an enemy who has come into view. After the first one, hidden vehicles use simplified colliders.</summary>
+    /// <summary>
+    /// Announces an enemy that has become visible. From the first announcement on, vehicles that aren't visible use simplified colliders.
+    /// </summary>
     private void AnnounceEnemy()
     {
         if (GameManager.Instance is { IsCanTurnCullOn: false } battle)

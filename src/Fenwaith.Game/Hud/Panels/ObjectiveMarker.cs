@@ -1,79 +1,87 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Shows the flag or base of one side with a marker, a short status below the score and a dot on the minimap. The marker stays at the edge
-/// of the screen while the flag or base is out of sight.
+/// Shows where the flag or base of one team is: with a marker on the screen, a short status below the score and a dot on the minimap. While
+/// the flag or base is out of sight, the marker stays at the edge of the screen.
 /// </summary>
 public sealed class ObjectiveMarker : Component
 {
-    /// <summary>The marker is hidden within this many metres, because the flag or base is easy to see from there.</summary>
+    /// <summary>The marker is hidden within this many metres of the flag or base, which is easy to see from there.</summary>
     private const float MinDistance = 12;
 
-    /// <summary>Vertical distance in units between two markers, which is more than the height of a marker.</summary>
+    /// <summary>Vertical distance between two markers, in screen units. This is more than the height of a marker.</summary>
     private const float Gap = 84;
 
-    /// <summary>Units from the crosshair within which the marker shrinks, so that it doesn't cover the player's target.</summary>
+    /// <summary>The marker shrinks within this many screen units of the crosshair, so that it doesn't cover the player's target.</summary>
     private const float ShrinkRadius = 120;
 
     /// <summary>
-    /// How far a flag or base behind the camera has to move to the other side before its marker does, as a fraction of the screen's height.
+    /// If a flag or base behind the camera moves past the centre by this fraction of the screen's height, its marker changes to the other
+    /// side of the screen.
     /// </summary>
     private const float SideChangeShare = 0.1f;
 
-    /// <summary>The marker quickly moves aside for a name, and returns slowly, because another name may follow.</summary>
-    private const float MakeRoomPace = 25, ReturnPace = 4;
+    /// <summary>How fast the marker moves aside to make room for a name.</summary>
+    private const float MakeRoomPace = 25;
 
-    /// <summary>Size in units of a marker together with its distance text.</summary>
+    /// <summary>How fast the marker moves back once the name is gone. This is slower, because another name may follow.</summary>
+    private const float ReturnPace = 4;
+
+    /// <summary>Size of a marker including the text with the distance, in screen units.</summary>
     private static readonly Vector2 _markerSize = new(60, 82);
-    /// <summary>Offset from a marker to the centre of the area that it takes up with its distance text.</summary>
+
+    /// <summary>Offset from the position of a marker to the centre of the area that it covers with its text.</summary>
     private static readonly Vector3 _centreOffset = new(0, -11, 0);
 
-    // What the labels currently show
+    // The values that the labels currently show
     private int _metres = -1, _seconds;
     private (int Carrier, bool IsWreck, bool IsClaimed, int Percent) _state = (-1, false, false, -1);
 
     /// <summary>
-    /// How many units the marker has moved up to make room for the other marker and for names. Changes gradually, so that the marker
-    /// doesn't jump for every name that passes.
+    /// How many screen units the marker has moved up to make room for names and for the other marker. Changes gradually, so that the marker
+    /// doesn't jump whenever a name passes it.
     /// </summary>
     private float _shiftUp;
 
-    /// <summary>The position towards which the marker is moving.</summary>
+    /// <summary>The position that the marker is moving to.</summary>
     private Vector3 _targetPosition;
 
     /// <summary>
-    /// On which side of the player's vehicle, left (-1) or right (1), the marker of a flag or base behind the camera is shown.
+    /// The side of the screen on which the marker is shown while the flag or base is behind the camera: -1 for left, 1 for right.
     /// </summary>
     private int _screenSide = 1;
 
     public required bool IsEnemy { get; init; }
 
-    /// <summary>
-    /// The marker. It contains an arrow for a flag or base that's out of sight, the distance in metres, and a ring that fills while the
-    /// flag or base is being captured.
-    /// </summary>
+    /// <summary>The marker on the screen.</summary>
     public required Node Mark { get; init; }
+
+    /// <summary>Points towards the flag or base while it's out of sight.</summary>
     public required Node Arrow { get; init; }
+
+    /// <summary>Shows the distance to the flag or base in metres.</summary>
     public required Label Metres { get; init; }
+
+    /// <summary>Fills while the flag or base is being captured.</summary>
     public required Gauge Ring { get; init; }
 
-    /// <summary>The icon in the ring. While a flag is being captured, the remaining seconds take its place.</summary>
+    /// <summary>The icon in the ring. While a flag is being captured, the remaining seconds are shown instead.</summary>
     public required Node StatusIcon { get; init; }
     public required Label Countdown { get; init; }
 
     /// <summary>
-    /// Units from the edges of the screen to the oval on which markers are shown for anything out of sight: left and right, bottom, top.
-    /// The corners are left free for buttons and the minimap.
+    /// Distance in screen units from the edges of the screen to the oval on which markers are placed while their flag or base is out of
+    /// sight. X is for the left and right edges, Y for the bottom and Z for the top. The corners remain free for buttons and the minimap.
     /// </summary>
     public required Vector3 Edges { get; init; }
 
-    /// <summary>The other side's marker, for which this one makes room.</summary>
+    /// <summary>The other team's marker. This one moves out of its way.</summary>
     public ObjectiveMarker? Other { get; init; }
 
     public required Node Panel { get; init; }
     public required Label State { get; init; }
 
-    /// <summary>Blinks behind the status while the flag or base is being captured.</summary>
+    /// <summary>Blinks behind the status text while the flag or base is being captured.</summary>
     public required Node Alarm { get; init; }
     public required Node Dot { get; init; }
 
@@ -118,13 +126,21 @@ public sealed class ObjectiveMarker : Component
         if (!Mark.IsOn) return;
         var isSeen = ProjectToScreen(camera, portal.MarkerPosition, out var at, out var heading);
         var own = at.Y;
-        if (Other is { Mark.IsOn: true, _targetPosition: var other } && Vector3.Distance(other, at) < Gap)
-            at.Y = other.Y + (other.Y + Gap < Screen.Height - Edges.Z ? Gap : -Gap); // up if possible: buttons are at the bottom
-        if (battle.otmManager is { } names) at = names.ReserveForMarker(at + _centreOffset, _markerSize) - _centreOffset;
+        if (Other is { Mark.IsOn: true, _targetPosition: var other }
+            && Vector3.Distance(other, at) < Gap)
+        {
+            // Moves up if there is room, because buttons are at the bottom.
+            var hasRoomAbove = other.Y + Gap < Screen.Height - Edges.Z;
+            at.Y = other.Y + (hasRoomAbove ? Gap : -Gap);
+        }
+        if (battle.otmManager is { } names)
+            at = names.ReserveForMarker(at + _centreOffset, _markerSize) - _centreOffset;
         _targetPosition = at;
         var aside = at.Y - own;
         var pace = MathF.Abs(aside) > MathF.Abs(_shiftUp) ? MakeRoomPace : ReturnPace;
-        _shiftUp = isNew ? aside : MathUtils.Lerp(_shiftUp, aside, MathUtils.LerpFactor(pace, Clock.Delta), precision: 1);
+        _shiftUp = isNew
+            ? aside
+            : MathUtils.Lerp(_shiftUp, aside, MathUtils.LerpFactor(pace, Clock.Delta), precision: 1);
         at.Y = MathF.Round(own + _shiftUp);
         Mark.Position = at;
         Arrow.IsOn = !isSeen;
@@ -146,7 +162,9 @@ public sealed class ObjectiveMarker : Component
         Countdown.Text = seconds == 0 ? "" : seconds.ToString("00", CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Calculates the marker's position on the screen and, if the flag or base is out of sight, the arrow's rotation.</summary>
+    /// <summary>
+    /// Calculates the marker's position on the screen. If the flag or base is out of sight, also calculates the arrow's rotation.
+    /// </summary>
     /// <returns>Whether the flag or base is in sight.</returns>
     private bool ProjectToScreen(Camera camera, Vector3 place, out Vector3 at, out float heading)
     {
@@ -156,15 +174,15 @@ public sealed class ObjectiveMarker : Component
         var half = (high - low) / 2;
         var seen = camera.ToScreen(place);
         var way = new Vector2(seen.X, seen.Y) - middle;
-        var share = (way / half).Length(); // of the distance to the oval
+        var share = (way / half).Length(); // less than 1 inside the oval
         heading = 0;
         if (seen.Z > 0 && share < 1)
         {
             at = new(MathF.Round(seen.X), MathF.Round(seen.Y), 0);
             return true;
         }
-        // Positions behind the camera are projected upside down, and their markers belong at the bottom. For a position right beside the
-        // camera, the marker stays where it was.
+        // Positions behind the camera are projected upside down, but their markers belong at the bottom of the screen. The marker for a
+        // position right beside the camera doesn't move.
         if (seen.Z <= 0) way = new(-way.X, MathF.Min(-way.Y, MathF.Max(way.Y, -way.Y - Screen.Height)));
         if (way.Y <= 0) way.X = BesideVehicle(way);
         var onEdge = way / (way / half).Length();
@@ -174,8 +192,8 @@ public sealed class ObjectiveMarker : Component
     }
 
     /// <summary>
-    /// Keeps markers at the bottom away from the player's vehicle. In front of the vehicle, they would look like something that the player
-    /// carries.
+    /// Returns the horizontal offset of a marker at the bottom of the screen, which has to be beside the player's vehicle. In front of the
+    /// vehicle, the marker would look like something that the player carries.
     /// </summary>
     private float BesideVehicle(Vector2 way)
     {

@@ -1,36 +1,41 @@
 namespace Fenwaith.Game;
 
-// Selects the vehicle whose name is shown. There is only one at a time: the one at which the player is looking.
+// Selects the vehicle whose name is shown. There is only one at a time: the vehicle that the player is looking at.
 public sealed partial class OtmManager
 {
     /// <summary>
-    /// Threshold for showing another vehicle's name. That vehicle has to be nearer to the crosshair by this fraction of the screen's height
-    /// for one second, or by twice as much for half a second. Otherwise the name would jump back and forth in a crowd.
+    /// Threshold for showing the name of another vehicle. That vehicle has to be nearer to the crosshair by this fraction of the screen's
+    /// height for one second, or by twice as much for half a second. Otherwise the name would jump back and forth in a crowd.
     /// </summary>
     private const float NameSwitchLead = 0.04f;
 
     /// <summary>
-    /// Maximum lead that counts towards <see cref="NameSwitchLead"/> if enemies only have a label in the crosshair, as a fraction of the
-    /// screen's height. Otherwise a teammate's name would flash up each time the crosshair slips off an enemy.
+    /// Largest difference in distance to the crosshair that counts while enemies have no labels, as a fraction of the screen's height.
+    /// Without this limit, a teammate's name would flash up each time the crosshair slips off an enemy.
     /// </summary>
     private const float MaxLeadWhenHidden = 0.1f;
 
     /// <summary>
-    /// How far the camera has to point away from its recent average direction to count as turning, as a fraction of the screen's height. No
-    /// new name is shown while it's turning, because every vehicle that it passes would get one for a moment.
+    /// The camera counts as turning if it points away from its recent average direction by more than this fraction of the screen's height.
+    /// Meanwhile no new name is shown, because every vehicle that the camera passes would get one for a moment.
     /// </summary>
     private const float Swing = 0.18f;
 
     /// <summary>
-    /// Maximum distance from the centre at which a name appears, and at which it stays, as fractions of the screen's width. Farther out,
-    /// the minimap would cover the name or the edge would cut it off.
+    /// A new name only appears within this distance of the screen's centre, as a fraction of the screen's width. Farther out, the minimap
+    /// would cover the name or the edge of the screen would cut it off.
     /// </summary>
-    private const float MaxNameOffset = 0.36f, MaxKeptNameOffset = 0.4f;
+    private const float MaxNameOffset = 0.36f;
+
+    /// <summary>The current name disappears beyond this distance from the screen's centre, as a fraction of the screen's width.</summary>
+    private const float MaxKeptNameOffset = 0.4f;
 
     /// <summary>How quickly the average of the camera's recent directions follows the current one.</summary>
     private const float LookPace = 10;
 
-    /// <summary>Seconds without a new name after the player destroys a vehicle, so that its last damage number stays readable.</summary>
+    /// <summary>
+    /// After the player has destroyed a vehicle, no new name appears for this many seconds, so that the last damage number stays readable.
+    /// </summary>
     private const float SecondsOfLastNumber = 1;
 
     private VehicleController? _named;
@@ -41,7 +46,7 @@ public sealed partial class OtmManager
     private void UpdateNamedVehicle(Camera camera)
     {
         var isSwinging = IsCameraTurning(camera);
-        if (playerCamera?.TankToHealtProgressbar.OrNull() is { } aimedAt) SetNamedVehicle(aimedAt); // without delay
+        if (playerCamera?.TankToHealtProgressbar.OrNull() is { } aimedAt) SetNamedVehicle(aimedAt);
         else if (FindNearestToCrosshair(camera, out var lead) is not { } nearest) SetNamedVehicle(null);
         else if (nearest == _named) _lead = 0;
         else
@@ -65,8 +70,10 @@ public sealed partial class OtmManager
     }
 
     /// <summary>Finds the vehicle nearest to the crosshair. Ignores vehicles without a label, which couldn't show the name.</summary>
-    /// <param name="lead">How much nearer that vehicle is than the one whose name is shown, as a fraction of the screen's height; null if
-    /// the current name can't stay.</param>
+    /// <param name="lead">
+    /// How much nearer to the crosshair that vehicle is than the one whose name is shown, as a fraction of the screen's height. Null if the
+    /// current name has to disappear.
+    /// </param>
     private VehicleController? FindNearestToCrosshair(Camera camera, out float? lead)
     {
         var sight = GameManager.Instance?.ResolveGunSightScreenPointForRaycast() ?? default;

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public sealed partial class OtmManager
 {
-    /// <summary>The label of one vehicle, with its damage numbers: one for the player's hits, and one for all other damage.</summary>
+    /// <summary>The label of one vehicle and its two damage numbers: one for the player's hits, and one for all other damage.</summary>
     private sealed class TankItem
     {
         private readonly OtmManager _manager;
@@ -54,16 +54,17 @@ public sealed partial class OtmManager
             if (Clock.Now >= _hiddenUntil) (isOwn ? _ownHits : _otherHits).Add(hitPoints);
         }
 
-        /// <summary>Places a damage number beside the label, where there is room for it.</summary>
+        /// <summary>Places a damage number beside the label if there is room for it.</summary>
         public void PlaceHits(bool isOwn)
         {
             var hits = isOwn ? _ownHits : _otherHits;
             var isShown = hits.IsRunning && Clock.Now >= _hiddenUntil;
-            if (isShown && _manager.TryProject(tankController, tankTextTransform.Position, out var place)) hits.Place(place, otm, _manager);
+            if (isShown && _manager.TryProject(tankController, tankTextTransform.Position, out var place))
+                hits.Place(place, otm, _manager);
             else hits.Node.IsOn = false;
         }
 
-        /// <summary>Reserves the area of the name, so that nothing covers it.</summary>
+        /// <summary>Reserves the area of the vehicle's name, so that nothing covers it.</summary>
         public void ReserveArea()
         {
             if (otm.Node.IsOn && otm.Plate.IsOn) _manager.ReserveArea(otm.Plate.Position, otm.Plate.Area.Size);
@@ -78,10 +79,11 @@ public sealed partial class OtmManager
             if (!tankController.IsSpotted && !_manager.IsAimedAt(tankController)) return false;
             if (tankTextTransform == _manager.playerCamera?.Target) return false;
             if (tankController.IsEnemy && GameManager.Instance is not { IsGameStarted: true }) return false;
-            return _manager.TryProject(tankController, tankTextTransform.Position, out place) && _manager.IsLabelAllowed(tankController);
+            return _manager.TryProject(tankController, tankTextTransform.Position, out place)
+                && _manager.IsLabelAllowed(tankController);
         }
 
-        /// <summary>Updates the text if something has changed.</summary>
+        /// <summary>Updates the label's text if something has changed.</summary>
         private void UpdateText()
         {
             var hasBar = _manager.IsAimedAt(tankController);
@@ -91,7 +93,7 @@ public sealed partial class OtmManager
             _hasBar = hasBar;
             _shownHP = tankController.CurrentHP;
             otm.Show(hasText ? TextOf(tankController) : "", hasBar);
-            if (hasText) otm.Node.SetSiblingIndex(-1); // in front of the others
+            if (hasText) otm.Node.SetSiblingIndex(-1); // draws the label in front of the others
         }
 
         private static string TextOf(VehicleController vehicle)

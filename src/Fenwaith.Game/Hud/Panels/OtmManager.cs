@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows a label over every visible vehicle, and the damage of each hit next to it.</summary>
+/// <summary>Shows a label over every visible vehicle, and damage numbers beside it.</summary>
 public sealed partial class OtmManager : Component, IBattleListener
 {
-    /// <summary>Units between a vehicle's label point and its label.</summary>
+    /// <summary>Vertical distance between a vehicle's label point and its label, in screen units.</summary>
     internal const float LabelOffset = 22;
     private const float SecondsHiddenAfterTeleport = 1;
 
@@ -13,12 +13,15 @@ public sealed partial class OtmManager : Component, IBattleListener
     private Camera? mainCamera;
     private TankItem[] tankItemArray = [];
 
-    /// <summary>Areas of the screen that must not be covered, in pixels: their centre and half their size.</summary>
-    private readonly List<(Vector2 Middle, Vector2 Half)> _reservedAreas = [], _markerAreas = [];
+    /// <summary>Areas of the screen that must not be covered, in pixels.</summary>
+    private readonly List<(Vector2 Middle, Vector2 Half)> _reservedAreas = [];
+
+    /// <summary>Areas of the screen that are covered by the markers of flags and bases, in pixels.</summary>
+    private readonly List<(Vector2 Middle, Vector2 Half)> _markerAreas = [];
 
     /// <summary>
-    /// How many areas at the start of the list the flag markers have to avoid. They ignore the small damage numbers that follow, because
-    /// making room for those would keep the markers moving all the time.
+    /// The markers of flags and bases have to avoid this many areas at the start of <see cref="_reservedAreas"/>. They ignore the small
+    /// damage numbers that follow, because otherwise they would keep moving all the time.
     /// </summary>
     private int _areasBeforeMarkers;
     private float sqrCameraDistanceToCullOtm = 90000;
@@ -26,19 +29,21 @@ public sealed partial class OtmManager : Component, IBattleListener
 
     public bool Use { get; init; } = true;
 
-    /// <summary>Whether the player's own vehicle has a label too, for the damage that it takes.</summary>
+    /// <summary>Whether the player's own vehicle has a label too. The damage that the vehicle takes is shown beside it.</summary>
     public bool MagmaUsed { get; init; } = true;
 
     /// <summary>Template for an enemy's label, with an <see cref="OverheadLabel"/>.</summary>
     public required Template otmEnemyTemplate { get; init; }
     /// <summary>Template for a teammate's label, with an <see cref="OverheadLabel"/>.</summary>
     public required Template otmFriendTemplate { get; init; }
-    /// <summary>Template for damage by the player, with a <see cref="HitOTM"/>.</summary>
+    /// <summary>Template for the damage caused by the player, with a <see cref="HitOTM"/>.</summary>
     public required Template otmOwnHitTemplate { get; init; }
     /// <summary>Template for all other damage, with a <see cref="HitOTM"/>.</summary>
     public required Template otmHitTemplate { get; init; }
 
-    /// <summary>The highest position of a named vehicle's label point, in pixels. Above it, the name would cover the score.</summary>
+    /// <summary>
+    /// Greatest height on the screen at which a vehicle's name can be placed, in pixels. Higher up, it would cover the score.
+    /// </summary>
     private static float MaxNameHeight => Screen.Height - 220;
 
     private static Node? GetOtmLayer => GameGuiManager.Instance?.OtmLayer;
@@ -58,7 +63,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     /// <summary>
-    /// Shows the damage as a number, except for shots and fire on the player's vehicle. Shots have indicators of their own, and fire deals
+    /// Shows the damage as a number, except for shots and fire on the player's vehicle. Shots have their own indicators, and fire causes
     /// damage so often that its numbers would cover the screen.
     /// </summary>
     void IBattleListener.VehicleDamaged(in DamageInfo harm)
@@ -73,7 +78,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (GameManager.Instance is not { } battle || GetOtmLayer is not { } layer) return;
         if (battle.GetMyTankController() is { } own) IsMyTankInTeamA = own.isTeamA;
         tankItemArray = [.. battle.GetAllTankControllers().Where(HasLabel).Select(tank => new TankItem(this, tank, layer))];
-        foreach (var item in tankItemArray) item.PlaceLabel(); // a vehicle without a label would lose its name
+        foreach (var item in tankItemArray) item.PlaceLabel(); // immediately, because a vehicle without a label loses its name
     }
 
     private bool HasLabel(VehicleController tank) => !tank.IsGone && tank.CameraTarget != null && (MagmaUsed || !tank.isMine);
@@ -107,8 +112,8 @@ public sealed partial class OtmManager : Component, IBattleListener
     }
 
     /// <summary>
-    /// Assigns positions on the screen by importance: first to messages and names, then to the player's hits, the markers of flags, and all
-    /// other hits.
+    /// Reserves areas of the screen in order of importance: first for messages and names, then for damage by the player, markers of flags
+    /// and bases, and all other damage.
     /// </summary>
     private void PlaceHits()
     {
@@ -131,7 +136,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         return false;
     }
 
-    /// <summary>Reserves an area for a marker. Moves the marker above any name or other marker that is in its way.</summary>
+    /// <summary>Reserves an area for the marker of a flag or base. Moves the marker above any name or other marker in its way.</summary>
     internal Vector3 ReserveForMarker(Vector3 middle, Vector2 size)
     {
         for (var i = 0; i < _areasBeforeMarkers; i++) StandAbove(_reservedAreas[i]);
@@ -149,13 +154,13 @@ public sealed partial class OtmManager : Component, IBattleListener
         MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2
         && MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2;
 
-    /// <summary>Keeps the name of the vehicle in the crosshair on the screen, however near the vehicle is.</summary>
+    /// <summary>Keeps the name of the vehicle that the player is aiming at on the screen, even if the vehicle is very close.</summary>
     internal static Vector3 ClampToScreen(Vector3 place) =>
         new(Math.Clamp(place.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(place.Y, MaxNameHeight), place.Z);
 
     /// <summary>
-    /// Finds a vehicle's label point on the screen, in pixels. Fails if the vehicle is too far away or outside the battle's view, which may
-    /// have black bars beside it.
+    /// Calculates the position of a vehicle's label point on the screen, in pixels. Returns false if the vehicle is too far away, or
+    /// outside the part of the screen that shows the battle.
     /// </summary>
     private bool TryProject(VehicleController tank, Vector3 point, out Vector3 place)
     {
@@ -163,26 +168,27 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (mainCamera.OrNull() is not { } camera) return false;
         place = camera.ToScreen(point);
         if (IsAimedAt(tank)) place = ClampToScreen(place);
-        else if (tank == _named) // once the crosshair slips off, only a flying vehicle has its name higher up
+        else if (tank == _named) // keeps the name below the score, unless the vehicle itself is higher up
             place.Y = MathF.Min(place.Y, MathF.Max(MaxNameHeight, camera.ToScreen(tank.LockPosition).Y));
         if (place is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
         if (GetOtmLayer?.Area.Contains(new(place.X, place.Y)) == false) return false;
         return IsAimedAt(tank) || IsNearEnough(point);
     }
 
-    /// <summary>Whether the player is aiming at the vehicle. Its name and hit points are then shown at any distance.</summary>
+    /// <summary>Whether the player is aiming at the vehicle. If so, its name and hit points are shown at any distance.</summary>
     private bool IsAimedAt(VehicleController tank) => tank == playerCamera?.TankToHealtProgressbar;
 
     /// <summary>
-    /// Whether the vehicle is near enough for a label. Visibility isn't enough, because bots driven on this client are always visible.
+    /// Whether the vehicle is near enough for a label. This has to be checked even for visible vehicles, because bots that run on this
+    /// client are always visible.
     /// </summary>
     private bool IsNearEnough(Vector3 point) => Vector3.DistanceSquared(point, ViewerPosition) <= sqrCameraDistanceToCullOtm;
 
     private Vector3 ViewerPosition => playerCamera?.Target.OrNull()?.Position ?? mainCamera.OrNull()?.Node.Position ?? default;
 
     /// <summary>
-    /// Whether enemies only have a label while the player is aiming at them. This applies to clan wars and, if the server has enabled it,
-    /// to experienced players.
+    /// Whether enemies only have a label while the player is aiming at them. This is the case in clan wars and, if the server has enabled
+    /// it, for experienced players.
     /// </summary>
     private bool HidesEnemyLabels => TeamPlay.IsBrigadeWar || (IsVeteranLegue && !IsOTMEnabled);
 

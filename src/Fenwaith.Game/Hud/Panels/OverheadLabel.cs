@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The label over one vehicle: a triangle and, if the player is looking at the vehicle, a plate with name and hit points.
+/// The label over one vehicle. It has a triangle and, if the player is looking at the vehicle, a plate with the player's name and hit
+/// points.
 /// </summary>
 public sealed class OverheadLabel : Component
 {
@@ -9,16 +10,17 @@ public sealed class OverheadLabel : Component
     public required Node Plate { get; init; }
     public required Label Text { get; init; }
 
-    /// <summary>Units between the text and the ends of the plate.</summary>
+    /// <summary>Space to the left and right of the text on the plate, in screen units.</summary>
     public float Margin { get; init; } = 14;
-    /// <summary>Height of the plate without the health bar, in units.</summary>
+    /// <summary>Height of the plate without the health bar, in screen units.</summary>
     public float Height { get; init; } = 28;
     public float HeightWithBar { get; init; } = 46;
-    /// <summary>Units from the triangle up to the centre of a plate without the health bar.</summary>
+    /// <summary>Distance from the triangle up to the centre of a plate without the health bar, in screen units.</summary>
     public float PlateOffset { get; init; } = 44;
 
     /// <summary>
-    /// Half the width of the label, measured from the triangle up to this height. Includes the plate only if it starts below that height.
+    /// Returns half the width of the part of the label between the triangle and this height. The plate only counts if it starts below that
+    /// height.
     /// </summary>
     public float HalfWidthAt(float above) => Plate.IsOn && above > PlateOffset - Height / 2 ? Plate.Area.Size.X / 2 : 14;
 

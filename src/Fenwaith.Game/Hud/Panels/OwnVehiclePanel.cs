@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>The state of the player's vehicle: name, speed, hit points with those just lost, and warnings.</summary>
+/// <summary>Panel that shows the name, speed and hit points of the player's vehicle, and warnings about its state.</summary>
 public sealed class OwnVehiclePanel : Component
 {
     private const float LowHealth = 0.3f, MediumHealth = 0.6f;
 
     /// <summary>
-    /// Seconds that a vehicle has to be moving before its speed is shown. A robot that turns against an obstacle starts and stops ten times
-    /// a second.
+    /// A vehicle has to move for this many seconds before its speed is shown. A robot that turns against an obstacle starts and stops ten
+    /// times a second.
     /// </summary>
     private const float MinMovingSeconds = 0.15f;
 
@@ -21,17 +21,15 @@ public sealed class OwnVehiclePanel : Component
     public required Label Health { get; init; }
     public required HitPointBar HealthBar { get; init; }
 
-    /// <summary>Colours of the hit points, from full to nearly destroyed.</summary>
     public required Color FullColor { get; init; }
     public required Color MediumColor { get; init; }
     public required Color LowColor { get; init; }
 
-    /// <summary>Icons that are shown while the vehicle is burning, in lava or shielded.</summary>
     public Node? BurningIcon { get; init; }
     public Node? LavaIcon { get; init; }
     public Node? ShieldIcon { get; init; }
 
-    /// <summary>Darkens the edges of the screen in red when few hit points are left.</summary>
+    /// <summary>Red shade at the edges of the screen, which is shown when few hit points are left.</summary>
     public Node? LowHealthVignette { get; init; }
 
     public override void Created() => ShowWarnings();

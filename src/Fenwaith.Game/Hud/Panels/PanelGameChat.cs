@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Sends seven quick messages to the player's side, by buttons or by keys.</summary>
+/// <summary>Lets the player send one of seven quick chat messages to the team, with buttons or keys.</summary>
 public sealed class PanelGameChat : Panel, IRegistered
 {
     public enum MessagesEnum { Help, Attack, FollowMe, FallBack, ReturnOurFlag, Affirmative, Thanks }
@@ -16,23 +16,25 @@ public sealed class PanelGameChat : Panel, IRegistered
 
     public static PanelGameChat? Instance => Registry<PanelGameChat>.Newest;
 
-    /// <summary>The list of messages.</summary>
+    /// <summary>The list of quick chat messages.</summary>
     public required Node chatButtons { get; init; }
-    /// <summary>Button that opens the list of messages.</summary>
+    /// <summary>The button that opens the list of quick chat messages.</summary>
     public required Node chatButton { get; init; }
     public required Node chatBoard { get; init; }
 
-    /// <summary>Button that switches the chat off. Shown while the chat is on.</summary>
+    /// <summary>The button that switches the chat off. It's shown while the chat is on.</summary>
     public required Node chatOn { get; init; }
-    /// <summary>Button that switches the chat on. Shown while the chat is off.</summary>
+    /// <summary>The button that switches the chat on. It's shown while the chat is off.</summary>
     public required Node chatOff { get; init; }
 
-    /// <summary>Notices that are shown after switching the chat on or off.</summary>
+    /// <summary>The notice that appears after the player has switched the chat on.</summary>
     public Node? OnMessage { get; init; }
+
+    /// <summary>The notice that appears after the player has switched the chat off.</summary>
     public Node? OffMessage { get; init; }
     public float MessageVisibleDelay { get; init; } = 2;
 
-    /// <summary>True just after a message was sent. Taps on the list of messages don't fire then.</summary>
+    /// <summary>Whether a message has just been sent. Taps on the list of messages don't fire the gun for a moment.</summary>
     public bool IsLockFire { get; private set; }
 
     public override void Frame()
@@ -60,7 +62,7 @@ public sealed class PanelGameChat : Panel, IRegistered
     public void OnClickAffirmativeButton() => Send(MessagesEnum.Affirmative);
     public void OnClickThanksButton() => Send(MessagesEnum.Thanks);
 
-    /// <summary>Clicked while the chat is off. Switches it on.</summary>
+    /// <summary>Switches the chat on. The player has clicked the button that's shown while it's off.</summary>
     public void OnClickChatOffButton()
     {
         SetChat(isOn: true);
@@ -68,7 +70,7 @@ public sealed class PanelGameChat : Panel, IRegistered
         ShowNotice(OnMessage);
     }
 
-    /// <summary>Clicked while the chat is on. Switches it off.</summary>
+    /// <summary>Switches the chat off. The player has clicked the button that's shown while it's on.</summary>
     public void OnClickChatOnButton()
     {
         ChatBoardManager.Instance?.ClearMessagesOnBoard();
@@ -82,12 +84,12 @@ public sealed class PanelGameChat : Panel, IRegistered
 
     private void Send(MessagesEnum message) => Send((int)message);
 
-    private void Send(int message)
+    private void Send(int messageIndex)
     {
         Begin(LockFire());
         chatButtons.IsOn = false;
-        ChatBoardManager.Instance?.AddLocalChatMessage(GameManager.Instance?.GetMyPlayerId() ?? 0, message);
-        GameNetManager.Instance?.CallRPC_SendChatCommand(message);
+        ChatBoardManager.Instance?.AddLocalChatMessage(GameManager.Instance?.GetMyPlayerId() ?? 0, messageIndex);
+        GameNetManager.Instance?.CallRPC_SendChatCommand(messageIndex);
     }
 
     private IEnumerator<Wait> LockFire()
@@ -109,7 +111,7 @@ public sealed class PanelGameChat : Panel, IRegistered
         CurrentMessage = null;
     }
 
-    /// <summary>Shows a notice in place of any other, including those about aim assist.</summary>
+    /// <summary>Shows a notice and hides any other one, including those about aim assist.</summary>
     private void ShowNotice(Node? notice)
     {
         HideMessage();

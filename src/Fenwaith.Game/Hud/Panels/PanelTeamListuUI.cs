@@ -1,18 +1,22 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lists the players of both sides while the battle is waiting to start.</summary>
+/// <summary>Lists the players of both teams while the battle is waiting to start.</summary>
 public sealed class PanelTeamListuUI : Component
 {
     private const string fieldName = "Name", fieldTank = "Tank";
 
     private bool _isFilled;
 
-    /// <summary>Templates of a row, with the labels "Name" and "Tank".</summary>
+    /// <summary>Template for a teammate's row, with the labels "Name" and "Tank".</summary>
     public required Template templateTeammate { get; init; }
+
+    /// <summary>Template for an enemy's row, with the labels "Name" and "Tank".</summary>
     public required Template templateRival { get; init; }
 
-    /// <summary>Parents of each side's rows.</summary>
+    /// <summary>Parent node of the rows for the player's own team.</summary>
     public required Node OwnSide { get; init; }
+
+    /// <summary>Parent node of the rows for the enemy team.</summary>
     public required Node Enemies { get; init; }
 
     public void InitTeamList()
@@ -30,7 +34,7 @@ public sealed class PanelTeamListuUI : Component
         Fill(isTeamA ? b : a, Enemies, templateRival, list.NetPlayerName);
     }
 
-    /// <summary>Fills the list with test data, for a screen without a room.</summary>
+    /// <summary>Fills the list with test data, if the screen is opened without a battle.</summary>
     private void FillForTest()
     {
         _isFilled = true;

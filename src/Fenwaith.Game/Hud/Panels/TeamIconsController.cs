@@ -1,10 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lights one icon for each living vehicle of a side.</summary>
+/// <summary>Lights one icon for each living vehicle of both teams.</summary>
 public sealed class TeamIconsController : Component
 {
-    /// <summary>The first child of each icon is its lit state.</summary>
+    /// <summary>Icons for the player's team. The first child of each icon is only visible while the icon is lit.</summary>
     public required IReadOnlyList<Node> MyTeamIcons { get; init; }
+
+    /// <summary>Icons for the enemy team. The first child of each icon is only visible while the icon is lit.</summary>
     public required IReadOnlyList<Node> EnemyTeamIcons { get; init; }
 
     public override void Created() => SetIcons(0, 0);

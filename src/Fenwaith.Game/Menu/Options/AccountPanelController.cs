@@ -3,20 +3,23 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The account page. It shows who is signed in, and a list of what can be changed. The form for a change replaces the list.
+/// The account page. It shows the signed-in player and a list of settings, such as name and password. Choosing one replaces the list with a
+/// form.
 /// </summary>
 public sealed partial class AccountPanelController : ProfilePanel, IRegistered
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
-    /// <summary>Shown in place of a password.</summary>
+    /// <summary>Shown in place of the player's password.</summary>
     private const string MaskedPassword = "\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022";
 
     public static AccountPanelController? Instance => Registry<AccountPanelController>.Newest;
 
-    /// <summary>Badge and name of the player at the top. <see cref="NickLabel"/> repeats the name where it can be changed.</summary>
+    /// <summary>The player's rank badge at the top of the page.</summary>
     public required InsigniaView Rank { get; init; }
+    /// <summary>The player's name at the top of the page.</summary>
     public required Label UserLabel { get; init; }
+    /// <summary>The player's name in the list of settings.</summary>
     public required Label NickLabel { get; init; }
     public required Label PasswordLabel { get; init; }
     public required Label MailLabel { get; init; }
@@ -31,10 +34,10 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     public required IEntryField OtherNick { get; init; }
     public required IEntryField OtherPassword { get; init; }
 
-    /// <summary>Indexed by <see cref="View"/>.</summary>
+    /// <summary>The views of the page, indexed by <see cref="View"/>.</summary>
     public required IReadOnlyList<Node> Views { get; init; }
 
-    /// <summary>Whether the form for a change is open in place of the list.</summary>
+    /// <summary>Whether a form is open instead of the list of settings, for example to change the password.</summary>
     public bool IsEditing => !Views[(int)View.Overview].IsOn;
 
     private Action? _nextStep;
@@ -46,8 +49,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     private static bool CanSignInAgain => ServerLogin.HasOwnPassword || SocialLink.Current != null;
 
     /// <summary>
-    /// The masked password, or a note if there is none. A password that the game has generated isn't shown, because the player doesn't know
-    /// it.
+    /// Text in place of the password: dots if the player has chosen one, otherwise a note that there is none or that none is needed.
     /// </summary>
     private static string ShownPassword
     {
@@ -70,10 +72,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
 
     private static bool IsNickChangeFree => !UserSettings.Instance.IsFreeNickChange;
 
-    /// <summary>
-    /// Whether the player has the money for a new name. If not, the page leads to the shop. While a change is pending, its price has
-    /// already been set aside.
-    /// </summary>
+    /// <summary>Whether the player can afford a new name. While a name change is pending, its price has already been reserved.</summary>
     public static bool CanAffordNickChange =>
         IsNickChangeFree || UserManager.Instance.Coins >= Scripts.NickChangePrice || BackEndManager.HasOpenOrder(Scripts.ChangeNick);
     internal static Phrase NickPriceText => Words.NickCosts.With(NumberFormatter.FormatGrouped(Scripts.NickChangePrice));
@@ -90,7 +89,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
         NickPriceLabel.Text = IsNickChangeFree ? Words.FirstNickIsFree : NickPriceText;
     }
 
-    /// <summary>Returns to the list. Also called whenever the panel opens.</summary>
+    /// <summary>Shows the list of settings with the current values. Also called whenever the page opens.</summary>
     public void SetLoginInfoMenu()
     {
         _nextStep = null;
@@ -103,7 +102,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
         SwitchView(View.Overview);
     }
 
-    /// <summary>Opens a view and puts the cursor into its first field.</summary>
+    /// <summary>Opens a view of the page and puts the cursor into its first text field.</summary>
     public void SwitchView(View view)
     {
         for (var i = 0; i < Views.Count; i++) Views[i].IsOn = i == (int)view;
@@ -118,7 +117,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
         first?.Entry.Focus();
     }
 
-    /// <summary>Offers an email about how to sign in, after the player has changed their name or password.</summary>
+    /// <summary>After a change of name or password, offers to send the player an email about how to sign in.</summary>
     public void SendEmail()
     {
         SetLoginInfoMenu();
@@ -127,7 +126,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
         SwitchView(View.Mail);
     }
 
-    // ---- changes ----
+    // ---- changes to the account ----
 
     public void OnClickNickOk()
     {
@@ -153,7 +152,8 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     }
 
     /// <summary>
-    /// Stores the address on the server, which sends a message there. That also shows the player whether the address is right.
+    /// Stores the player's email address on the server. The server then sends a message to it, so the player sees whether the address is
+    /// correct.
     /// </summary>
     public void OnClickMailOk()
     {
@@ -165,15 +165,17 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
         BackEndManager.Instance?.SendUserInfo(Mail.Entry.Text.Trim());
     }
 
-    // ---- another account ----
+    // ---- switching to another account ----
 
     /// <summary>
-    /// Leaves the current account. Players who couldn't sign in to it again are first asked to choose a password, which they can decline.
+    /// Switches to another account. Players who couldn't sign in to the current one again are first asked to choose a password for it. They
+    /// can decline.
     /// </summary>
-    /// <param name="leave">Leads to the other account.</param>
+    /// <param name="leave">Opens the other account, or the page on which the player can sign in to it.</param>
     public static void Leave(Action leave)
     {
-        if (CanSignInAgain || UserManager.Instance.HasNoProgress) leave(); // with nothing to lose, as on a new computer, the player only wants to sign in
+        // Players without any progress have nothing to lose. They are probably on a new computer and only want to sign in.
+        if (CanSignInAgain || UserManager.Instance.HasNoProgress) leave();
         else WindowManager.ShowWindowSystemMessage()?.SetLabelNoPasswordYet(leave);
     }
 
@@ -195,7 +197,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
         else OtherNick.Refuse(SystemMessages.IncorrectNick);
     }
 
-    /// <summary>Offers to create an account, because none has that name.</summary>
+    /// <summary>Offers to create an account with the entered name, because there is none yet.</summary>
     public void SetLabelCreateAccount()
     {
         if (!VulgarWordList.IsAllowedNick(OtherNick.Entry.Text.Trim()))
@@ -210,7 +212,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     public void OnClickCreateAccount() => BackEndManager.Instance?.CreateAccount(OtherNick.Entry.Text.Trim(), OtherPassword.Entry.Text);
 
     /// <summary>
-    /// Called once the player is signed in, or a change has been accepted. Continues with the next step, if there is one.
+    /// Called when the player has signed in, or when the server has accepted a change. Runs the next step, if there is one.
     /// </summary>
     public void CloseAccountPanel()
     {

@@ -1,8 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The player's name on the linked social network, for a page that greets them by it. The account page uses <see cref="SocialLink"/>
-/// directly.
+/// The player's name on the linked social network. Currently unused: the account page reads <see cref="SocialLink"/> directly.
 /// </summary>
 public sealed class FBUtils
 {

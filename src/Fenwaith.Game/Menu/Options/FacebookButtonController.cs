@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Link to the game's page on a social network, for players who haven't opened it yet.</summary>
+/// <summary>Button that opens the game's page on a social network. Hidden once the player has opened that page.</summary>
 public sealed class FacebookButtonController : ProfilePanel
 {
     protected override void Show()

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Hides the button for another account while the player is in a platoon, because their mate knows them by their name.</summary>
+/// <summary>
+/// Hides the button for switching accounts while the player is in a platoon, because their teammate knows them by their name.
+/// </summary>
 public sealed class LoginActivator : Component
 {
     public required Animator anim { get; init; }

@@ -1,11 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>The game's options. The menu and a running battle show the same list. Each change applies at once and is saved.</summary>
+/// <summary>
+/// Base class for the game's options, in the main menu and during a battle. Each change applies immediately and is saved.
+/// </summary>
 public abstract class OptionsList : ProfilePanel
 {
     private const string SoundPreference = "sound";
 
-    /// <summary>The announcers' voices, as they appear in the names of their clips.</summary>
+    /// <summary>The announcer's voices, as they appear in the names of the sound files.</summary>
     public static readonly ImmutableArray<string> Voices = ["EN", "RUS", "DE", "male", "female"];
     private static readonly ImmutableArray<string> _languages = [StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS];
 
@@ -20,7 +22,7 @@ public abstract class OptionsList : ProfilePanel
     public static int Voice => Voices.IndexOf(Settings.Language);
     public static int Translation => _languages.IndexOf(Settings.Translation);
 
-    /// <summary>Applies the sound setting. Also called when the game starts, before any list of options has been opened.</summary>
+    /// <summary>Turns the game's sound on or off, according to the settings. Also called when the game starts.</summary>
     public static void ApplySound()
     {
         Speaker.MasterVolume = IsSoundOn ? 1 : 0;
@@ -28,8 +30,8 @@ public abstract class OptionsList : ProfilePanel
     }
 
     /// <summary>
-    /// Registers an action that shows a control's setting. It also runs when the setting changes elsewhere, for example when a backup is
-    /// loaded.
+    /// Registers an action that updates a control to show its setting. It runs whenever a setting changes, for example when a backup is
+    /// restored.
     /// </summary>
     public void RegisterRefresh(Action show) => _refreshActions.Add(show);
 
@@ -49,17 +51,23 @@ public abstract class OptionsList : ProfilePanel
         Settings.IsAutomaticGunSight = isOn;
     });
 
-    /// <summary>Only stores the setting. The game always fires by button, so the options don't show it.</summary>
-    public void OnChangeFireType(bool isButton) => ApplyChange(() => Settings.FireType = isButton ? FireTypeEnum.Button : FireTypeEnum.Tap);
+    /// <summary>
+    /// Sets whether weapons are fired by a button or by a tap. This currently has no effect, because the game always uses the button.
+    /// </summary>
+    public void OnChangeFireType(bool isButton) =>
+        ApplyChange(() => Settings.FireType = isButton ? FireTypeEnum.Button : FireTypeEnum.Tap);
 
-    /// <summary>Also records that the player has chosen the quality, so that the game doesn't choose it after their first battle.</summary>
+    /// <summary>
+    /// Changes the graphics quality. Also records that the player has chosen it, so that the game doesn't adjust it after their first
+    /// battle.
+    /// </summary>
     public void OnChangeQualityLow(bool isHigh) => ApplyChange(() =>
     {
         Settings.IsGameGraphicsLowQuality = !isHigh;
         Preferences.Set(StartManager.QualityChosenKey, 1);
     });
 
-    /// <summary>Also sets the music in the lobby, whatever was chosen there before.</summary>
+    /// <summary>Turns the music on or off, in the menu as well as in the lobby.</summary>
     public void OnChangeMusic(bool isOn) => ApplyChange(() =>
     {
         Settings.IsMusic = isOn;
@@ -69,7 +77,9 @@ public abstract class OptionsList : ProfilePanel
     public void OnChangeVoiceMessagesEnabled(bool isOn) => ApplyChange(() => Settings.IsVoiceMesagesEnabled = isOn);
     public void OnChangeJoyType(bool isAnalog) => ApplyChange(() => Settings.JoyType = isAnalog ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
 
-    /// <summary>In the menu, the controller may still have to be found. During a battle it is either connected or not.</summary>
+    /// <summary>
+    /// Opens the settings of the motion controller. In the menu, this can also search for a controller that isn't connected yet.
+    /// </summary>
     public static void OnClickController()
     {
         if (MenuManager.Instance != null) StartManager.SetBlaster();
@@ -85,7 +95,7 @@ public abstract class OptionsList : ProfilePanel
 
     public static void SaveSoundEnabled(bool isOn) => Preferences.Set(SoundPreference, isOn ? 1 : 0);
 
-    /// <summary>Also plays a sample of the new voice.</summary>
+    /// <summary>Changes the announcer's voice and plays a sample of it.</summary>
     public void OnChangeVoiceMessagesLanguage(int voice)
     {
         ApplyChange(() => Settings.Language = Voices[voice]);

@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>The options in the menu, which also sends each change to the server.</summary>
+/// <summary>The options page of the main menu. Also sends each change to the server.</summary>
 public sealed class OptionsPanelController : OptionsList, IRegistered
 {
     public static OptionsPanelController? Instance => Registry<OptionsPanelController>.Newest;
 
     public void Setup() => Refresh();
 
-    /// <summary>Also updates the music, because a profile that has just been loaded may have another setting.</summary>
+    /// <summary>Also starts or stops the music, because the settings may have changed with a profile that has just been loaded.</summary>
     protected override void Show()
     {
         base.Show();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The menu during a battle: resume, leave and the options.</summary>
+/// <summary>The menu during a battle, with the options and the buttons to resume or leave.</summary>
 public sealed class PanelOptionsuUI : OptionsList
 {
     private readonly Swipe _swipe = new(leastShare: 0.1f);
@@ -14,14 +14,14 @@ public sealed class PanelOptionsuUI : OptionsList
 
     public void OnClickResume()
     {
-        WindowManager.HidePlayerWindows(); // a swipe also closes windows that were opened from here
+        WindowManager.HidePlayerWindows(); // also closes windows that were opened from this menu
         GameManager.Instance?.DeActivateWindowGameMenu();
     }
 
     public void OnClickQuit()
     {
         WindowManager.HideWindowOptions();
-        if (GameConfig.IsTutorial) AppManager.LoadMenuScene(); // nothing is lost by leaving the training
+        if (GameConfig.IsTutorial) AppManager.LoadMenuScene(); // players lose nothing by leaving the training
         else WindowManager.ShowWindowConfirmQuitGame();
     }
 

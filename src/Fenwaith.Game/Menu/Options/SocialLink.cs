@@ -2,17 +2,17 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Services whose accounts can be linked. The server uses the same numbers.</summary>
+/// <summary>External services whose accounts can be linked to a player's. The server uses the same numbers.</summary>
 public enum SocialId { None, GooglePlay, GameCenter, Facebook }
 
-/// <summary>An account of another service with which the player can sign in to their own.</summary>
-/// <param name="Id">Random id of a single sign-in. The server remembers for some minutes who it belongs to, and accepts it once.</param>
-/// <param name="Name">The player's name at that service.</param>
+/// <summary>An account at an external service, such as a social network, which the player can use to sign in to the game.</summary>
+/// <param name="Id">Random id of a single sign-in at the service. The server accepts it only once, and only for a few minutes.</param>
+/// <param name="Name">The player's name at the external service.</param>
 public sealed record SocialLink(SocialId Kind, string Id, string Name)
 {
     public const string FacebookPrefix = "f+";
 
-    /// <summary>The account that is linked to the current player; null if none is.</summary>
+    /// <summary>The external account that is linked to the current player, or null if there is none.</summary>
     public static SocialLink? Current
     {
         get
@@ -24,7 +24,7 @@ public sealed record SocialLink(SocialId Kind, string Id, string Name)
 
     private static string LinkedName => Preferences.GetText(ProfileKeys.SocialName);
 
-    /// <summary>The first service that the server supports.</summary>
+    /// <summary>The first external service that the server supports.</summary>
     public static SocialId FirstSupported
     {
         get
@@ -35,12 +35,13 @@ public sealed record SocialLink(SocialId Kind, string Id, string Name)
     }
 
     /// <summary>
-    /// Whether the server supports a service. This can change with each sign-in, so pages check it whenever they are shown.
+    /// Whether players can sign in through an external service. This may change with each sign-in, so pages check it whenever they are
+    /// shown.
     /// </summary>
     public static bool IsSupported(SocialId kind) =>
         Preferences.GetInteger(kind == SocialId.Facebook ? Scripts.HasSocialNetwork : Scripts.HasGamesAccount) == 1;
 
-    /// <summary>Encodes an id as it is sent and stored.</summary>
+    /// <summary>Encodes the id of an external account for the profile and the server.</summary>
     public static string EncodeId(SocialId kind, string text)
     {
         var prefix = kind == SocialId.Facebook ? FacebookPrefix : UserAccount.GoogleIdPrefix;
@@ -48,14 +49,14 @@ public sealed record SocialLink(SocialId Kind, string Id, string Name)
     }
 
     /// <summary>
-    /// What the profile stores for a linked service. It contains the server's identity, because players take their profile to other
-    /// servers, where nothing is linked yet.
+    /// Returns the value that marks a service as linked in the player's profile. It contains the server's identity, because players take
+    /// their profile to other servers, where the service isn't linked yet.
     /// </summary>
     private static string GetProfileValue(SocialId kind) => EncodeId(kind, GameServer.Identity);
 
     private static bool IsLinked(SocialId kind) => UserSettings.Instance.SocialAccountId == GetProfileValue(kind);
 
-    /// <summary>Stores that this account is linked to the current player.</summary>
+    /// <summary>Records in the profile that this external account is linked to the current player.</summary>
     public void Store()
     {
         Preferences.Set(ProfileKeys.SocialName, Name);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows that the server is looking for another account, unless that only takes a moment.</summary>
+/// <summary>Shows a waiting indicator while the player switches accounts, unless that takes only a moment.</summary>
 public sealed class WaitingController : Component
 {
     private const double ShowDelaySeconds = 1.5;

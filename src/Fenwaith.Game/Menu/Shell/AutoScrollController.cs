@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Pages use these by number, because the names are misleading: UP is the end of the list, MIDDLE its start and DOWN its middle.
+/// Fixed scroll positions of a list. The names are misleading: UP is the end of the list, MIDDLE its start and DOWN its middle.
 /// </summary>
 public enum AutoScrollType { UP, MIDDLE, DOWN }
 
 /// <summary>
-/// Keeps a list at a fixed scroll position, even when its content changes. The current pages don't use it: their lists scroll freely.
+/// Keeps a list at a fixed scroll position, even when its content changes. Currently unused, because all lists scroll freely.
 /// </summary>
 public sealed class AutoScrollController : Component
 {
@@ -16,5 +16,10 @@ public sealed class AutoScrollController : Component
     public override void Started() => Pin();
     public override void Frame() => Pin();
 
-    private void Pin() => ScrollPanel.ScrollPosition = new(0, ScrollType switch { AutoScrollType.UP => 0, AutoScrollType.MIDDLE => 1, _ => 0.5f });
+    private void Pin() => ScrollPanel.ScrollPosition = new(0, ScrollType switch
+    {
+        AutoScrollType.UP => 0,
+        AutoScrollType.MIDDLE => 1,
+        _ => 0.5f,
+    });
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The bottom panel of the menu, with the selected vehicle, its five upgrades and the Play button.</summary>
+/// <summary>The bottom panel of the main menu, with the selected vehicle, its five upgrades and the Play button.</summary>
 public sealed class BottomPanelController : FramePanel, IRegistered
 {
     public static BottomPanelController? Instance => Registry<BottomPanelController>.Newest;
@@ -9,7 +9,7 @@ public sealed class BottomPanelController : FramePanel, IRegistered
     public required TierView TankTier { get; init; }
     public required PlatinumIndicator PremiumBattles { get; init; }
 
-    // Despite their names, in this order: cannon, rockets, shield, engine and sensors.
+    // These names don't match the upgrades, which are, in this order: cannon, rockets, shield, engine and sensors.
     public required UpgradeButtonsuUI firePower { get; init; }
     public required UpgradeButtonsuUI protection { get; init; }
     public required UpgradeButtonsuUI crew { get; init; }
@@ -45,7 +45,7 @@ public sealed class BottomPanelController : FramePanel, IRegistered
         _ => viewRange,
     }).particleBurst.Play();
 
-    /// <summary>Opens the garage at the selected vehicle.</summary>
+    /// <summary>Opens the garage and shows the selected vehicle there.</summary>
     public static void OnClickVehicle() => PanelSelectorInfouUI.Instance?.ShowInGarage(UserSettings.Instance.SelectedTankId);
 
     public override void Frame()
@@ -67,12 +67,12 @@ public sealed class BottomPanelController : FramePanel, IRegistered
         else GoPlay();
     }
 
-    /// <summary>Starts a battle without a platoon or a clan war.</summary>
+    /// <summary>Starts a battle for this player alone, after leaving any platoon or clan war.</summary>
     public static void GoPlay()
     {
         TeamPlay.LeaveWar();
         PlatoonController.LeaveForSoloBattle();
-        GameNetwork.DisconnectFromServer(); // leaves the lobby room, or stops connecting to it
+        GameNetwork.DisconnectFromServer(); // leaves the lobby room, or cancels the attempt to join it
         AppManager.IsTutorialActive = false;
         AppManager.LoadLobbyScene();
     }

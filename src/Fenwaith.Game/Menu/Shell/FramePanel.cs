@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>One of the four panels around the hangar. They slide out while something else needs their space.</summary>
+/// <summary>Base class for the four panels around the hangar. They slide out of view when a page needs their space.</summary>
 public abstract class FramePanel : ProfilePanel
 {
-    /// <summary>Animation parameter that moves a panel: 1 slides it in, 0 out.</summary>
+    /// <summary>Name of the animation parameter that slides a panel into view (1) or out of view (0).</summary>
     public const string STATE_NAME = "State";
 
     public required Animator Slide { get; init; }
@@ -16,10 +16,10 @@ public abstract class FramePanel : ProfilePanel
         else ShowPanel();
     }
 
-    public void ShowPanel() => Move(isIn: true);
-    public void HidePanel() => Move(isIn: false);
+    public void ShowPanel() => SetVisible(isIn: true);
+    public void HidePanel() => SetVisible(isIn: false);
 
-    private void Move(bool isIn)
+    private void SetVisible(bool isIn)
     {
         if (ShowNow == isIn) return;
         ShowNow = isIn;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Highlights the player's gold while the shop shows what it can be exchanged for.</summary>
+/// <summary>Highlights the player's gold balance while the shop offers to exchange gold for coins.</summary>
 public sealed class GoldIndicatorController : Component, IRegistered
 {
     private const double HighlightDelaySeconds = 0.2;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The hangar's music, for players who have music turned on. It fades in and continues where the previous screen stopped. Other players
-/// hear the hangar's ambient sound.
+/// Plays the menu's music, which fades in and continues where it stopped last time. Players who have turned music off hear the hangar's
+/// ambient sound instead.
 /// </summary>
 public sealed class HangarMusic : Component
 {
@@ -16,7 +16,7 @@ public sealed class HangarMusic : Component
     public required Speaker Speaker { get; init; }
     public float Volume { get; init; } = 1;
 
-    /// <summary>Plays the ambient sound, in scenes that have one.</summary>
+    /// <summary>Plays the hangar's ambient sound. Null in scenes that have none.</summary>
     public Speaker? musicAmbient { get; init; }
 
     public override void Started() => Refresh();
@@ -36,7 +36,7 @@ public sealed class HangarMusic : Component
         if (isMusic || !isHeard) musicAmbient.Stop();
         else if (!musicAmbient.IsPlaying)
         {
-            musicAmbient.Sound ??= Library.Find<Sound>(AmbientSoundPath); // loaded only now, since most players never hear it
+            musicAmbient.Sound ??= Library.Find<Sound>(AmbientSoundPath); // loaded on first use, because most players never hear it
             musicAmbient.Play();
         }
     }

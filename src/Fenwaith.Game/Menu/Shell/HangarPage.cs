@@ -1,14 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>A page that covers the hangar. When it opens, the frame panels slide out and any other page closes.</summary>
+/// <summary>Base class for pages that cover the hangar. Opening one closes any other page and hides the panels around the hangar.</summary>
 public abstract class HangarPage : ProfilePanel, IHangarOverlay
 {
     /// <summary>
-    /// Seconds for which a new page doesn't accept all clicks, because they may be meant for what was there before. In the hangar that is
-    /// often the Play button, which players find without looking. Measured in game time, which hardly includes the long frame that creates
-    /// the page.
+    /// When a page opens over the hangar, its buttons that spend something are disabled for this many seconds. The player may have been
+    /// about to click the Play button.
     /// </summary>
-    private const double ClickDelayFromHangar = 1, ClickDelayFromPage = 0.6;
+    private const double ClickDelayFromHangar = 1;
+
+    /// <summary>When a page replaces another one, its buttons that spend something are disabled for this many seconds.</summary>
+    private const double ClickDelayFromPage = 0.6;
 
     private static double _clicksAcceptedAt;
 
@@ -19,17 +21,19 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     public bool ShowNow { get; private set; }
 
     /// <summary>
-    /// Whether the player has had time to see the newest page. Until then, buttons that immediately spend or change something are disabled.
+    /// Whether buttons that immediately spend or change something may be used. They are disabled for a moment after a page opens, because a
+    /// click may have been meant for something on the previous page.
     /// </summary>
     public static bool AcceptsClicks => Clock.Now >= _clicksAcceptedAt;
 
     /// <summary>
-    /// The swipe that leads back. Null on pages that can't be closed by a swipe, such as the showroom, where dragging turns the item.
+    /// Detects the swipe that closes the page. Null for pages that can't be closed by a swipe, such as the showroom, where dragging rotates
+    /// the item on display.
     /// </summary>
     protected virtual Swipe? BackSwipe { get; } = new();
     protected virtual SwipeType TypeOfSwipe => SwipeType.Vertical;
 
-    /// <summary>The frame panels that slide out for this page.</summary>
+    /// <summary>The panels around the hangar that are hidden while this page is open.</summary>
     protected virtual MainMenuPanelsSide Sides => (MainMenuPanelsSide)~0;
 
     public void PlayAnimation()
@@ -41,9 +45,11 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     public void ShowPanel()
     {
         if (ShowNow) return;
-        _clicksAcceptedAt = Clock.Now + (MenuManager.Instance is { IsHangarUncovered: true } ? ClickDelayFromHangar : ClickDelayFromPage);
+        // The delay is in game time, because that hardly advances during the long frame in which the page is created.
+        var isFromHangar = MenuManager.Instance is { IsHangarUncovered: true };
+        _clicksAcceptedAt = Clock.Now + (isFromHangar ? ClickDelayFromHangar : ClickDelayFromPage);
         MenuManager.Instance?.CloseOtherPages(this);
-        Move(isIn: true);
+        SetOpen(isIn: true);
         OnOpened();
         Refresh();
     }
@@ -51,7 +57,7 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     public void HidePanel()
     {
         if (!ShowNow) return;
-        Move(isIn: false);
+        SetOpen(isIn: false);
         OnClosed();
     }
 
@@ -63,7 +69,7 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     /// <summary>Called when the page closes. By default, shows the selected vehicle in the hangar again.</summary>
     protected virtual void OnClosed() => GarageManager.Instance?.SelectTankInMainMenu();
 
-    private void Move(bool isIn)
+    private void SetOpen(bool isIn)
     {
         ShowNow = isIn;
         Slide.Set(FramePanel.STATE_NAME, isIn ? 1 : 0);

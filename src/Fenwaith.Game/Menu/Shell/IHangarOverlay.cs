@@ -9,6 +9,8 @@ public interface IHangarOverlay : IRegistered
     bool ShowNow { get; }
     void HidePanel();
 
-    /// <summary>Called when the player goes back. Some pages then return to a previous one instead of closing.</summary>
+    /// <summary>
+    /// Called when the player goes back, for example with the Escape key. Some pages return to a previous one instead of closing.
+    /// </summary>
     void GoBack() => HidePanel();
 }

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>A player's level as a badge: stars make a rank, ranks make a branch. Higher levels keep the last badge.</summary>
+/// <summary>
+/// The badge for a player's level. Each level adds a star, every fifth level starts a new rank, and every fifth rank a new branch. Levels
+/// beyond the last badge keep it.
+/// </summary>
 public readonly record struct Insignia(int Branch, int Rank, int Stars)
 {
     public const int MaxStars = 4, MaxRanks = 4, MaxBranches = 4;

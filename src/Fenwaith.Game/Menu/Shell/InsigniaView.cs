@@ -5,13 +5,13 @@ public sealed class InsigniaView : Component
 {
     public required Icon Badge { get; init; }
 
-    /// <summary>Returns the badge for a branch and a rank.</summary>
+    /// <summary>Returns the badge icon for a branch and a rank.</summary>
     public required Func<int, int, VectorIcon> BadgeOf { get; init; }
 
-    /// <summary>Lit stars, which cover the unlit ones.</summary>
+    /// <summary>Filled stars, drawn over the empty ones.</summary>
     public required IReadOnlyList<Node> Stars { get; init; }
 
-    /// <summary>Bar that fills up until the next level.</summary>
+    /// <summary>Bar that shows the progress towards the next level.</summary>
     public RoundBox? Progress { get; init; }
 
     public void Show(UserRanking ranking)

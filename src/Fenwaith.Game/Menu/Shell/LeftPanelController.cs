@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The left panel of the menu, with the selected vehicle's boosters.</summary>
+/// <summary>The left panel of the main menu, with the selected vehicle's boosters.</summary>
 public sealed class LeftPanelController : FramePanel, IRegistered
 {
     public static LeftPanelController? Instance => Registry<LeftPanelController>.Newest;

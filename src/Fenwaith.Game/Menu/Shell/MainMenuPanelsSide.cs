@@ -1,5 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>The frame panels around the hangar, for pages that need the space of some of them.</summary>
+/// <summary>The panels at the four edges of the hangar screen. The values can be combined.</summary>
 [Flags]
 public enum MainMenuPanelsSide { None = 0, Left = 1, Right = 2, Top = 4, Bottom = 8 }

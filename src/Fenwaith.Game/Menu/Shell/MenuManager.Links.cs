@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Links out of the game: web pages and email.</summary>
+/// <summary>Opens web pages and the player's email program.</summary>
 public sealed partial class MenuManager
 {
     public static bool ShowFenwaithFBLink() => OpenLink(AppConstant.FacebookUrl);
     public static void ShowFenwaithForum() => OpenLink(AppConstant.ForumUrl);
     public static void ShowFenwaithPrivacyPolicy() => OpenLink(AppConstant.PrivacyPolicyUrl);
 
-    /// <summary>Opens the system's mail program with a message to the developers.</summary>
+    /// <summary>Opens the player's email program with a message to the developers.</summary>
     public static void SendEmail()
     {
         var address = AppConstant.FeedBackEmail;
@@ -22,8 +22,8 @@ public sealed partial class MenuManager
         OpenLink($"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}", address);
     }
 
-    /// <summary>Opens a link, or tells the player why that isn't possible.</summary>
-    /// <param name="shown">Text that the player can copy if no program opens the link; by default the link itself.</param>
+    /// <summary>Opens a link in the browser or another program. If that fails, tells the player why.</summary>
+    /// <param name="shown">Text that the player can copy if no program can open the link; by default the link itself.</param>
     /// <returns>Whether the link was opened.</returns>
     public static bool OpenLink(string link, string? shown = null)
     {

@@ -1,13 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Manages the main menu: pages and side panels over the hangar, the frame panels that make room for them, and back navigation. At most one
-/// side panel is open at a time. Links out of the game are in MenuManager.Links.cs.
-/// </summary>
+/// <summary>Manages the main menu: its pages, its side panels and back navigation. At most one side panel is open at a time.</summary>
 public sealed partial class MenuManager : Component, IRegistered
 {
     private const double SecondsToQuit = 0.5, SecondsToWelcome = 1, SecondsToFirstWelcome = 2;
-    private const string NegativeSound = "Audio/DynaUI/negative", CashSound = "Audio/DynaUI/cash_reg", SignalSound = "SOUNDS/SignalNote";
+    private const string NegativeSound = "Audio/DynaUI/negative", CashSound = "Audio/DynaUI/cash_reg";
+    private const string SignalSound = "SOUNDS/SignalNote";
 
     private readonly Swipe _swipe = new();
 
@@ -16,31 +14,36 @@ public sealed partial class MenuManager : Component, IRegistered
     /// <summary>Plays the menu's own sounds, such as the error sound.</summary>
     public required Speaker Sound { get; init; }
 
-    /// <summary>The side panel that is open; null if none is.</summary>
+    /// <summary>The side panel that is currently open, or null if there is none.</summary>
     public PanelState? CurrentPanel { get; private set; }
 
-    /// <summary>Whether Escape leads back. Windows needn't turn this off, because they handle the key themselves.</summary>
+    /// <summary>
+    /// Whether the Escape key closes the current page. Windows handle the key themselves, so they don't have to turn this off.
+    /// </summary>
     public bool EnableBackButton { get; set; } = true;
     public bool IsBanned { get; private set; }
 
-    /// <summary>Whether the announcer may still greet the player. That happens once per session, not after each battle.</summary>
+    /// <summary>Whether the announcer may still welcome the player. This happens once per session, not after each battle.</summary>
     public bool CanPlayWelcome { get; set; } = true;
 
-    /// <summary>Whether the player has just chosen a voice. The greeting is then delayed, because the voice is still speaking.</summary>
+    /// <summary>
+    /// Whether the player has just chosen the announcer's voice. The welcome is then delayed, because the announcer is still speaking.
+    /// </summary>
     public bool FirstStart { get; set; }
 
     // ---- side panels ----
 
     public bool IsPanelShowNow(string panelName) => CurrentPanel?.PanelName == panelName;
 
-    /// <summary>Opens a side panel, replacing another open one, or closes it if it is open.</summary>
+    /// <summary>Opens a side panel, or closes it if it is already open. Any other side panel is closed.</summary>
     public void PlayAnimation(string panelName)
     {
         if (PanelState.All.FirstOrDefault(row => row.PanelName == panelName) is not { } row) return;
         if (Scenes.Find(panelName) is not { } panel) return;
         var open = CurrentPanel;
         CurrentPanel = null;
-        if (open != null && Scenes.Find(open.PanelName) is { } before) open.Move(before, isIn: false);
+        if (open != null && Scenes.Find(open.PanelName) is { } before)
+            open.Move(before, isIn: false);
         if (open == row) return;
         foreach (var page in Registry<IHangarOverlay>.All) page.HidePanel();
         CurrentPanel = row;
@@ -53,7 +56,7 @@ public sealed partial class MenuManager : Component, IRegistered
         if (row.Kind == PanelKind.Options) AudioController.Instance?.PlayOptions();
     }
 
-    /// <summary>Closes everything else that is open over the hangar.</summary>
+    /// <summary>Closes all pages and side panels except the page that is about to open.</summary>
     internal void CloseOtherPages(IHangarOverlay next)
     {
         foreach (var page in Registry<IHangarOverlay>.All)
@@ -76,7 +79,7 @@ public sealed partial class MenuManager : Component, IRegistered
         }
     }
 
-    /// <summary>Slides in the four frame panels and lets the announcer greet the player.</summary>
+    /// <summary>Shows the four panels around the hangar, and lets the announcer welcome the player.</summary>
     public void ShowMenu()
     {
         ShowFramePanels((MainMenuPanelsSide)~0, isOn: true);
@@ -96,7 +99,7 @@ public sealed partial class MenuManager : Component, IRegistered
         LeftPanelController.Instance?.Refresh();
     }
 
-    // ---- the way back ----
+    // ---- back navigation ----
 
     public override void Frame()
     {
@@ -107,16 +110,18 @@ public sealed partial class MenuManager : Component, IRegistered
     }
 
     /// <summary>
-    /// Goes back one step in the open side panel. If the player is changing something in the account, this leads to the account's list.
+    /// Goes back one step in the open side panel. If a form of the account page is open, returns to the list of settings; otherwise closes
+    /// the panel.
     /// </summary>
     public void GoBackInPanel()
     {
         if (CurrentPanel is not { } open) return;
-        if (open.Kind == PanelKind.Account && AccountPanelController.Instance is { IsEditing: true } account) account.SetLoginInfoMenu();
+        if (open.Kind == PanelKind.Account && AccountPanelController.Instance is { IsEditing: true } account)
+            account.SetLoginInfoMenu();
         else PlayAnimation(open.PanelName);
     }
 
-    /// <summary>Closes the topmost page or panel. If none is open, asks whether to quit.</summary>
+    /// <summary>Closes the topmost page or panel. If none is open, asks whether to quit the game.</summary>
     public void HidePanels()
     {
         if (IsBanned) App.Quit();
@@ -128,7 +133,7 @@ public sealed partial class MenuManager : Component, IRegistered
             return;
         }
         if (CurrentPanel != null) GoBackInPanel();
-        else if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // going back from there asks whether to quit
+        else if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // pressing Escape there asks whether to quit
         else ShowQuit();
     }
 
@@ -151,7 +156,7 @@ public sealed partial class MenuManager : Component, IRegistered
 
     public void ShowQuit() => WindowManager.ShowWindowSystemMessage()?.ShowQuitPanel();
 
-    /// <summary>Quits the game after saving the account and telling the other players.</summary>
+    /// <summary>Backs up the account, notifies the other players, and quits the game.</summary>
     public void QuitGame()
     {
         if (BackEndManager.IsReady) BackEndManager.Instance?.BackupAccount();
@@ -161,7 +166,7 @@ public sealed partial class MenuManager : Component, IRegistered
 
     public void QuitApp() => After(SecondsToQuit, App.Quit);
 
-    /// <summary>Called when the server has banned this account. The next step back then closes the game.</summary>
+    /// <summary>Called when the server has banned this account. The next press of the Escape key then quits the game.</summary>
     public void SetAsBan() => IsBanned = true;
 
     // ---- highlights ----
@@ -171,11 +176,11 @@ public sealed partial class MenuManager : Component, IRegistered
 
     // ---- sounds ----
 
-    public void PlayAudioNegative() => Play(NegativeSound);
-    public void PlayAudioCashRegen() => Play(CashSound);
-    public void PlayAudioSignal() => Play(SignalSound);
+    public void PlayAudioNegative() => PlaySound(NegativeSound);
+    public void PlayAudioCashRegen() => PlaySound(CashSound);
+    public void PlayAudioSignal() => PlaySound(SignalSound);
 
-    private void Play(string path)
+    private void PlaySound(string path)
     {
         if (Library.Find<Sound>(path) is { } sound) Sound.PlayOnce(sound);
     }

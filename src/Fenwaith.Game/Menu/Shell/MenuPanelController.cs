@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The list that the menu button opens. It replaces the right panel while it is open.</summary>
+/// <summary>The list of pages that opens with the menu button. It replaces the right panel while it is open.</summary>
 public sealed class MenuPanelController : HangarPage
 {
     public static MenuPanelController? Instance => Registry<MenuPanelController>.Newest;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Base class for parts of a screen that show and hide their nodes and can be closed.</summary>
+/// <summary>Base class for panels of the user interface that can be closed.</summary>
 public abstract class Panel : Component
 {
     public static void Activate(Node? node) => SceneNodeUtils.Activate(node);

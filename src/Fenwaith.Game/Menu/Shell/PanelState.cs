@@ -1,14 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>Direction of the swipe that closes a panel: to the right, or downwards.</summary>
+/// <summary>Direction of the swipe that closes a panel: horizontal means to the right, vertical means down.</summary>
 public enum SwipeType { Horizontal, Vertical }
 
 public enum PanelKind { Account, Options }
 
 /// <summary>A side panel that slides in over the hangar.</summary>
-/// <param name="Animation">Name of the animation that opens the panel. With " 0" appended, it closes it.</param>
-/// <param name="Sides">The frame panels that make room for it.</param>
-public sealed record PanelState(string PanelName, PanelKind Kind, MainMenuPanelsSide Sides, SwipeType TypeOfSwipe, string Animation)
+/// <param name="Animation">Name of the animation that opens the panel. The one that closes it has " 0" appended to its name.</param>
+/// <param name="Sides">The panels around the hangar that are hidden while this panel is open.</param>
+public sealed record PanelState(
+    string PanelName, PanelKind Kind, MainMenuPanelsSide Sides, SwipeType TypeOfSwipe, string Animation)
 {
     private const MainMenuPanelsSide AllSides = (MainMenuPanelsSide)~0;
 
@@ -16,14 +17,11 @@ public sealed record PanelState(string PanelName, PanelKind Kind, MainMenuPanels
 
     public static readonly ImmutableArray<PanelState> All =
     [
-        //  panel                      kind                    gives way  closed by             motion
         new(AccountPanelName,          PanelKind.Account,      AllSides,     SwipeType.Vertical,   "AccountAnim"),
         new(OptionsPanelName,          PanelKind.Options,      AllSides,     SwipeType.Vertical,   "OptionsPanelAnim"),
     ];
 
-    /// <summary>
-    /// Opens or closes the panel. The frame panels and the camera start at the same moment, so that everything moves together.
-    /// </summary>
+    /// <summary>Opens or closes the panel. At the same time, moves the panels around the hangar and the camera.</summary>
     internal void Move(Node panel, bool isIn)
     {
         panel.Get<Animator>()?.Play(isIn ? Animation : Animation + " 0");

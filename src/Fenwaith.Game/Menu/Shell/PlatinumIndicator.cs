@@ -1,18 +1,22 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows how long the premium account lasts, or how many premium battles are left. Hidden if there are none.</summary>
+/// <summary>
+/// Shows how long the player's premium account lasts, or how many premium battles they have left. Hidden if there are none.
+/// </summary>
 public sealed class PlatinumIndicator : Component
 {
     private const int MinDaysShown = 2;
 
-    /// <summary>A premium account with less time than this counts as expired, because it would run out during the next battle.</summary>
+    /// <summary>
+    /// A premium account with less time left than this counts as expired, because it would run out during the next battle.
+    /// </summary>
     private static readonly TimeSpan _reserve = TimeSpan.FromMinutes(1);
 
     public required Label CountLabel { get; init; }
 
     public void RefreshAccount()
     {
-        var left = Left();
+        var left = GetRemainingTime();
         Show(left is { } time ? FormatTimeLeft(time) : "");
     }
 
@@ -35,7 +39,7 @@ public sealed class PlatinumIndicator : Component
     }
 
     /// <summary>Returns the time left on the premium account. If the account has expired, ends it and returns null.</summary>
-    private static TimeSpan? Left()
+    private static TimeSpan? GetRemainingTime()
     {
         var settings = UserSettings.Instance;
         if (!settings.IsPlatinum) return null;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's name over the hangar.</summary>
+/// <summary>Shows the player's name in the main menu.</summary>
 public sealed class PlayerNameController : Component
 {
     public required Label NameLabel { get; init; }

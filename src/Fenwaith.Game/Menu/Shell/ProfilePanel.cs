@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A panel that shows a part of the player's profile. It refreshes itself whenever the profile changes, so changes needn't be reported to
-/// it.
-/// </summary>
+/// <summary>Base class for panels that show part of the player's profile. They refresh themselves whenever the profile changes.</summary>
 public abstract class ProfilePanel : Panel
 {
     private (long, int, bool) _shownChanges = (-1, 0, false);
@@ -16,11 +13,11 @@ public abstract class ProfilePanel : Panel
         if (_shownChanges != Changes) Refresh();
     }
 
-    /// <summary>Refreshes the panel now instead of in the next frame.</summary>
+    /// <summary>Refreshes the panel immediately, instead of in the next frame.</summary>
     public void Refresh()
     {
         Show();
-        _shownChanges = Changes; // read last, because Show may change the profile itself
+        _shownChanges = Changes; // set last, because Show may change the profile itself
     }
 
     protected abstract void Show();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The right panel of the menu, with the selected vehicle's rating and the achievements.</summary>
+/// <summary>The right panel of the main menu, with the selected vehicle's rating and the player's achievements.</summary>
 public sealed class RightPanelController : FramePanel, IRegistered
 {
     public static RightPanelController? Instance => Registry<RightPanelController>.Newest;
@@ -20,6 +20,6 @@ public sealed class RightPanelController : FramePanel, IRegistered
         if (ShowNow) Awards.Celebrate();
     }
 
-    /// <summary>Explains the rating.</summary>
+    /// <summary>Shows a message that explains the vehicle's rating.</summary>
     public static void OnClickRating() => WindowManager.ShowWindowSystemMessage()?.SetVRInfo();
 }

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Shows a line of text with the reason if nothing can be saved, or if the player isn't signed in. Connection problems are only shown after
-/// some seconds, because most of them are over by then.
+/// Tells the player if their progress can't be saved or if they aren't signed in. Connection problems are only shown after several seconds,
+/// because most of them are over by then.
 /// </summary>
 public sealed class ServerNotice : Component
 {
     private const double ShowDelaySeconds = 8;
 
-    /// <summary>The node that contains the text. Hidden while there is nothing to report.</summary>
+    /// <summary>The node that contains the message. Hidden while there is nothing to report.</summary>
     public required Node Line { get; init; }
     public required Label Text { get; init; }
 
@@ -16,7 +16,8 @@ public sealed class ServerNotice : Component
 
     public override void Frame()
     {
-        if (ChatManager.Instance is not { } room || !room.IsOffline && UserAccount.Instance.IsLogin) _offlineSince = Clock.Now;
+        if (ChatManager.Instance is not { } room || !room.IsOffline && UserAccount.Instance.IsLogin)
+            _offlineSince = Clock.Now;
         var isRefused = Files.HasFailedWrites;
         var isOn = isRefused || Clock.Now - _offlineSince > ShowDelaySeconds;
         if (Line.IsOn != isOn) Line.IsOn = isOn;

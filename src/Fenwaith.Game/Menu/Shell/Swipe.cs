@@ -1,19 +1,23 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Detects swipes that close a page or turn to the next one. Works only on touch screens: dragging a mouse selects text or cancels a click.
+/// Detects swipes that close a page or turn to the next one. Only works on touch screens, because dragging the mouse selects text or
+/// cancels a click.
 /// </summary>
 /// <param name="leastShare">Minimum length of a swipe, as a fraction of the screen's width or height.</param>
-/// <param name="isSlanting">Whether a sideways swipe only counts if it also moves that far up or down.</param>
+/// <param name="isSlanting">Whether a swipe has to cover the minimum length vertically, even if it is mainly horizontal.</param>
 public sealed class Swipe(float leastShare = 0.05f, bool isSlanting = false)
 {
     public bool IsSlanting => isSlanting;
 
-    /// <summary>Where the swipe began. Null if the player touched another page, or a list, which they are scrolling.</summary>
+    /// <summary>
+    /// Where the player's finger touched the screen. Null if there is no touch, or if it began on a list, which the player is scrolling.
+    /// </summary>
     private Vector2? _startPosition;
 
     /// <summary>Checks for a swipe. Has to be called once per frame.</summary>
-    /// <returns>1 or -1 along the axis of a swipe that has just ended, with up and right positive; otherwise zero.</returns>
+    /// <returns>Direction of a swipe that has just ended: 1 for right or up, -1 for left or down, on one of the axes. Zero if there was no
+    /// swipe.</returns>
     public Vector2 CheckSwipe()
     {
         if (!SystemUtils.IsMobilePlatform) return default;
@@ -21,7 +25,8 @@ public sealed class Swipe(float leastShare = 0.05f, bool isSlanting = false)
         if (!Controls.PointerWentUp() || _startPosition is not { } begin) return default;
         _startPosition = null;
         var way = Controls.Pointer - begin;
-        var isLong = MathF.Abs(way.Y) > leastShare * Screen.Height || !isSlanting && MathF.Abs(way.X) > leastShare * Screen.Width;
+        var isLong = MathF.Abs(way.Y) > leastShare * Screen.Height
+            || !isSlanting && MathF.Abs(way.X) > leastShare * Screen.Width;
         if (!isLong) return default;
         return MathF.Abs(way.X) > MathF.Abs(way.Y) ? new(MathF.Sign(way.X), 0) : new(0, MathF.Sign(way.Y));
     }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The top panel of the menu, with the player's name, level, coins and gold, and the menu button.</summary>
+/// <summary>The top panel of the main menu, with the player's name, level, coins and gold, and the menu button.</summary>
 public sealed class TopPanelController : FramePanel, IRegistered
 {
     public static TopPanelController? Instance => Registry<TopPanelController>.Newest;
@@ -22,7 +22,7 @@ public sealed class TopPanelController : FramePanel, IRegistered
         Premium.RefreshAccount();
     }
 
-    /// <summary>Opens the list with everything that players need less often.</summary>
+    /// <summary>Opens or closes the list of pages that players need less often.</summary>
     public static void OnClickMenu() => MenuPanelController.Instance?.PlayAnimation();
 
     public static void OnClickRank()

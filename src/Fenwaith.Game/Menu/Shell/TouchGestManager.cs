@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>The parts of the menu that a swipe can apply to.</summary>
+/// <summary>The parts of the main menu that can be swiped.</summary>
 public enum TouchGestTarget
 {
     start, none, selectTank, news, vehicleInfo, options, buyCoins, upgrades, booster, purchasedCoin, selectNational, selectorTank,
     showRoom, eraSelector, login, teamPlay, chat, language, system, shopping, uiRightMenu,
 }
 
-/// <summary>Remembers which part of the menu swipes apply to at the moment. The pages detect their swipes themselves.</summary>
+/// <summary>Stores which part of the menu the player can currently swipe. The pages detect swipes themselves.</summary>
 public sealed class TouchGestManager : Component
 {
     private TouchGestTarget _target;

@@ -1,27 +1,27 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// One upgrade of the selected vehicle: a star for each completed stage, a bar for the current stage, and a countdown while an upgrade is
-/// running.
+/// Shows one upgrade of the selected vehicle: a star for each completed stage, a bar for the current stage, and a countdown while an
+/// upgrade is running.
 /// </summary>
 public sealed class UpgradeButtonsuUI : Component
 {
-    /// <summary>Shown for completed stages.</summary>
+    /// <summary>Filled stars for the completed stages of the upgrade.</summary>
     public required IReadOnlyList<Node> Stars { get; init; }
 
-    /// <summary>Shown for stages that are available but not completed.</summary>
+    /// <summary>Empty stars for stages that are unlocked but not completed.</summary>
     public required IReadOnlyList<Node> EmptyStars { get; init; }
     public required RoundBox Bar { get; init; }
     public required Node Timer { get; init; }
     public required Label TimerLabel { get; init; }
 
-    /// <summary>Played when a stage has been completed.</summary>
+    /// <summary>Effect that plays when a stage has been completed.</summary>
     public required Animator particleBurst { get; init; }
 
     private UpgradableItem? _subject;
     private int _shownSeconds;
 
-    /// <param name="subject">Null for the cannon of a vehicle that has none.</param>
+    /// <param name="subject">The upgrade to show, or null for the cannon of a vehicle that has none.</param>
     public void SetProgres(UpgradableItem? subject)
     {
         _subject = subject;
@@ -32,7 +32,8 @@ public sealed class UpgradeButtonsuUI : Component
             Stars[i].IsOn = i < level / UpgradableItem.LevelsPerStage;
             EmptyStars[i].IsOn = i < open && !Stars[i].IsOn;
         }
-        Bar.Fill = subject is { IsMaxLevel: true } ? 1 : level % UpgradableItem.LevelsPerStage / (float)UpgradableItem.LevelsPerStage;
+        var stageProgress = level % UpgradableItem.LevelsPerStage / (float)UpgradableItem.LevelsPerStage;
+        Bar.Fill = subject is { IsMaxLevel: true } ? 1 : stageProgress;
         Timer.IsOn = subject is { IsRunning: true };
     }
 
@@ -42,9 +43,10 @@ public sealed class UpgradeButtonsuUI : Component
         var left = subject.Left;
         if (left == TimeSpan.Zero)
         {
-            var now = subject.ReadCurrent(); // another page may have completed it already
+            var now = subject.ReadCurrent(); // another page may have completed the upgrade already
             _subject = null;
-            if (now.TryComplete()) UpgradeuUI.Instance?.CelebrateLevel(now); // the panel refreshes itself, because the profile has changed
+            // Completing the upgrade changes the profile, so the panel refreshes itself.
+            if (now.TryComplete()) UpgradeuUI.Instance?.CelebrateLevel(now);
             return;
         }
         var second = (int)Math.Ceiling(left.TotalSeconds);

@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Fenwaith.Game;
 
-/// <summary>A message from the developers, with a link to more information if there is any.</summary>
+/// <summary>A message from the developers to all players. It may have a link to more information.</summary>
 public sealed record BackendMessageDto(int id, string info, string url);
 
-/// <summary>Shows a message that the server has for all players, each time the menu opens until it has been read.</summary>
+/// <summary>Shows the server's message to all players. It appears each time the menu opens, until the player has read it.</summary>
 public sealed class BackendMessage : Component
 {
     private const double PollIntervalSeconds = 1;
@@ -21,7 +21,7 @@ public sealed class BackendMessage : Component
 
     private static IEnumerator<Wait> WaitForMessage()
     {
-        // Signing in may take a while, or never succeed.
+        // Keeps checking, because signing in may take a while or never succeed.
         while (BackEndManager.Instance is not { IsBackendMessage: true })
         {
             if (BackEndManager.IsReady) BackEndManager.Instance?.ReadBackendMessage();
@@ -43,7 +43,7 @@ public sealed class BackendMessage : Component
         UserSettings.Instance.LastBackendMessageId = message.id;
     }
 
-    /// <returns>Null if the text is invalid or has no id.</returns>
+    /// <returns>The message, or null if the JSON text is invalid or has no id.</returns>
     public static BackendMessageDto? ParseJsonToDto(string json)
     {
         try

@@ -1,15 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Asks which era the player wants to fight in, if the build has vehicles of both. Builds with a single era skip this page.
-/// </summary>
+/// <summary>Page on which the player chooses the era to fight in. Skipped if the build has vehicles of only one era.</summary>
 public sealed class EraSelectorController : HangarPage
 {
     public static EraSelectorController? Instance => Registry<EraSelectorController>.Newest;
 
     public bool ISShow => ShowNow;
 
-    /// <summary>Button in the hangar that leads back to this page.</summary>
+    /// <summary>Button in the hangar that returns to this page.</summary>
     public required Node btnBackEra { get; init; }
 
     protected override Swipe? BackSwipe => null;

@@ -11,7 +11,7 @@ public sealed class ObbLoaderPanel : Panel
     public Label? labelInfo { get; init; }
     public Node? downloadButton { get; init; }
 
-    /// <summary>Shown if the menu can't be loaded.</summary>
+    /// <summary>Window that appears if the menu can't be loaded.</summary>
     public Node? PermissionWindow { get; init; }
 
     public override void Created()

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>Pages of news. The last one has the button that closes the window.</summary>
+/// <summary>Window with pages of news. The last page has the button that closes the window.</summary>
 public sealed class PanelNewsDynauUI : Component
 {
-    /// <summary>Seconds that a page takes to slide. Until then the player can't turn to another one.</summary>
+    /// <summary>Duration of the animation between two pages, in seconds. Until it ends, the player can't turn to another page.</summary>
     private const double AnimDelay = 0.25;
 
     public required IReadOnlyList<Animator> Pages { get; init; }
 
-    /// <summary>Filled dots, which cover the empty ones.</summary>
+    /// <summary>Filled dots, drawn over the empty ones. Only the dot of the current page is visible.</summary>
     public required IReadOnlyList<Node> FullDots { get; init; }
     public required Node ButtonLeft { get; init; }
     public required Node ButtonRight { get; init; }

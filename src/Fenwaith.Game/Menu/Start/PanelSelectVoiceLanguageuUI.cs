@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks a new player which announcer they want to hear. The menu opens afterwards.</summary>
+/// <summary>Asks a new player to choose the announcer's voice. The menu opens afterwards.</summary>
 public sealed class PanelSelectVoiceLanguageuUI : Component
 {
     /// <param name="voice">Index into <see cref="OptionsList.Voices"/>.</param>

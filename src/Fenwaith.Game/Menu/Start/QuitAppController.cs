@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Logs how long the game has run.</summary>
+/// <summary>When the game quits, logs how long it has been running.</summary>
 public sealed class QuitAppController : Component
 {
     public override void Created() => App.Quitting += LogQuitTime;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Messages that the menu shows after certain battles, one at a time.</summary>
+/// <summary>Messages that the main menu shows after certain battles, for example the offer to choose a name.</summary>
 public sealed partial class StartManager
 {
     internal const string QualityChosenKey = "isQualityChosen";
@@ -10,7 +10,7 @@ public sealed partial class StartManager
 
     public void ShowMessageAfterBattle() => Begin(ShowMessageWhenFree());
 
-    /// <summary>Waits until the player has closed other windows and the chat panel, since what they show may not appear again.</summary>
+    /// <summary>Waits until all other windows and the chat panel are closed, so that the message doesn't cover them.</summary>
     private static IEnumerator<Wait> ShowMessageWhenFree()
     {
         do yield return Wait.Seconds(1);
@@ -32,13 +32,15 @@ public sealed partial class StartManager
             case BattlesToMail when GameServer.SendsMail && ServerLogin.Mail == "":
                 WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
                 break;
-            case not 1: // after the first battle there is already enough to look at
+            case not 1: // after their first battle, players have enough to look at
                 if (!BackEndManager.ShowGreeting()) ShowRandomOffer();
                 break;
         }
     }
 
-    /// <summary>Whether the player can still link an account of another service to their own.</summary>
+    /// <summary>
+    /// Whether to suggest linking an account at an external service. False if one is already linked or the server supports none.
+    /// </summary>
     private static bool CanLinkService =>
         SocialLink.Current == null && !BackEndManager.IsAutomaticLinkToSocial && SocialLink.FirstSupported != SocialId.None;
 
@@ -49,20 +51,20 @@ public sealed partial class StartManager
         return true;
     }
 
-    /// <summary>Occasionally advertises elite vehicles or the premium account, each after one battle in 39.</summary>
+    /// <summary>Occasionally advertises elite vehicles or the premium account, each after one battle in 39 on average.</summary>
     private static void ShowRandomOffer()
     {
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
         var draw = Dice.NextInteger(1, BattlesPerOffer + 1);
-        if (ShopPanelController.Instance is not { ShowNow: false }) return; // or the player is already in the shop
+        if (ShopPanelController.Instance is not { ShowNow: false }) return; // the player may have opened the shop already
         var hasAllElites = Products.GetProducts(ShoppingEnum.AceTank).All(static product => product.IsOwned);
         if (draw == 1 && !hasAllElites) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
         if (draw == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
     }
 
     /// <summary>
-    /// Chooses the graphics quality by the frame rate of the first battle, unless the player has already chosen. Called as soon as that
-    /// battle is over, because players who find the game too slow close it and don't return to the menu.
+    /// Chooses the graphics quality by the frame rate of the player's first battle, unless they have already chosen it. Called as soon as
+    /// that battle is over, because players who find the game too slow may quit without returning to the menu.
     /// </summary>
     internal static void ChooseQuality()
     {

@@ -1,21 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Sets up the main menu when the game starts and after each battle. Nothing here waits for a server. Messages after a battle are in
-/// StartManager.AfterBattle.cs.
-/// </summary>
+/// <summary>Sets up the main menu when the game starts and after each battle, without waiting for the server.</summary>
 public sealed partial class StartManager : Component, IRegistered
 {
     private const double SecondsToQuestion = 0.5, SecondsToController = 1.5;
     private const int FramesBeforeUpgrades = 3;
 
     /// <summary>
-    /// The side panel to open again after the menu has been reloaded in another language; empty if none was open, null if it wasn't
-    /// reloaded.
+    /// Name of the side panel to open again after the menu has been reloaded in another language. Empty if none was open, null if the menu
+    /// wasn't reloaded.
     /// </summary>
     private static string? _panelToReopen;
 
-    /// <summary>The language of the texts on the screen.</summary>
+    /// <summary>The language in which the menu's texts were created.</summary>
     private readonly string _language = UserSettings.Instance.Translation;
     private bool _isReturning;
 
@@ -36,7 +33,9 @@ public sealed partial class StartManager : Component, IRegistered
     /// <summary>Completes upgrades that finished while the player was away or on another computer.</summary>
     public void CompleteUpgrades() => Begin(CompleteUpgradesLater());
 
-    /// <summary>Waits some frames, because the cards of the selected vehicle complete its upgrades themselves and play an effect.</summary>
+    /// <summary>
+    /// Waits a few frames, so that the cards of the selected vehicle can complete its upgrades first and play an effect.
+    /// </summary>
     private static IEnumerator<Wait> CompleteUpgradesLater()
     {
         yield return Wait.Frames(FramesBeforeUpgrades);
@@ -64,7 +63,7 @@ public sealed partial class StartManager : Component, IRegistered
             BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
             ShowPanelEra();
         }
-        ReloadIfLanguageChanged(); // the player may have chosen another one while the menu was loading
+        ReloadIfLanguageChanged(); // the player may have chosen another language while the menu was loading
     }
 
     private void ReturnToMenu()
@@ -80,36 +79,37 @@ public sealed partial class StartManager : Component, IRegistered
         ChatManager.Instance?.Setup();
         MenuManager.Instance?.CanPlayWelcome = false;
         ShowPanelEra();
-        if (_panelToReopen == null) PlatoonController.AwaitReturningMate(); // after a change of language the player hasn't been away
+        // If the menu was only reloaded in another language, the player isn't returning from a battle.
+        if (_panelToReopen == null) PlatoonController.AwaitReturningMate();
         if (TeamPlay.IsBackFromBrigadeWar) BrigadeBattlesController.OnReturnFromWar();
         else if (TeamPlay.IsOpenTeamPlay)
         {
             PlatoonController.ResumeAfterBattle();
-            TeamPlay.IsOpenTeamPlay = false; // the next battle may be without the platoon mate
+            TeamPlay.IsOpenTeamPlay = false; // the next battle may be without the platoon
         }
-        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // ends when the player closes the chat panel
+        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // stays true until the chat panel is closed
         if (_panelToReopen != null) MenuManager.Instance?.PlayAnimation(_panelToReopen);
         else if (!BackEndManager.WarnIfCannotPlay() && !BackEndManager.AskAboutLostName() && !TeamPlay.IsMyPlayerInTeamPlay)
         {
-            if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise the news is shown after signing in
+            if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise the news appears after signing in
             ShowMessageAfterBattle();
         }
         _panelToReopen = null;
     }
 
     /// <summary>
-    /// Reloads the menu if the language has changed, because texts are only written when a scene is created. Either the player has chosen
-    /// another language, or their profile has just been loaded.
+    /// Reloads the menu if the player has changed the language or if their profile has just been loaded and has another one. Texts are only
+    /// set when a scene is created.
     /// </summary>
     public void ReloadIfLanguageChanged()
     {
         if (_language == UserSettings.Instance.Translation || Scenes.IsChanging) return;
-        var isNew = !UserSettings.Instance.IsSelectVoiceLanguage; // a new player is still asked to choose a voice
+        var isNew = !UserSettings.Instance.IsSelectVoiceLanguage; // new players are still asked to choose a voice
         _panelToReopen = !isNew && MenuManager.Instance is { CurrentPanel: { } open } ? open.PanelName : "";
         Scenes.Load(Scenes.Name);
     }
 
-    /// <summary>Opens the menu. New players are asked to choose a voice first.</summary>
+    /// <summary>Opens the main menu. New players are asked to choose the announcer's voice first.</summary>
     public void ShowPanelEra()
     {
         if (UserSettings.Instance.IsSelectVoiceLanguage)
@@ -120,7 +120,7 @@ public sealed partial class StartManager : Component, IRegistered
         else After(SecondsToQuestion, WindowManager.ShowWindowVoice);
     }
 
-    /// <summary>Offers once to set up the motion controller. Later this can be done in the options.</summary>
+    /// <summary>Offers to set up the motion controller, but only once. Later, players can do this in the options.</summary>
     public static void SetBlasterFirst()
     {
         var settings = UserSettings.Instance;
@@ -132,8 +132,8 @@ public sealed partial class StartManager : Component, IRegistered
     public static void SetBlaster() => WindowManager.ShowWindowSystemMessage()?.SetLabelSetupBlaster();
 
     /// <summary>
-    /// Shows the news once, but not over another window, nor over the chat panel after a platoon's battle or a clan war: then it waits
-    /// until the player next returns to the menu or starts the game. New players don't see any before their first battle.
+    /// Shows the news if the player hasn't seen it yet. If a window is open, or the chat panel after a platoon battle or clan war, the news
+    /// appears the next time the menu is shown. New players don't see any news before their first battle.
     /// </summary>
     public void ShowNewsPanel()
     {

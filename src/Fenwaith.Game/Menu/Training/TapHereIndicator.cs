@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the player for some seconds where to tap, until they have tapped there once.</summary>
+/// <summary>Shows the player where to tap, for several seconds each time, until they have tapped there once.</summary>
 public sealed class TapHereIndicator : Component, IRegistered
 {
     private const string TappedKey = "TapRank";

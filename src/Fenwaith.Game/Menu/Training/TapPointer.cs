@@ -1,20 +1,20 @@
 namespace Fenwaith.Game;
 
-/// <summary>A button that the tour of the menu points out to new players.</summary>
-/// <param name="Lesson">The tour points at the buttons of one lesson in succession. The next lesson starts when the menu is opened
-/// again.</param>
-/// <param name="First">Button that shows what the page is for. The tour points at it before it points at the back button.</param>
+/// <summary>A button that the tour of the menu shows to new players.</summary>
+/// <param name="Lesson">Number of the lesson that the button belongs to. Each time the menu opens, the tour shows the buttons of one
+/// lesson.</param>
+/// <param name="First">Name of another button on the same page that the tour shows before this one; empty if there is none.</param>
 public sealed record TapPointer(int Lesson, string Panel, string Button, string First = "")
 {
     /// <summary>The button that closes a page.</summary>
     public const string BackButton = "Back";
 
-    /// <summary>The button that opens the menu's list.</summary>
+    /// <summary>The button that opens the menu's list of pages.</summary>
     public const string MenuButton = "MenuButton";
 
     private const string Training = "Training";
 
-    // Profiles store by index into this list which buttons are still to be shown, so new ones go to the end.
+    // New entries have to be added at the end, because profiles store by index which of these buttons the player still has to press.
     public static readonly ImmutableArray<TapPointer> All =
     [
         new(1, "BottomPanel",                "Play"),
@@ -33,12 +33,12 @@ public sealed record TapPointer(int Lesson, string Panel, string Button, string 
         new(7, "BoosterPanel",               BackButton),
     ];
 
-    /// <summary>Whether the button is in the list that the menu button opens.</summary>
+    /// <summary>Whether the button is in the list that opens with the menu button.</summary>
     public bool IsInList => Panel == "MenuPanel";
 
     /// <summary>
-    /// Whether the button counts as pressed without being shown, because the player has already completed the training, which takes
-    /// minutes, or has the list open. They still get the coins for it.
+    /// Whether the tour skips the button, because the player has already completed the training or opened the menu's list. They still get
+    /// the coins for it.
     /// </summary>
     public bool IsDoneAlready => Button switch
     {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A tour of the menu for new players: a hand points at one button after another until the player has pressed each of them once. They get
-/// coins for each, but not for detours to a button or for the way back.
+/// A tour of the menu for new players: a hand points at one button after another until the player has pressed each of them once. They earn
+/// coins by pressing them, except for buttons that lead to another one or back.
 /// </summary>
 public sealed class TapPointerController : Component, IRegistered
 {
@@ -10,11 +10,11 @@ public sealed class TapPointerController : Component, IRegistered
     public const int Price = 250;
     public const float RewardSeconds = 2.5f;
 
-    private const int Nothing = -1;
+    private const int NoIndex = -1;
 
-    private int _shownIndex = Nothing;
+    private int _shownIndex = NoIndex;
 
-    /// <summary>Coins that the player hasn't been told about yet.</summary>
+    /// <summary>Coins that the player has earned in the tour but not been told about yet.</summary>
     private int _earnedCoins;
     private Node? _hand, _reward;
     private Button? _button;
@@ -23,8 +23,8 @@ public sealed class TapPointerController : Component, IRegistered
     public static TapPointerController? Instance => Registry<TapPointerController>.Newest;
 
     /// <summary>
-    /// Points at the first button that the player hasn't pressed yet. Back buttons are skipped, because they only exist on an open page: a
-    /// player who closed the game there would be stuck.
+    /// Points at the first button that the player hasn't pressed yet. Back buttons are skipped, because they only exist while a page is
+    /// open.
     /// </summary>
     public void ShowTapPointer()
     {
@@ -40,16 +40,16 @@ public sealed class TapPointerController : Component, IRegistered
         TapHereIndicator.Instance?.PlayAnimation();
     }
 
-    /// <summary>Counts a back button as pressed when its page is closed, whether by the button, Escape or a swipe.</summary>
+    /// <summary>Counts a back button as pressed when its page closes, whether by a click, the Escape key or a swipe.</summary>
     public void CheckBackPointer(string panel)
     {
-        if (_shownIndex == Nothing) return;
+        if (_shownIndex == NoIndex) return;
         var pointer = TapPointer.All[_shownIndex];
         if (pointer.Button == TapPointer.BackButton && pointer.Panel == panel) AdvanceTour();
     }
 
-    /// <summary>Points at a button, or first at another one that leads to it.</summary>
-    /// <param name="pressed">Name of that other button, once the player has pressed it.</param>
+    /// <summary>Points at a button, or at another button that the player has to press first.</summary>
+    /// <param name="pressed">Name of the other button, if the player has just pressed it.</param>
     private void PointAt(int pointer, string pressed = "")
     {
         HidePointer();
@@ -61,15 +61,18 @@ public sealed class TapPointerController : Component, IRegistered
             PayReward();
             return;
         }
-        if (next.IsInList && MenuPanelController.Instance is { ShowNow: false }) (panel, name) = ("TopPanel", TapPointer.MenuButton);
-        else if (first != "" && first != pressed && UpgradeuUI.Instance is not { IsShowingRunningUpgrade: true }) name = first;
-        if (Scenes.Find(panel)?.Find(name) is not { } target || Library.Find<Template>(HandPath) is not { } hand) return;
+        if (next.IsInList && MenuPanelController.Instance is { ShowNow: false })
+            (panel, name) = ("TopPanel", TapPointer.MenuButton);
+        else if (first != "" && first != pressed && UpgradeuUI.Instance is not { IsShowingRunningUpgrade: true })
+            name = first;
+        if (Scenes.Find(panel)?.Find(name) is not { } target) return;
+        if (Library.Find<Template>(HandPath) is not { } hand) return;
         _shownIndex = pointer;
         _hand = hand.Instantiate(target);
         _onPressed = () =>
         {
             if (name != next.Button) PointAt(pointer, name);
-            else if (name != TapPointer.BackButton) PayReward(); // back buttons count when the page is closed, however that happens
+            else if (name != TapPointer.BackButton) PayReward(); // back buttons count when their page closes
         };
         _button = target.Get<Button>();
         _button?.Clicked += _onPressed;
@@ -79,7 +82,7 @@ public sealed class TapPointerController : Component, IRegistered
     {
         _button?.Clicked -= _onPressed;
         _hand?.Destroy();
-        _shownIndex = Nothing;
+        _shownIndex = NoIndex;
         _hand = null;
         _button = null;
         _onPressed = null;
@@ -90,14 +93,14 @@ public sealed class TapPointerController : Component, IRegistered
         UserManager.Instance.AddCoins(Price);
         BackEndManager.Instance?.AddGoldsAndCoins(0, Price, ChangeAccountPrice.TapPointer);
         _earnedCoins += Price;
-        AdvanceTour(); // if the next button counts as pressed already, both are paid together
+        AdvanceTour(); // if the next button counts as pressed already, both are rewarded together
         if (_earnedCoins > 0) ShowReward();
     }
 
     private void ShowReward()
     {
         MenuManager.Instance?.PlayAudioCashRegen();
-        _reward?.Destroy(); // the previous reward may still be fading
+        _reward?.Destroy(); // the previous message may still be fading
         _reward = Library.Find<Template>(RewardPath)?.Instantiate(Scenes.Root);
         _reward?.Get<AmountLine>()?.Show(_earnedCoins);
         _reward?.Destroy(RewardSeconds);
@@ -109,7 +112,8 @@ public sealed class TapPointerController : Component, IRegistered
         var (pressed, next) = (_shownIndex, _shownIndex + 1);
         UserSettings.Instance.HelpHand &= ~(1 << pressed);
         BackEndManager.Instance?.SaveTapPointer();
-        if (next < TapPointer.All.Length && TapPointer.All[next].Lesson == TapPointer.All[pressed].Lesson) PointAt(next);
+        if (next < TapPointer.All.Length && TapPointer.All[next].Lesson == TapPointer.All[pressed].Lesson)
+            PointAt(next);
         else HidePointer();
     }
 }

@@ -1,11 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>An arrow that moves up and down above the target.</summary>
+/// <summary>An arrow that moves up and down above a target.</summary>
 public sealed class TargetControl : Component
 {
     /// <summary>
-    /// Smallest height of a metre on the screen, in screen units, as at the farthest target. Without this limit, a target behind the player
-    /// would cause a division by zero.
+    /// Lower limit for the height of one metre on the screen, in screen units. Prevents a division by zero for targets behind the camera.
     /// </summary>
     private const float MinUnitsPerMetre = 4;
 
@@ -19,7 +18,7 @@ public sealed class TargetControl : Component
     /// <summary>Metres per second.</summary>
     public float speed { get; set; } = 2.5f;
 
-    /// <summary>Space below the arrow for the target's name, in units of the screen.</summary>
+    /// <summary>Space for the target's name below the arrow, in screen units.</summary>
     public float RoomForName { get; init; }
 
     private float _height, _direction = 1;

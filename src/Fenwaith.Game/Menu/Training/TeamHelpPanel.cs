@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A help page that contains both languages and shows one of them. Only the test scene "SmallHelp" uses it so far.</summary>
+/// <summary>A help page in English and Russian, which shows one language at a time. Only used by the test scene "SmallHelp".</summary>
 public sealed class TeamHelpPanel : Component
 {
     public required Node engHelp { get; init; }

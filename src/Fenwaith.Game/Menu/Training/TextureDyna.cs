@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>An image that is hidden once the player has seen it. Only the test scene "SmallHelp" uses it so far.</summary>
+/// <summary>An image that can be hidden once the player has seen it. Only used by the test scene "SmallHelp".</summary>
 public sealed class TextureDyna : Component
 {
     public required Node texture { get; init; }

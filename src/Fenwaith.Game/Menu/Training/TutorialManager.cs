@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The training: an offline battle in which the player drives to places and destroys drones, one after the other. Each step has a text that
-/// explains it and stays until the step is done.
+/// Runs the training: an offline battle in which the player learns to drive, aim and fire, one step after the other. Each step has a text
+/// that explains it and remains on the screen until the step is done.
 /// </summary>
 public sealed class TutorialManager : Component, IRegistered
 {
@@ -10,22 +10,32 @@ public sealed class TutorialManager : Component, IRegistered
 
     private const int SearchStepDegrees = 10;
 
-    /// <summary>
-    /// Conditions for a target's position, in metres: largest height difference to the player, smallest distance of wrecks from the target
-    /// and the line of sight, and height and width of the part that has to be visible.
-    /// </summary>
-    private const float MaxHeightDifference = 6, MinWreckDistance = 7, VisibleHeight = 1.5f, VisibleWidth = 2;
+    /// <summary>Maximum height difference between the player and a target, in metres.</summary>
+    private const float MaxHeightDifference = 6;
 
-    /// <summary>Width in metres that has to be visible if there is no better position, or if the drone is already there.</summary>
+    /// <summary>Minimum distance in metres between a wreck and the player's line of sight to a target.</summary>
+    private const float MinWreckDistance = 7;
+
+    /// <summary>Height above the ground, in metres, at which the player has to be able to see a target.</summary>
+    private const float VisibleHeight = 1.5f;
+
+    /// <summary>Width in metres of the part of a target that the player has to be able to see.</summary>
+    private const float VisibleWidth = 2;
+
+    /// <summary>
+    /// Width in metres that has to be visible if the search finds no better position for a target, or if the target is already there.
+    /// </summary>
     private const float MinVisibleWidth = 0.2f;
 
-    /// <summary>Distance in metres above which an unsuccessful search for a place is repeated at half the distance.</summary>
+    /// <summary>
+    /// If no position for a target is found at a distance greater than this, the search is repeated at half the distance. In metres.
+    /// </summary>
     private const float MinSearchMetres = 40;
 
-    /// <summary>Height in metres from which rockets come down on a target.</summary>
+    /// <summary>Height in metres from which rockets fall on a target.</summary>
     private const float RocketDropHeight = 60;
 
-    /// <summary>Distance in metres from a drone's centre at which no part of it is in the way any more.</summary>
+    /// <summary>Radius in metres around a drone's centre that contains all of its parts.</summary>
     private const float DroneRadius = 6;
 
     /// <summary>
@@ -34,12 +44,12 @@ public sealed class TutorialManager : Component, IRegistered
     private const float IgnoredSightShare = 0.2f;
 
     /// <summary>
-    /// Longest reload time of the player's rockets. It is short, so that players who fire before the rockets have locked on can soon try
-    /// again.
+    /// Maximum reload time of the player's rockets during the training. It is short, so that players who fire before the rockets have
+    /// locked on can soon try again.
     /// </summary>
     private const int MaxReloadSeconds = 3;
 
-    /// <summary>Delay before the training ends, so that the player sees the last drone explode.</summary>
+    /// <summary>Seconds between the end of the last step and the closing message, so that the player sees the last drone explode.</summary>
     private const float SecondsToEnd = 2;
 
     public static TutorialManager? Instance => Registry<TutorialManager>.Newest;
@@ -49,7 +59,7 @@ public sealed class TutorialManager : Component, IRegistered
     public required IReadOnlyList<TutorialMission> missions { get; init; }
     public required UITutorialManager uiManager { get; init; }
 
-    /// <summary>Where the player starts. The height is that of the ground.</summary>
+    /// <summary>Where the player's vehicle starts. The vehicle is placed on the ground, whatever the height of this node.</summary>
     public required Node Start { get; init; }
 
     private int _activeMission;
@@ -67,8 +77,9 @@ public sealed class TutorialManager : Component, IRegistered
 
     private IEnumerator<Wait> Prepare()
     {
-        var own = Spawn(UserSettings.Instance.SelectedTankId, DropToGround(Start.Position) + Vector3.UnitY, Start.Rotation, isMine: true);
-        yield return Wait.Frames(2); // until the vehicle's parts have been created
+        var start = DropToGround(Start.Position) + Vector3.UnitY;
+        var own = Spawn(UserSettings.Instance.SelectedTankId, start, Start.Rotation, isMine: true);
+        yield return Wait.Frames(2); // wait until the parts of the vehicle have been created
         if (GameManager.Instance is not { } battle) yield break;
         own.NickName = UserSettings.Instance.PlayerName;
         battle.StartOfflineGame();
@@ -92,8 +103,9 @@ public sealed class TutorialManager : Component, IRegistered
         return vehicle;
     }
 
-    /// <summary>Spawns a drone that stands still, with its side towards the player.</summary>
-    internal void SpawnTarget(Vector3 place, int hitPoints, Action<VehicleController> isHere) => Begin(SpawnTargetRoutine(place, hitPoints, isHere));
+    /// <summary>Spawns a stationary drone that turns its side to the player.</summary>
+    internal void SpawnTarget(Vector3 place, int hitPoints, Action<VehicleController> isHere) =>
+        Begin(SpawnTargetRoutine(place, hitPoints, isHere));
 
     private static IEnumerator<Wait> SpawnTargetRoutine(Vector3 place, int hitPoints, Action<VehicleController> isHere)
     {
@@ -108,8 +120,8 @@ public sealed class TutorialManager : Component, IRegistered
     }
 
     /// <summary>
-    /// Rotation that turns the target's side to the player, because the side is easier to hit and deflects fewer shells. Also aligns the
-    /// target with the slope, because it doesn't settle by itself.
+    /// Returns the rotation in which the target's side faces the player, because the side is easier to hit and deflects fewer shells. Also
+    /// aligns the target with the slope of the ground, because it doesn't settle by itself.
     /// </summary>
     internal static Quaternion GetSidewaysRotation(Vector3 place)
     {
@@ -118,7 +130,7 @@ public sealed class TutorialManager : Component, IRegistered
         return slope * Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, own.Node.Position - place), Vector3.UnitY);
     }
 
-    /// <summary>Finds free ground that the player can see and hit from their position, straight ahead if possible.</summary>
+    /// <summary>Finds a free position where the player can see and hit a target, straight ahead of them if possible.</summary>
     internal Vector3 FindInReach(float metres)
     {
         if (GameManager.Instance is not { playerCamera: { } view } battle) return Node.Position;
@@ -131,29 +143,34 @@ public sealed class TutorialManager : Component, IRegistered
                     {
                         var (sine, cosine) = MathF.SinCos(heading + float.DegreesToRadians(side * turn));
                         var place = DropToGround(own.Node.Position + share * metres * new Vector3(sine, 0, cosine));
-                        if (IsFree(place, own) && IsInReach(place, width) && CanRocketsReach(place)) return place;
+                        if (IsFree(place, own) && IsInReach(place, width) && CanRocketsReach(place))
+                            return place;
                     }
-        // The player is among rocks at the edge of the map. Tries again at half the distance, and finally leads them back to the start.
+        // There is no such position, for example because the player is among rocks at the edge of the map. Tries again at half the
+        // distance, and finally leads the player back to the start.
         return metres > MinSearchMetres ? FindInReach(metres / 2) : DropToGround(Start.Position);
     }
 
     internal static bool IsPlayerMoving => GameManager.Instance?.GetMyTankController() is { CurrentSpeed: > 2 };
 
     /// <summary>
-    /// Whether the player could see and hit a drone there, wherever they are looking now. Objects between the camera and the player's
-    /// vehicle don't count.
+    /// Whether the player could see and hit a drone at this position if they turned towards it. Obstacles between the camera and the
+    /// player's own vehicle are ignored.
     /// </summary>
-    /// <param name="width">Width in metres that nothing may cover.</param>
+    /// <param name="width">Width in metres of the part of the drone that has to be visible.</param>
     internal static bool IsInReach(Vector3 place, float width = MinVisibleWidth)
     {
         if (GameManager.Instance?.GetMyTankController() is not { CameraTarget: { } eye } own) return false;
         var gun = own.GetJointTurretPosition();
         return own.CanPointAt(place + VisibleHeight * Vector3.UnitY)
-            && IsVisible(place, gun, width) && IsVisible(place, eye.Position, width) && IsInLineOfFire(place, gun, own.RaycastLayers);
+            && IsVisible(place, gun, width)
+            && IsVisible(place, eye.Position, width)
+            && IsInLineOfFire(place, gun, own.RaycastLayers);
     }
 
     /// <summary>
-    /// Whether the gun can hit the place. The scope looks over a wreck or a rise right in front of the player, but the gun fires into it.
+    /// Whether the player's gun can hit a position. The gun is lower than the scope, so a wreck or a hill right in front of the vehicle may
+    /// stop the shells although the player can see the target.
     /// </summary>
     private static bool IsInLineOfFire(Vector3 place, Vector3 gun, int layers)
     {
@@ -161,11 +178,12 @@ public sealed class TutorialManager : Component, IRegistered
         return !Rays.Raycast(gun, Vector3.Normalize(way), MathF.Max(way.Length() - DroneRadius, 0), layers, out _);
     }
 
-    /// <summary>Whether rockets can come down on the place.</summary>
+    /// <summary>Whether rockets can hit this position from above.</summary>
     private static bool CanRocketsReach(Vector3 place)
     {
         var top = place + DroneRadius * Vector3.UnitY;
-        return !Rays.SphereCast(top, VisibleWidth, Vector3.UnitY, RocketDropHeight, GameLayerUtils.GetShellRaycastLayerMask(), out _);
+        var layers = GameLayerUtils.GetShellRaycastLayerMask();
+        return !Rays.SphereCast(top, VisibleWidth, Vector3.UnitY, RocketDropHeight, layers, out _);
     }
 
     private static bool IsFree(Vector3 place, VehicleController own)
@@ -174,12 +192,14 @@ public sealed class TutorialManager : Component, IRegistered
         if (MathF.Abs(place.Y - DropToGround(own.Node.Position).Y) > MaxHeightDifference) return false;
         var from = Vector3.Lerp(own.Node.Position, place, IgnoredSightShare);
         var vehicles = GameManager.Instance!.GetAllTankControllers();
-        return vehicles.All(other => other == own || DistanceFromLine(other.Node.Position, from, place) > MinWreckDistance);
+        return vehicles.All(other =>
+            other == own || DistanceFromLine(other.Node.Position, from, place) > MinWreckDistance);
     }
 
     private static float DistanceFromLine(Vector3 point, Vector3 from, Vector3 to)
     {
-        AITracksController.GetClosestPoint(new(point.X, point.Z), new(from.X, from.Z), new(to.X, to.Z), out var nearest, out _);
+        AITracksController.GetClosestPoint(
+            new(point.X, point.Z), new(from.X, from.Z), new(to.X, to.Z), out var nearest, out _);
         return Vector2.Distance(new(point.X, point.Z), nearest);
     }
 
@@ -197,7 +217,8 @@ public sealed class TutorialManager : Component, IRegistered
         if (_tutorialComplete || missions[_activeMission] is not { stateMission: TutorialMissionState.Active } mission) return;
         mission.UpdateMission();
         if (Scenes.MainCamera is not { } view || GameManager.Instance?.GetMyTankController() is not { } own) return;
-        if (own.GetSecondaryWeapon() is { Capacity: 0 }) own.SetupWeaponParameters(own.WeaponId); // refills the rockets, which the training needs
+        // Refills the rockets, because some steps of the training need them.
+        if (own.GetSecondaryWeapon() is { Capacity: 0 }) own.SetupWeaponParameters(own.WeaponId);
         uiManager.ShowDirection(mission.Node.Position - own.Node.Position, view);
     }
 

@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 public enum TutorialMissionState { NotStarted, Active, Ended }
 
 /// <summary>
-/// One step of the training. Its text is shown until the step is done. Its node marks where the player should look or go.
+/// Base class for the steps of the training. The text of a step is shown until the step is done, and its node marks where the player should
+/// look or go.
 /// </summary>
 public abstract class TutorialMission : Component
 {
@@ -13,8 +14,8 @@ public abstract class TutorialMission : Component
     public TutorialMissionState stateMission { get; private set; }
 
     /// <summary>
-    /// Whether the player is doing what the text says. The step can't end until they have done so once. Null if there is nothing to
-    /// practise.
+    /// Returns whether the player is currently doing what the step teaches. The step can't end until they have done it once. Null if there
+    /// is nothing to practise.
     /// </summary>
     public Func<GameManager, VehicleController, bool>? IsPractising { get; init; }
     private protected bool HasPractised { get; private set; }

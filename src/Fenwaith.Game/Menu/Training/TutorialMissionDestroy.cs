@@ -1,33 +1,38 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A training step that is done when the player destroys a drone in the way that the text describes. If they do it in another way, a new
-/// drone appears. Each drone appears where the player can hit it, once they have stopped. It stays there until they stop somewhere they
-/// can't hit it from, and only moves closer if they miss for a long time.
+/// A training step in which the player destroys a drone as the text describes. If they do it in another way, a new drone appears. The drone
+/// is placed where the player can hit it. It is moved if they stop where they can't, or if they miss for a long time.
 /// </summary>
 public sealed class TutorialMissionDestroy : TutorialMission
 {
     private const float RespawnSeconds = 1.5f;
 
-    /// <summary>Longest wait for the player to stop, because some never do.</summary>
+    /// <summary>Maximum time to wait for the player to stop before the drone appears, because some players never stop.</summary>
     private const float MaxStopWaitSeconds = 5;
 
-    /// <summary>How long a player who has stopped can't hit the drone before it is moved. They may be about to drive on.</summary>
+    /// <summary>
+    /// If a player has stopped where they can't hit the drone, it is moved after this delay. They may be about to drive on.
+    /// </summary>
     private const float SecondsOutOfReach = 5;
 
-    /// <summary>
-    /// Seconds without a hit before the drone moves closer. The first time is longer, while the player reads the text and aims.
-    /// </summary>
-    private const float SecondsWithoutHit = 15, SecondsToAim = 30;
+    /// <summary>Seconds without a hit after which the drone moves closer.</summary>
+    private const float SecondsWithoutHit = 15;
+
+    /// <summary>Seconds until the drone first moves closer. The player needs this time to read the text and to aim.</summary>
+    private const float SecondsToAim = 30;
 
     /// <summary>
-    /// Seconds after firing locked rockets until the drone is destroyed in any case. A tree, a gate or a slope may have stopped all of
-    /// them.
+    /// The drone is destroyed this long after the player has fired rockets that were locked on, even if a tree, a gate or a slope has
+    /// stopped all of them.
     /// </summary>
     private const float RocketTimeoutSeconds = 6;
 
-    /// <summary>Factor for the drone's distance each time it moves closer, and the smallest distance in metres.</summary>
-    private const float ApproachFactor = 0.7f, MinTargetDistance = 25;
+    /// <summary>Each time the drone moves closer, its distance from the player is multiplied by this.</summary>
+    private const float ApproachFactor = 0.7f;
+
+    /// <summary>The drone doesn't move closer to the player than this, in metres.</summary>
+    private const float MinTargetDistance = 25;
 
     private VehicleController? _drone;
     private double _lastInReachAt, _nextApproachAt, _forceDestroyAt;
@@ -39,17 +44,17 @@ public sealed class TutorialMissionDestroy : TutorialMission
     public required int HitPoints { get; init; }
 
     /// <summary>
-    /// Whether the drone is invulnerable until the player does what the text says. Otherwise the cannon would destroy it before the rockets
-    /// lock on.
+    /// Whether the drone is invulnerable until the player does what the step teaches. Otherwise the cannon would destroy it before the
+    /// rockets have locked on.
     /// </summary>
     public bool WaitsForPractice { get; init; }
 
-    /// <summary>Marker that shows the drone from afar.</summary>
+    /// <summary>Marker that makes the drone visible from far away.</summary>
     public required Node targetPoint { get; init; }
 
     /// <summary>
-    /// Whether the player's rockets are locked on. The player is aiming well then, whatever else they fire, so the drone doesn't move
-    /// closer.
+    /// Whether the player's rockets have locked on to the drone. It doesn't move closer then, because the player is aiming well, whatever
+    /// weapon they fire.
     /// </summary>
     private bool HasRocketLock => WaitsForPractice && !HasPractised
         && GameManager.Instance?.GetMyTankController()?.rocketLocking is { lockState: LockState.locked };
@@ -62,7 +67,8 @@ public sealed class TutorialMissionDestroy : TutorialMission
     {
         base.StartMission();
         _range = TargetDistance;
-        if (tutorialManager != null) Node.Position = tutorialManager.FindInReach(_range); // so that the screen shows the direction at once
+        // Already chooses a position for the drone, so that the screen immediately shows its direction.
+        if (tutorialManager != null) Node.Position = tutorialManager.FindInReach(_range);
         Begin(SpawnDrone());
     }
 
@@ -113,8 +119,8 @@ public sealed class TutorialMissionDestroy : TutorialMission
     }
 
     /// <summary>
-    /// Moves the drone closer to a player who doesn't hit it. If it is close already, it is destroyed as soon as they have fired: they may
-    /// be right in front of it, where their rockets fly far beyond it.
+    /// Moves the drone closer to a player who keeps missing it. If it is already close, destroys it once the player has fired, because
+    /// rockets fly far beyond a target that is right in front of them.
     /// </summary>
     private void MoveDroneCloser(VehicleController drone)
     {
@@ -141,6 +147,6 @@ public sealed class TutorialMissionDestroy : TutorialMission
     {
         Node.Position = tutorialManager!.FindInReach(_range);
         drone.Node.Place(Node.Position, TutorialManager.GetSidewaysRotation(Node.Position));
-        _lastInReachAt = Clock.Now; // restarts the wait, because the new place may be out of reach as well
+        _lastInReachAt = Clock.Now; // restarts the delay, because the player may not be able to hit the new position either
     }
 }

@@ -1,16 +1,18 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A training step that is done when the player's vehicle reaches a place. The node has a trigger volume that detects the vehicle.
+/// A training step in which the player drives to a place. The step's node has a trigger volume that detects their vehicle.
 /// </summary>
 public sealed class TutorialMissionMoveTo : TutorialMission
 {
     private bool _hasArrived;
 
-    /// <summary>Marker that shows the place from afar.</summary>
+    /// <summary>Marker that makes the destination visible from far away.</summary>
     public required Node targetPoint { get; init; }
 
-    /// <summary>Distance from the player at which a place is chosen when the step begins, in metres; 0 for a fixed place.</summary>
+    /// <summary>
+    /// Distance in metres between the player and the destination, which is chosen when the step begins. 0 for a fixed destination.
+    /// </summary>
     public float TargetDistance { get; init; }
 
     public override void Created() => targetPoint.IsOn = false;

@@ -1,14 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>The texts on the screen during the training.</summary>
+/// <summary>Shows the texts of the training on the screen.</summary>
 public sealed class UITutorialManager : Component
 {
-    /// <summary>Largest angle from the centre of the view at which the place counts as visible. With the scope it is smaller.</summary>
+    /// <summary>
+    /// Maximum angle between the view direction and a target that counts as visible. If half of the field of view is smaller, that applies.
+    /// </summary>
     private const float MaxVisibleDegrees = 30;
 
     /// <summary>
-    /// Fraction of <see cref="MaxVisibleDegrees"/> within which an arrow disappears again. Without this, the arrow would flicker for a
-    /// place at the edge of the view.
+    /// Once an arrow is shown, it disappears at a smaller angle than the one at which it appeared. This is the ratio of the two. Without
+    /// the difference, the arrow would flicker while the target is at the edge of the view.
     /// </summary>
     private const float ArrowHideShare = 0.85f;
 
@@ -16,12 +18,14 @@ public sealed class UITutorialManager : Component
 
     public required Label missionText { get; init; }
 
-    /// <summary>Number of the current step and of all steps.</summary>
+    /// <summary>Shows the number of the current step and the total, such as "2 / 7".</summary>
     public required Label StepLabel { get; init; }
 
-    /// <summary>Distance to the next place. The arrows show on which side it is while it is out of view.</summary>
+    /// <summary>Shows the distance to the next target.</summary>
     public required Label DistanceLabel { get; init; }
+    /// <summary>Arrow to the left, shown while the target is out of view on that side.</summary>
     public required Icon ToLeft { get; init; }
+    /// <summary>Arrow to the right, shown while the target is out of view on that side.</summary>
     public required Icon ToRight { get; init; }
 
     public required Node exitTutorialButton { get; init; }
@@ -35,10 +39,11 @@ public sealed class UITutorialManager : Component
     public void setMissionTextText(string text) => missionText.Text = text;
     public void ShowStep(int step, int of) => StepLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{step} / {of}");
 
-    /// <param name="way">Vector from the player to the place.</param>
+    /// <param name="way">Vector from the player to the target.</param>
     public void ShowDirection(Vector3 way, Camera view)
     {
-        var aside = float.RadiansToDegrees(MathF.Atan2(Vector3.Dot(way, view.Node.Right), Vector3.Dot(way, view.Node.Forward)));
+        var (right, forward) = (Vector3.Dot(way, view.Node.Right), Vector3.Dot(way, view.Node.Forward));
+        var aside = float.RadiansToDegrees(MathF.Atan2(right, forward));
         var inView = MathF.Min(MaxVisibleDegrees, view.HorizontalFieldOfView / 2);
         if (ToLeft.IsEnabled || ToRight.IsEnabled) inView *= ArrowHideShare;
         (ToLeft.IsEnabled, ToRight.IsEnabled) = (aside < -inView, aside > inView);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A text field of the message window, with its label above. Hidden for messages that don't need one.</summary>
+/// <summary>A text field of the message window, with a label above it. Hidden if the message doesn't need one.</summary>
 public sealed record MessageField(Node Node, Label Name, IEntryField Field)
 {
     public void Show(MessageEntry? entry)

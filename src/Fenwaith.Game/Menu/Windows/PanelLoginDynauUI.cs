@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks how the player wants to sign in to another account. Name and password are entered on the account page.</summary>
+/// <summary>Asks how the player wants to sign in to another account: through an external service, or with a name and password.</summary>
 public sealed class PanelLoginDynauUI : Component
 {
     private static AccountPanelController? Account => AccountPanelController.Instance;
 
-    /// <summary>Whether the name and password on the account page are valid.</summary>
+    /// <summary>Whether the name and password that were entered on the account page are valid.</summary>
     public static bool IsValidInputValues => Account is { } page
         && RegexUtils.IsValidNick(page.OtherNick.Entry.Text.Trim())
         && RegexUtils.IsValidPassword(page.OtherPassword.Entry.Text);
@@ -30,7 +30,7 @@ public sealed class PanelLoginDynauUI : Component
         BackEndManager.Instance?.LoginToSocial(kind, BackEndManager.Instance.LogInWithSocial);
     }
 
-    // ---- actions of the account page ----
+    // ---- actions on the account page ----
 
     public static void OnClickSignInBackend()
     {

@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>A button that shows the selected text and opens a list to choose another one.</summary>
+/// <summary>A drop-down list: a button shows the selected text and opens a list of other texts.</summary>
 public sealed class PopUpMenuuUI : Component
 {
-    /// <summary>The list with the texts to choose from.</summary>
+    /// <summary>The list of texts that can be selected.</summary>
     public required Node Menu { get; init; }
     public required Label ActualText { get; init; }
 
     public string value { get; private set; } = "";
 
-    /// <summary>Outside the main menu nothing is selected at first, and the game's version is shown.</summary>
+    /// <summary>Outside the main menu, shows the version of the game until the player selects something.</summary>
     public override void Started()
     {
         if (MenuManager.Instance == null) ActualText.Text = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);

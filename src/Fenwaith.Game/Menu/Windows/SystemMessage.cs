@@ -1,17 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>What a message is about, which determines its icon and colour.</summary>
+/// <summary>The subject of a message, which determines its icon and colour.</summary>
 public enum MessageTone { Info, Good, Problem, Question, Person, Mail, Waiting, Gift, Premium, Weapon, Controller, Clan, Money }
 
-/// <summary>A text field of a message, with its label.</summary>
+/// <summary>A text field in a message window, with its label.</summary>
 public sealed record MessageEntry(Phrase Name, int MaxLength, bool IsMasked = false);
 
-/// <summary>A message in the menu, with the answers that the player can give.</summary>
-/// <param name="Yes">Label of the filled button, which is the likely answer.</param>
+/// <summary>A message in the main menu, with up to two buttons and two text fields.</summary>
+/// <param name="Yes">Label of the highlighted button, for the more likely answer.</param>
 /// <param name="No">Label of the other button.</param>
-/// <param name="Second">A second text field; only used together with the first.</param>
-/// <param name="IsNoAnAnswer">Whether both buttons do something. Escape then only closes the message.</param>
-/// <param name="IsShort">Whether the message closes by itself after some seconds.</param>
+/// <param name="Second">A second text field. Only used together with the first.</param>
+/// <param name="IsNoAnAnswer">Whether the No button performs an action too. The Escape key then closes the message without an
+/// answer.</param>
+/// <param name="IsShort">Whether the message closes automatically after a few seconds.</param>
 public sealed record SystemMessage(
     MessageTone Tone, Phrase Title, Phrase Text,
     Phrase? Yes = null, Phrase? No = null,

@@ -3,13 +3,15 @@ using static Fenwaith.Game.MessageTone;
 
 namespace Fenwaith.Game;
 
-/// <summary>All messages of the menu's message window.</summary>
+/// <summary>All messages that the main menu can show in its message window.</summary>
 public static class SystemMessages
 {
     private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = Words.NotNow, _cancel = Words.Cancel;
-    private static readonly Phrase _toShop = new("Go to the shop", "В магазин"), _connect = new("Connect", "Привязать"), _notConnected = new("Account not connected", "Не удалось привязать аккаунт");
+    private static readonly Phrase _toShop = new("Go to the shop", "В магазин");
+    private static readonly Phrase _connect = new("Connect", "Привязать");
+    private static readonly Phrase _notConnected = new("Account not connected", "Не удалось привязать аккаунт");
 
-    private const int MaxCodeLength = 20; // with spaces that are copied along with the code
+    private const int MaxCodeLength = 20; // longer than the codes, because players may copy spaces along with them
 
     private static readonly MessageEntry
         _newNick = new(new("New name: 3 to 12 letters or numbers", "Новое имя: от 3 до 12 латинских букв или цифр"), TextRules.LongestNick),
@@ -19,7 +21,7 @@ public static class SystemMessages
         _code = new(new("Code from the email", "Код из письма"), MaxCodeLength),
         _address = new(new("Address", "Адрес"), MaxLength: 0);
 
-    // The account
+    // Account
     public static readonly SystemMessage FreeNick = new(Person, new("Choose your name", "Выберите имя"),
         new("The first change is free.", "Первая смена бесплатна."), new("Use this name", "Взять это имя"), _notNow, _newNick);
     public static readonly SystemMessage SendAccountInfo = new(Mail, new("Keep your account", "Сохраните аккаунт"),
@@ -58,7 +60,7 @@ public static class SystemMessages
     public static readonly Phrase NickExists = new("This name is taken. Please try another one.", "Это имя уже занято. Попробуйте другое.");
     public static readonly Phrase IncorrectMail = new("This isn't an email address. Please check it.", "Это не похоже на адрес почты. Проверьте его.");
 
-    // The server
+    // Connection to the server
     public static readonly SystemMessage Connecting = new(Waiting, new("Connecting", "Подключаемся"),
         new("This takes a moment.", "Это займёт несколько секунд."), No: _cancel);
     public static readonly SystemMessage NotConnecting = new(Problem, Words.NoConnection,
@@ -75,13 +77,13 @@ public static class SystemMessages
     public static readonly SystemMessage DifferentNetVersion = new(Info, new("There is a new version", "Вышла новая версия"),
         new("The others play a newer one. Please update the game.", "Другие играют в более новую. Обновите игру."), Words.Ok);
 
-    // Links out of the game
+    // Links to web pages
     public static readonly SystemMessage NoSuchPage = new(Info, new("Nothing there yet", "Там пока ничего нет"),
         new("This game has no such page yet.", "У этой игры пока нет такой страницы."), Words.Ok);
     public static readonly SystemMessage LinkNotOpened = new(Problem, new("Nothing opened", "Ничего не открылось"),
         new("Your system has no program for it. You can copy the address.", "В системе нет подходящей программы. Адрес можно скопировать."), Words.Ok, Entry: _address);
 
-    // Accounts of other services
+    // Accounts at external services
     public static readonly SystemMessage SocialOffer = new(Person, new("Play on any computer", "Играйте на любом компьютере"),
         new("Sign in once in your browser, and your progress is safe.", "Войдите один раз через браузер, и прогресс сохранится."), new("Open the browser", "Открыть браузер"), _notNow);
     public static readonly SystemMessage SocialConnecting = new(Waiting, new("Look at your browser", "Загляните в браузер"),
@@ -146,7 +148,7 @@ public static class SystemMessages
     public static readonly SystemMessage BanSuccesfull = new(Good, Words.BanInChat, Words.WasBanned, Words.Ok);
     public static readonly SystemMessage BanRefused = new(Problem, Words.BanInChat, Words.WasNotBanned, Words.Ok);
 
-    // The motion controller
+    // Motion controller
     public static readonly SystemMessage SetUpController = new(Controller, Words.MotionController,
         new("Do you have one? Then set up its buttons.", "Он у вас есть? Тогда назначьте его кнопки."), Words.SetUp, _notNow);
     public static readonly SystemMessage ControllerPermission = new(Controller, Words.MotionController,

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the server's message to all players, with a button that opens its link.</summary>
+/// <summary>Window with the server's message to all players, and a button that opens the link in it.</summary>
 public sealed class WindowBackendMessageuUI : Component
 {
     public required Label InfoLabel { get; init; }
@@ -22,7 +22,7 @@ public sealed class WindowBackendMessageuUI : Component
     }
 
     /// <summary>
-    /// Marks the message as read. Not done earlier, because the window disappears if a battle starts before the player has read it.
+    /// Marks the message as read and closes the window. The window also disappears when a battle starts, so being shown isn't enough.
     /// </summary>
     public void OnClickCloseButton()
     {

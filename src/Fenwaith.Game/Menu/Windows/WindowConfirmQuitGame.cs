@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks for confirmation before the player leaves a battle, or the lobby in which a clan waits for its war.</summary>
+/// <summary>Asks for confirmation before the player leaves a battle, or the lobby in which their clan waits for a war.</summary>
 public sealed class WindowConfirmQuitGame : Component
 {
     public required Label Reason { get; init; }
 
-    /// <summary>Called whenever the window is shown.</summary>
+    /// <summary>Updates the text. Called whenever the window is shown.</summary>
     public void ShowReason() => Reason.Text = FindReason();
 
     /// <summary>
-    /// Says why it is better to stay. Players whose vehicle is destroyed can't help any more, but are paid if their team wins.
+    /// Returns a reason to stay. Players whose vehicle has been destroyed can't help their team any more, but are paid if it wins.
     /// </summary>
     private static Phrase FindReason()
     {

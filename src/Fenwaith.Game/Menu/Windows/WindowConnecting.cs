@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shown while the game is connecting. Closing the window doesn't cancel that.</summary>
+/// <summary>Window that is shown while the game is connecting. Closing it doesn't cancel the connection attempt.</summary>
 public sealed class WindowConnecting : Component
 {
     public void OnClickCancelButton() => WindowManager.HideWindowConnecting();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A short menu during a battle: resume, options or leave.</summary>
+/// <summary>A small menu during a battle, with buttons to resume, open the options or leave.</summary>
 public sealed class WindowGameMenu : Component
 {
     public void OnClickResumeButton()

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shown while the game tries to reconnect to the battle.</summary>
+/// <summary>Window that is shown while the game tries to reconnect to the battle.</summary>
 public sealed class WindowGameReconnect : Component, IRegistered
 {
-    /// <summary>Null until the window is first shown.</summary>
+    /// <summary>The window, or null if it hasn't been shown yet.</summary>
     public static WindowGameReconnect? Instance => Registry<WindowGameReconnect>.Newest;
 
     public required Label Message { get; init; }
@@ -12,10 +12,10 @@ public sealed class WindowGameReconnect : Component, IRegistered
 
     public override void Created() => _initialText = Message.Text;
 
-    /// <summary>Called whenever the window is shown.</summary>
+    /// <summary>Restores the original text. Called whenever the window is shown.</summary>
     public void Reset() => Message.Text = _initialText;
 
-    /// <summary>Says that the battle has ended without this player.</summary>
+    /// <summary>Tells the player that the battle has ended in the meantime.</summary>
     public void GameDoesNotExist() => Message.Text = Words.BattleIsOver;
 
     public void OnConnectionLost() => Message.Text = Words.LostConnection;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows and hides the game's windows. Each is created when a scene first needs it.</summary>
+/// <summary>Shows and hides the game's windows. Each window is created the first time it is shown.</summary>
 public static class WindowManager
 {
     private const string Folder = "DynaUI/Windows/";
@@ -9,7 +9,7 @@ public static class WindowManager
 
     static WindowManager() => GameHost.Starting += _windows.Clear;
 
-    /// <summary>Whether any window is open, not just the game menu or the options.</summary>
+    /// <summary>Whether any window is open, not only the game menu or the options.</summary>
     public static bool IsActiveWindowGameMenuOrOptions
     {
         get
@@ -20,73 +20,76 @@ public static class WindowManager
         }
     }
 
-    public static void ShowWindowOptions() => Show("Options");
-    public static void HideWindowOptions() => Hide("Options");
+    public static void ShowWindowOptions() => ShowWindow("Options");
+    public static void HideWindowOptions() => HideWindow("Options");
 
-    public static void ShowWindowCredits() => Show("WindowCredits");
-    public static void HideWindowCredits() => Hide("WindowCredits");
+    public static void ShowWindowCredits() => ShowWindow("WindowCredits");
+    public static void HideWindowCredits() => HideWindow("WindowCredits");
 
-    public static void ShowWindowLicenses() => Show("WindowLicenses");
-    public static void HideWindowLicenses() => Hide("WindowLicenses");
+    public static void ShowWindowLicenses() => ShowWindow("WindowLicenses");
+    public static void HideWindowLicenses() => HideWindow("WindowLicenses");
 
-    public static InGameControlsEditor? ShowWindowArrangeControls() => Show("ArrangeControls")?.Get<InGameControlsEditor>();
-    public static void HideWindowArrangeControls() => Hide("ArrangeControls");
+    public static InGameControlsEditor? ShowWindowArrangeControls() => ShowWindow("ArrangeControls")?.Get<InGameControlsEditor>();
+    public static void HideWindowArrangeControls() => HideWindow("ArrangeControls");
 
-    public static void ShowWindowBlasterSetControls() => Show("BlasterSetControls")?.Get<BlasterSetControls>()?.Show();
-    public static void HideWindowBlasterSetControls() => Hide("BlasterSetControls");
+    public static void ShowWindowBlasterSetControls() => ShowWindow("BlasterSetControls")?.Get<BlasterSetControls>()?.Show();
+    public static void HideWindowBlasterSetControls() => HideWindow("BlasterSetControls");
 
-    /// <summary>Opens the menu during a battle, and turns off the vehicle's controls while it is open.</summary>
+    /// <summary>Opens the menu during a battle. The player can't control their vehicle while it is open.</summary>
     public static void ShowWindowGameMenu()
     {
         GameManager.Instance?.DeactivateMyTankControll();
-        Show("WindowGameMenu");
+        ShowWindow("WindowGameMenu");
     }
 
-    public static void HideWindowGameMenu() => Hide("WindowGameMenu");
+    public static void HideWindowGameMenu() => HideWindow("WindowGameMenu");
 
-    public static void ShowWindowConfirmExitApp() => Show("WindowConfirmExitApp");
-    public static void HideWindowConfirmExitApp() => Hide("WindowConfirmExitApp");
+    public static void ShowWindowConfirmExitApp() => ShowWindow("WindowConfirmExitApp");
+    public static void HideWindowConfirmExitApp() => HideWindow("WindowConfirmExitApp");
 
-    public static void ShowWindowConnecting() => Show("WindowConnecting");
-    public static void HideWindowConnecting() => Hide("WindowConnecting");
+    public static void ShowWindowConnecting() => ShowWindow("WindowConnecting");
+    public static void HideWindowConnecting() => HideWindow("WindowConnecting");
 
-    public static void ShowWindowTurnOnNet() => Show("WindowTurnOnNet");
-    public static void HideWindowTurnOnNet() => Hide("WindowTurnOnNet");
+    public static void ShowWindowTurnOnNet() => ShowWindow("WindowTurnOnNet");
+    public static void HideWindowTurnOnNet() => HideWindow("WindowTurnOnNet");
 
-    public static void ShowWindowConfirmQuitGame() => Show("WindowConfirmQuitGame")?.Get<WindowConfirmQuitGame>()?.ShowReason();
-    public static void HideWindowConfirmQuitGame() => Hide("WindowConfirmQuitGame");
+    public static void ShowWindowConfirmQuitGame() => ShowWindow("WindowConfirmQuitGame")?.Get<WindowConfirmQuitGame>()?.ShowReason();
+    public static void HideWindowConfirmQuitGame() => HideWindow("WindowConfirmQuitGame");
 
-    public static void ShowWindowGameReconnect() => Show("WindowGameReconnect")?.Get<WindowGameReconnect>()?.Reset();
-    public static void HideWindowGameReconnect() => Hide("WindowGameReconnect");
+    public static void ShowWindowGameReconnect() => ShowWindow("WindowGameReconnect")?.Get<WindowGameReconnect>()?.Reset();
+    public static void HideWindowGameReconnect() => HideWindow("WindowGameReconnect");
 
-    public static void ShowWindowOnDiconnect() => Show("WindowOnDisconnect");
-    public static void HideWindowOnDiconnect() => Hide("WindowOnDisconnect");
-
-    /// <summary>Shows that the connection is lost. The window's button leads to the results instead of the menu.</summary>
-    public static void ShowWindowOnDiconnectGoToGameResults() =>
-        Show("WindowOnDisconnect")?.Get<WindowOnDisconnect>()?.ActivateGoToGameResults();
+    public static void ShowWindowOnDiconnect() => ShowWindow("WindowOnDisconnect");
+    public static void HideWindowOnDiconnect() => HideWindow("WindowOnDisconnect");
 
     /// <summary>
-    /// Opens the menu's message window. The caller then chooses the message. Null outside the menu and the results: in a battle the window
-    /// would keep the player from driving, and while a battle is loading nobody could read it.
+    /// Tells the player that the connection has been lost. The window's button then opens the battle results instead of the menu.
+    /// </summary>
+    public static void ShowWindowOnDiconnectGoToGameResults() =>
+        ShowWindow("WindowOnDisconnect")?.Get<WindowOnDisconnect>()?.ActivateGoToGameResults();
+
+    /// <summary>
+    /// Opens the main menu's message window, so that the caller can show a message in it. Returns null during a battle, where the window
+    /// would keep the player from driving, and while one is loading.
     /// </summary>
     public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() =>
-        ShopPanelController.Instance == null ? null : Show("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
+        ShopPanelController.Instance == null ? null : ShowWindow("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
 
-    /// <summary>Opens the window that shows a purchase or a reward; the caller then sets its content.</summary>
-    public static PanelCoinsPurchasedDynauUI? ShowPanelItemsPurchased() => Show("PanelItemsPurchased")?.Get<PanelCoinsPurchasedDynauUI>();
+    /// <summary>Opens the window that shows a purchase or a reward, so that the caller can set its content.</summary>
+    public static PanelCoinsPurchasedDynauUI? ShowPanelItemsPurchased() =>
+        ShowWindow("PanelItemsPurchased")?.Get<PanelCoinsPurchasedDynauUI>();
 
-    public static ReallyBanWindow? ShowReallyBanWindow() => Show("ReallyBanWindow")?.Get<ReallyBanWindow>();
-    public static void HideReallyBanWindow() => Hide("ReallyBanWindow");
+    public static ReallyBanWindow? ShowReallyBanWindow() => ShowWindow("ReallyBanWindow")?.Get<ReallyBanWindow>();
+    public static void HideReallyBanWindow() => HideWindow("ReallyBanWindow");
 
-    public static void ShowPanelLogin() => Show("PanelLogin");
-    public static void ShowWindowTutorialEnd() => Show("WindowTutorialEnd");
-    public static void ShowWindowVoice() => Show("WindowVoiceOverLngSel");
-    public static void ShowWindowNewsBonus() => Show("WindowNews");
+    public static void ShowPanelLogin() => ShowWindow("PanelLogin");
+    public static void ShowWindowTutorialEnd() => ShowWindow("WindowTutorialEnd");
+    public static void ShowWindowVoice() => ShowWindow("WindowVoiceOverLngSel");
+    public static void ShowWindowNewsBonus() => ShowWindow("WindowNews");
     public static void ShowWindowBackendMessage(BackendMessageDto message) =>
-        Show("WindowBackendMessage")?.Get<WindowBackendMessageuUI>()?.Setup(message);
+        ShowWindow("WindowBackendMessage")?.Get<WindowBackendMessageuUI>()?.Setup(message);
 
-    /// <summary>Closes the windows that a player can open during a battle.</summary>
+    /// <summary>Closes all windows that players can open during a battle.</summary>
     public static void HidePlayerWindows()
     {
         HideWindowGameMenu();
@@ -98,7 +101,7 @@ public static class WindowManager
         HideWindowConfirmQuitGame();
     }
 
-    private static Node? Show(string name)
+    private static Node? ShowWindow(string name)
     {
         FWDebug.Log(name);
         SystemUtils.UnlockCursor();
@@ -115,7 +118,7 @@ public static class WindowManager
         return window;
     }
 
-    private static void Hide(string name)
+    private static void HideWindow(string name)
     {
         if (_windows.GetValueOrDefault(name).OrNull() is { } window) Fade.Hide(window);
     }

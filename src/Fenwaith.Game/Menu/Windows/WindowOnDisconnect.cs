@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Says that the connection is lost for good, and leads to the menu or the results.</summary>
+/// <summary>Tells the player that the connection can't be restored. The button opens the main menu or the battle results.</summary>
 public sealed class WindowOnDisconnect : Component
 {
     private bool _leadsToResults;

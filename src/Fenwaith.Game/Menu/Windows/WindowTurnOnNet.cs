@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks the player to connect their computer to the internet, and raises an event when the window is closed.</summary>
+/// <summary>Asks the player to connect their computer to the internet. Raises an event when the window is closed.</summary>
 public sealed class WindowTurnOnNet : Component
 {
     static WindowTurnOnNet() => GameHost.Starting += static () => onCloseEvent = null;

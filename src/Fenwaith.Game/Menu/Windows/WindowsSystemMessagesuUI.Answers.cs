@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What happens when the player answers one of the menu's messages.</summary>
+/// <summary>The actions behind the buttons of the main menu's messages.</summary>
 public sealed partial class WindowsSystemMessagesuUI
 {
     private const double PollIntervalSeconds = 0.1;
@@ -52,7 +52,8 @@ public sealed partial class WindowsSystemMessagesuUI
 
     private void OnClickFirstPassword(Action leave)
     {
-        if (RegexUtils.IsValidPassword(Field.Entry.Text)) AccountPanelController.Instance?.SetPasswordAndLeave(Field.Entry.Text, leave);
+        if (RegexUtils.IsValidPassword(Field.Entry.Text))
+            AccountPanelController.Instance?.SetPasswordAndLeave(Field.Entry.Text, leave);
         else AskAgain(SystemMessages.NoPasswordYet, () => SetLabelNoPasswordYet(leave), Words.UnsafePassword);
     }
 
@@ -64,7 +65,7 @@ public sealed partial class WindowsSystemMessagesuUI
 
     private static void OnClickGoShopping(ShoppingEnum page) => ShopPanelController.Instance?.Open(page);
 
-    /// <summary>Opens the list of cannons for the selected vehicle, starting with its own.</summary>
+    /// <summary>Opens the list of cannons for the selected vehicle, starting with the one that the vehicle comes with.</summary>
     private static void OnClickChooseCannon()
     {
         var own = TankManager.Instance.GetDefaultPrimaryWeapon(UserSettings.Instance.SelectedTankId);
@@ -92,7 +93,7 @@ public sealed partial class WindowsSystemMessagesuUI
         WindowManager.ShowWindowSystemMessage()?.ShowLabelWaitingForBlaster();
     });
 
-    /// <summary>Waits for the motion controller until the player closes the window.</summary>
+    /// <summary>Waits until the motion controller is connected or the player closes the window.</summary>
     private IEnumerator<Wait> WaitForController()
     {
         while (_shownMessage == SystemMessages.ControllerWaiting)

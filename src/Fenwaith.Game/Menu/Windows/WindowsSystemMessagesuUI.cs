@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The menu's message window. To show a message, open the window with <see cref="WindowManager.ShowWindowSystemMessage"/> and call one of
-/// the methods below. What happens after the player's answer is in WindowsSystemMessagesuUI.Answers.cs.
+/// The main menu's message window. To show a message, open the window with <see cref="WindowManager.ShowWindowSystemMessage"/> and call one
+/// of the methods below.
 /// </summary>
 public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
 {
@@ -16,12 +16,12 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public required Label NoLabel { get; init; }
     public required Node WaitingDots { get; init; }
 
-    /// <summary>A button that closes the window. Needed if both other buttons do something.</summary>
+    /// <summary>Button that closes the window without an answer. Shown if both of the other buttons perform an action.</summary>
     public required Node CloseButton { get; init; }
     public required MessageField First { get; init; }
     public required MessageField Second { get; init; }
 
-    /// <summary>Sets the window's icon and colour.</summary>
+    /// <summary>Sets the icon and colour of the window.</summary>
     public required Action<MessageTone> ShowTone { get; init; }
 
     private SystemMessage? _shownMessage;
@@ -30,11 +30,11 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     private IEntryField Field => First.Field;
 
     public bool ShowNow => Node.IsLive && Fade.IsShown(Node);
-    public int SortOrder => 100; // over every page
+    public int SortOrder => 100; // this window is shown above all pages
 
     /// <summary>
-    /// Called for Escape, which is the same as the No button unless both buttons do something. Also called when an answer opens a page;
-    /// then the window just closes.
+    /// Called when the player presses Escape, which counts as a click on the No button unless that button performs an action. Also called
+    /// when an answer opens a page. The window then just closes.
     /// </summary>
     public void HidePanel()
     {
@@ -47,7 +47,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public void OnClickYes() => Answer(_onYes);
     public void OnClickNo() => Answer(_onNo);
 
-    // An answer may show the next message in the same window.
+    // Doesn't close the window if the answer shows another message in it.
     private void Answer(Action? answer)
     {
         var before = _shownMessage;
@@ -77,7 +77,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
         if (message.IsShort) RunLater(ShortMessageSeconds, message, HideThis);
     }
 
-    /// <summary>Runs an action after some time, if the message is still shown then.</summary>
+    /// <summary>Runs an action after a delay, if the window still shows the same message then.</summary>
     private void RunLater(double seconds, SystemMessage message, Action then) => After(seconds, () =>
     {
         if (ShowNow && _shownMessage == message) then();
@@ -101,7 +101,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     /// <param name="nick">Name of the account whose password was forgotten.</param>
     public void SetLabelForgotPassword(string nick) => Show(SystemMessages.ForgotPassword, () => OnClickForgotPasswordButton(nick));
 
-    /// <param name="mail">The address to which the code was sent.</param>
+    /// <param name="mail">The email address to which the code was sent.</param>
     public void SetLabelCodeSent(string nick, string mail) => Show(SystemMessages.CodeSent, () => OnClickCode(nick, mail));
     public void SetLabelTooManyEmails(string nick, string mail) => Show(SystemMessages.TooManyEmails, () => SetLabelCodeSent(nick, mail));
     public void SetLabelTooManyTries() => Show(SystemMessages.TooManyTries);
@@ -125,9 +125,12 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
         Field.Refuse(Words.WrongPassword);
     }
 
-    /// <param name="leave">Leads to another account. Without a password, the current one is lost.</param>
-    public void SetLabelNoPasswordYet(Action leave) =>
-        Show(SystemMessages.NoPasswordYet, () => OnClickFirstPassword(leave), leave, PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName));
+    /// <param name="leave">Switches to another account. Without a password, the player can't return to the current one.</param>
+    public void SetLabelNoPasswordYet(Action leave) => Show(
+        SystemMessages.NoPasswordYet,
+        yes: () => OnClickFirstPassword(leave),
+        no: leave,
+        values: PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName));
 
     public void SetLabelConfirmNick(string nick) => Show(SystemMessages.ConfirmNick, values: PlayerName.EscapeMarkup(nick));
     public void SetLabelDuplicateAccount() => Show(SystemMessages.DuplicateAccount);
@@ -149,7 +152,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public void SetLabelUnknownServer() => Show(SystemMessages.UnknownServer);
     public void SetLabelIsBanned() => Show(SystemMessages.IsBanned, App.Quit, App.Quit);
 
-    // These messages ask again. The field keeps what the player typed, and shows what is wrong with it.
+    // These messages ask the player to correct their input. The field keeps the entered text, and shows what is wrong with it.
     public void SetLabelIncorrectNick() => AskNickAgain(SystemMessages.IncorrectNick);
     public void SetLabelNickExist() => AskNickAgain(SystemMessages.NickExists);
     public void SetLabelNickCosts() => AskNickAgain(AccountPanelController.NickPriceText);
@@ -158,7 +161,8 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
 
     private void AskAgain(SystemMessage question, Action ask, Phrase reason)
     {
-        var typed = _shownMessage == null || _shownMessage == question ? Field.Entry.Text : ""; // otherwise the field belongs to another message and may contain a password
+        // If the window shows a different message, its field may contain a password.
+        var typed = _shownMessage == null || _shownMessage == question ? Field.Entry.Text : "";
         ask();
         Field.Entry.Text = typed;
         Field.Refuse(reason);
@@ -177,7 +181,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
 
     public void ShowNoSuchPage() => Show(SystemMessages.NoSuchPage);
 
-    /// <param name="address">Shown in the field, so that the player can copy it.</param>
+    /// <param name="address">The address of the link. It is shown in the text field, so that the player can copy it.</param>
     public void ShowLinkNotOpened(string address)
     {
         Show(SystemMessages.LinkNotOpened);
@@ -187,10 +191,10 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
 
     public void SetLabelGplusInactive(string error) => Show(SystemMessages.SignInFailed, values: error);
 
-    /// <param name="link">Links the service's account to the player's own.</param>
+    /// <param name="link">Links the external account to the current player.</param>
     public void SetLabelNotGoogleAccount(Action link) => Show(SystemMessages.NoSuchAccount, link);
 
-    /// <summary>Asks before signing in, because nobody expects a game to open their browser.</summary>
+    /// <summary>Asks before signing in, because players don't expect a game to open their browser.</summary>
     public void AutomaticLoginToSocialAccount(SocialId kind) => Show(
         SystemMessages.SocialOffer,
         yes: () => BackEndManager.Instance?.LoginToSocial(kind, BackEndManager.Instance.LinkToSocialAutomatic));
@@ -203,10 +207,10 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
         if (_shownMessage == SystemMessages.SocialConnecting) HideThis();
     }
 
-    /// <param name="link">Asks for another account of a service, which replaces the linked one.</param>
+    /// <param name="link">Lets the player sign in to another external account, which replaces the linked one.</param>
     public void ShowLabelSocialReplace(Action link) => Show(SystemMessages.SocialReplace, link);
 
-    /// <param name="change">Signs in as the player to whom the service's account belongs.</param>
+    /// <param name="change">Signs in as the player to whom the external account is linked.</param>
     public void ShowLabelSocialOwnerFound(string nick, Action change) =>
         Show(SystemMessages.SocialOwnerFound, change, values: PlayerName.EscapeMarkup(nick));
 
@@ -227,19 +231,23 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, static () => OnClickGoShopping(ShoppingEnum.AceTank));
     public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, OnClickChooseCannon, BottomPanelController.GoPlay);
 
-    /// <param name="then">Called after either answer.</param>
+    /// <param name="then">Called after the player has clicked either button.</param>
     public void ShowPromotion(CommercialSettings game, Action then)
     {
-        var message = SystemMessages.Promotion with { Title = Phrase.Untranslated(game.Name), No = CommercialSettings.GetRefusalText() };
+        var message = SystemMessages.Promotion with
+        {
+            Title = Phrase.Untranslated(game.Name),
+            No = CommercialSettings.GetRefusalText(),
+        };
         Show(message, () => OnClickPromotion(game, then), then);
     }
 
-    /// <param name="tankId">The vehicle that carries the weapon now.</param>
+    /// <param name="tankId">The vehicle that currently carries the weapon.</param>
     /// <param name="move">Moves the weapon to the selected vehicle.</param>
     public void ShowRemoveWeaponFromOtherDrones(int tankId, Action move) =>
         Show(SystemMessages.WeaponInUse, move, values: TankManager.Instance.GetTank(tankId).Name);
 
-    /// <param name="battles">Number of battles that a player needs to found a clan.</param>
+    /// <param name="battles">Number of battles that are required to found a clan.</param>
     public void ShowClanCreateDenied(int battles) => Show(SystemMessages.ClanCreateDenied, values: battles);
 
     /// <param name="leave">Leaves the clan.</param>

@@ -1,4 +1,4 @@
 namespace Fenwaith.Game;
 
-/// <summary>The tabs of the chat panel. Clan wars have a tab of their own.</summary>
+/// <summary>The tabs of the chat panel.</summary>
 public enum ActualChatPanel { Public, Private, Platoon, Clan, Notification, BrigadeBattle }

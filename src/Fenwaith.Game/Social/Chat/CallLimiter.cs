@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Rate limit for requests to the server that are triggered by other players' remote calls. One call can reach thousands of clients, so
-/// each client sends the same request a few times immediately, and after that only at intervals.
+/// Limits how often remote calls from other players make this client send requests to the server. A single call can reach thousands of
+/// clients. The first few requests of a kind are sent immediately, and further ones only at intervals.
 /// </summary>
 internal static class CallLimiter
 {
@@ -13,20 +13,22 @@ internal static class CallLimiter
 
     static CallLimiter() => UserAccount.RegisterReset(_limits.Clear);
 
-    /// <summary>Runs a request now. If that would exceed the limit, runs it later, once for all calls that have arrived by then.</summary>
-    /// <param name="caller">The caller's nick, if each caller has a limit of their own.</param>
-    /// <param name="seconds">Interval between requests once the first few are used up.</param>
+    /// <summary>
+    /// Sends a request now, if the rate limit allows it. Otherwise sends it later, once for all calls that have arrived by then.
+    /// </summary>
+    /// <param name="caller">Nick of the player who sent the call, if there is a separate limit for each caller.</param>
+    /// <param name="seconds">Minimum interval between requests, once the first few have been sent.</param>
     public static void Run(string what, double seconds, Action run, string caller = "")
     {
-        if (Find(what, caller, seconds) is not { } errand) return;
+        if (FindLimit(what, caller, seconds) is not { } errand) return;
         errand.PendingAction = run;
         errand.RunIfDue();
     }
 
-    /// <summary>Like <see cref="Run"/>, but skips the request if it can't run now, because it would be pointless later.</summary>
+    /// <summary>Sends a request now, if the rate limit allows it. Otherwise skips it, because it would be pointless later.</summary>
     public static void RunNowOrSkip(string what, double seconds, Action run, string caller)
     {
-        if (Find(what, caller, seconds)?.TryUseSlot() == true) run();
+        if (FindLimit(what, caller, seconds)?.TryUseSlot() == true) run();
     }
 
     internal static void Frame()
@@ -34,10 +36,10 @@ internal static class CallLimiter
         _waitingLimits.Clear();
         foreach (var errand in _limits.Values)
             if (errand.PendingAction != null) _waitingLimits.Add(errand);
-        foreach (var errand in _waitingLimits) errand.RunIfDue(); // running a request may add limits, so it isn't done in the loop above
+        foreach (var errand in _waitingLimits) errand.RunIfDue(); // a separate loop, because running a request may add new limits
     }
 
-    private static CallLimit? Find(string what, string caller, double seconds)
+    private static CallLimit? FindLimit(string what, string caller, double seconds)
     {
         if (_limits.TryGetValue((what, caller), out var errand)) return errand;
         if (caller != "" && _limits.Count >= MaxCallers)

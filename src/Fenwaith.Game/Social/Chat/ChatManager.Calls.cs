@@ -2,13 +2,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Remote calls between players in the menu.</summary>
+/// <summary>Sends and receives remote calls between players in the main menu.</summary>
 public sealed partial class ChatManager
 {
-    /// <summary>Network id of the view that transmits the calls. It has to be the same on all clients.</summary>
+    /// <summary>Id of the network view that transmits these calls. It has to be the same on all clients.</summary>
     private const int LobbyViewId = 1;
 
-    /// <summary>Rate limit, higher than what a player can reach by hand.</summary>
+    /// <summary>Rate limit for incoming calls. It is higher than any player can reach by hand.</summary>
     private const double MaxCallsPerSecond = 5;
 
     private NetView? _view;
@@ -21,10 +21,10 @@ public sealed partial class ChatManager
     }
 
     /// <summary>
-    /// Sends a call to its receivers. Players who aren't in the lobby room miss it, and find the information on the server when they
-    /// return.
+    /// Sends a remote call to its receivers. Players who aren't in the lobby room don't receive it. They get the same information from the
+    /// server when they return.
     /// </summary>
-    /// <param name="chosen">The receiver's nick, if neither the call nor its text determines who that is.</param>
+    /// <param name="chosen">Nick of the receiver, if neither the type of the call nor its text determines who that is.</param>
     public void Call(LobbyCall call, string text, string chosen = "")
     {
         if (!IsInLobbyRoom || call.RequiresChatAccess && !ChatBanController.CanUseChat) return;
@@ -36,11 +36,11 @@ public sealed partial class ChatManager
         }
     }
 
-    /// <summary>Sends a call whose first field is the player's own nick.</summary>
+    /// <summary>Sends a remote call that has the player's own nick as its first field.</summary>
     internal static void CallSigned(LobbyCall call, params IEnumerable<string> more) =>
         Instance?.Call(call, Records.Join(call.Separator, [OwnName, .. more]));
 
-    /// <summary>Receives all calls, so that the caller is checked in a single place.</summary>
+    /// <summary>Receives all remote calls from other players, so that there is a single place where the caller is checked.</summary>
     [RemoteCall(MaxPerSecond = MaxCallsPerSecond)]
     private void Hear(string name, string text, CallInfo info)
     {

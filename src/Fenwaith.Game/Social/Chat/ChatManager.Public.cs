@@ -3,12 +3,13 @@ namespace Fenwaith.Game;
 public sealed partial class ChatManager
 {
     /// <summary>Sends a message to the public chat if it passes all filters. If not, the player is told why.</summary>
-    /// <returns>False if the player should correct the text; true if it was sent, or refused because it repeats earlier ones.</returns>
+    /// <returns>False if the player should correct the text. True if it was sent, or rejected because it repeats earlier
+    /// messages.</returns>
     public static bool SendAllChatMessage(string text)
     {
         text = text.Trim().ToLowerInvariant();
         if (!RequestController.CanBeSent(text, ActualChatPanel.Public)) return false;
-        var isSpam = !SpamFilter.Allows(text); // checked first, because messages that are refused for another reason count too
+        var isSpam = !SpamFilter.Allows(text); // called for every message, because those that are rejected for another reason count too
         var refusal = FindProblem(text, isSpam);
         if (refusal != null)
         {

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps the player in the lobby room, which everyone in the menu shares and which shows who is online. The menu works without it too.
-/// Calls between players are in ChatManager.Calls.cs.
+/// Keeps the player in the lobby room, a network room for everyone who is in the main menu. It shows who is online and transmits remote
+/// calls between players. The menu also works without it.
 /// </summary>
 public sealed partial class ChatManager : Component, IRoomListener
 {
@@ -20,21 +20,21 @@ public sealed partial class ChatManager : Component, IRoomListener
     private static RoomClient Client => GameNetwork.Client;
     private static bool IsInLobbyRoom => Client.Room?.Name == allChatRoomName;
 
-    /// <summary>The player's nickname, as others see it.</summary>
+    /// <summary>The player's nickname, as other players see it.</summary>
     internal static string OwnName => UserManager.Instance.StoreMyName();
 
-    /// <summary>True while the player is outside the lobby room and therefore can't call other players.</summary>
+    /// <summary>Whether the player is outside the lobby room and therefore can't send calls to other players.</summary>
     public bool IsOffline => !IsInLobbyRoom;
 
     public override void Created()
     {
         CreateView();
-        App.Quitting += LeavePlatoon; // handlers run in reverse order, so the connection can still send a goodbye
+        App.Quitting += LeavePlatoon; // handlers run in reverse order, so the connection is still open when this one runs
     }
 
     public override void Ended() => App.Quitting -= LeavePlatoon;
 
-    /// <summary>Leaves the platoon when the game closes. Otherwise the mate would keep waiting, as after a lost connection.</summary>
+    /// <summary>Leaves the platoon when the game closes. Otherwise, the teammate would wait for the player to return.</summary>
     private static void LeavePlatoon() => PlatoonController.ResetPlatoonInfo(tellsMate: true);
 
     public override void Started()
@@ -54,16 +54,19 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// </summary>
     public void Setup()
     {
-        if (Scenes.IsChanging) return; // the player is on the way into a battle or the training
-        if (GameServer.HasBackEnd && !UserAccount.Instance.IsLogin) return; // the server doesn't know the player yet; signing in calls this again
-        if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection was made with an old nickname or sign-in
+        if (Scenes.IsChanging) return; // a battle or the training is already loading
+        if (GameServer.HasBackEnd && !UserAccount.Instance.IsLogin) return; // called again after signing in
+        if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection still uses an old nickname or sign-in
         Client.PlayerName = OwnName;
-        if (IsInLobbyRoom) OnLobbyJoined(); // returning from a battle already leads into the room
-        else if (BackEndManager.HasOpenOrder(Scripts.ChangeNick)) RejoinLater(); // a change of nickname is pending, so tries again later
+        if (IsInLobbyRoom) OnLobbyJoined(); // after a battle, the client may already be back in the lobby room
+        else if (BackEndManager.HasOpenOrder(Scripts.ChangeNick)) RejoinLater(); // waits until the change of nickname is complete
         else ConnectToChatRoom();
     }
 
-    /// <summary>Connects to the game server, even if it couldn't be reached earlier, since it may be back.</summary>
+    /// <summary>
+    /// Connects to the game server and joins the lobby room. Also tries a server that couldn't be reached earlier, because it may be
+    /// available again.
+    /// </summary>
     public static void ConnectToChatRoom()
     {
         var isLeft = GameServer.IsLeft;
@@ -75,18 +78,19 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public static void OnClickBackButton() => GameNetwork.DisconnectFromServer();
 
-    /// <summary>Extracts the nickname from a player's name, which contains further data during a battle.</summary>
+    /// <summary>Extracts the nickname from a player's network name, which contains additional data during a battle.</summary>
     public static string CorrectPlayerName(string name) => PlayerNames.NickOf(name);
 
     public static IReadOnlyList<Player> GetUserList() => Client.Room?.Others ?? [];
     public static bool UserIsOnline(string name) => GetUserList().Any(player => player.Name.Trim() == name.Trim());
 
     /// <summary>
-    /// Returns the latest entry: after a crash and restart, a player is listed twice until the server drops the old connection.
+    /// Finds a player in the lobby room by name. After a crash and restart, a player is listed twice until the server drops the old
+    /// connection, so this returns the latest entry.
     /// </summary>
     public static Player? GetTargetPlayer(string name) => GetUserList().LastOrDefault(player => player.Name == name);
 
-    // ---- events of the room ----
+    // ---- room events ----
 
     void IRoomListener.ConnectedToMaster()
     {
@@ -95,16 +99,16 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.JoinedLobby()
     {
-        if (_joinRoutine != null) return; // on the way into a battle with the mate, or a clan war
+        if (_joinRoutine != null) return; // the player is joining a platoon battle or a clan war
         if (GameNetwork.IsIdentityCurrent) Client.JoinOrCreate(new() { Name = allChatRoomName });
-        else Setup(); // the player has signed in since then
+        else Setup(); // the player has signed in since the client connected
     }
 
     void IRoomListener.JoinedRoom()
     {
         if (_joinRoutine != null) return;
         FWDebug.Log($"OnJoinedRoom: {Client.Room}");
-        PlatoonController.AwaitReturningMate(); // the mate may have given up on the player in the meantime
+        PlatoonController.AwaitReturningMate(); // the teammate may have given up waiting for the player
         OnLobbyJoined();
     }
 
@@ -119,7 +123,9 @@ public sealed partial class ChatManager : Component, IRoomListener
         FinishSignIn();
     }
 
-    /// <summary>Fetches chat messages that the player missed while disconnected. Clan and platoon messages are fetched elsewhere.</summary>
+    /// <summary>
+    /// Loads chat messages that the player has missed while disconnected. Clan and platoon messages are loaded elsewhere.
+    /// </summary>
     private static void FetchMissedMessages()
     {
         PublicMessages.HasNewMessages = true;
@@ -149,7 +155,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.Disconnected() => RejoinLater();
 
-    /// <summary>Joins the lobby room again after a pause. A player who leaves for a battle has left the menu by then.</summary>
+    /// <summary>Joins the lobby room again after a few seconds. If the player starts a battle in the meantime, nothing happens.</summary>
     private void RejoinLater()
     {
         _rejoin?.Stop();
@@ -159,32 +165,34 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.PlayerJoined(Player player)
     {
         UserRelations.leftUsers.Remove(player.Name.Trim());
-        _leftPlayers.Remove(player.Name); // they may become the player's mate before the server is asked who has left
+        _leftPlayers.Remove(player.Name); // the player is back, so there is no need to check why they left
         if (player.Name == TrustedPlayers.Mate)
         {
-            if (IsPlatoonActual) PlatoonController.SendReadyState(); // the mate couldn't be called while in another room
-            else PlatoonController.AwaitReturningMate(); // the mate may have restarted their game, which then knows of no platoon
+            if (IsPlatoonActual) PlatoonController.SendReadyState(); // the teammate couldn't receive this while they were in another room
+            else PlatoonController.AwaitReturningMate(); // after a restart, the teammate's game may no longer know of the platoon
         }
-        // While disconnected, they may have written something without being able to announce it.
+        // While disconnected, the other player may have written private messages without being able to announce them.
         if (PrivateUserCollection.Find(player.Name) is { Left: false }) RequestController.FetchPrivateMessages(player.Name);
     }
 
     void IRoomListener.PlayerLeft(Player player)
     {
-        if (IsPlatoonActual) return; // both players leave the room for their battle
-        if (player.Name == TrustedPlayers.Mate) CallLimiter.Run("mate", RejoinSeconds, () => Instance?.Begin(CheckWhoLeft([player.Name])));
+        if (IsPlatoonActual) return; // both players are leaving the lobby room for their battle
+        if (player.Name == TrustedPlayers.Mate)
+            CallLimiter.Run("mate", RejoinSeconds, () => Instance?.Begin(CheckWhoLeft([player.Name])));
         else if (Nicks.IsKnown(player.Name))
         {
-            _leftPlayers.Add(player.Name); // with thousands of players, known ones leave all the time, so one request covers several
+            _leftPlayers.Add(player.Name); // in a busy lobby, many players leave at the same time, so one request checks several of them
             CallLimiter.Run("left", RejoinSeconds, static () => Instance?.CheckLeftPlayers());
         }
-        // The player has gone offline, or into a battle, which the server knows a moment later.
+        // The player has gone offline or started a battle. A moment later, the server knows which.
         if (UserRelations.Friends.Contains(player.Name)) UpdateBusyList(BackEndManager.ListOfFriends);
         if (TrustedPlayers.Clan.ContainsKey(player.Name)) UpdateBusyList(BackEndManager.ListOfClan);
     }
 
     /// <summary>
-    /// Checks players who have left the room. They may have changed their nickname, which makes them leave and return under the new one.
+    /// Handles players who have left the lobby room. First asks the server for new nicknames, because a player who changes theirs leaves
+    /// the room and returns under the new one.
     /// </summary>
     private static IEnumerator<Wait> CheckWhoLeft(string[] nicks)
     {
@@ -201,7 +209,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     private void UpdateBusyList(int list) => After(StatusDelaySeconds, () =>
         CallLimiter.Run($"busy {list}", RejoinSeconds, () => BackEndManager.Instance?.GetBusyList(list)));
 
-    /// <summary>Finishes signing in and shows the news, once per session, whether or not the lobby room could be joined.</summary>
+    /// <summary>Completes the sign-in and shows the news, once per session and even if the lobby room couldn't be joined.</summary>
     private static void FinishSignIn()
     {
         if (AppManager.IsLoginComplete || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true) return;

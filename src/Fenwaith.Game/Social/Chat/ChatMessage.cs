@@ -5,16 +5,16 @@ namespace Fenwaith.Game;
 /// <summary>A chat message. Text from players is shown literally: colour tags have no effect, and line breaks are removed.</summary>
 public sealed class ChatMessage
 {
-    private const string SystemLogin = "System", Gold = "#ffcb4d", Good = "#5fd9a4", Bad = "#ff5f52", Opaque = "ff";
+    private const string SystemLogin = "System", NeutralColor = "#ffcb4d", GoodColor = "#5fd9a4", BadColor = "#ff5f52", Opaque = "ff";
     private const double ConfirmationSeconds = 2;
 
-    // Two hexadecimal digits for each of the letters, chosen so that all names are bright enough on a dark background.
+    // The shade for each character, as two hexadecimal digits. All shades are bright enough to be readable on a dark background.
     private const string Letters = "abcdefghijklmnopqrstuvwxyz0123456789";
     private const string Shades = "8083878a8e9195989b9fa3a7aaadb1b4b7bbbec2c5c8cccfd2d6d9dce0e3e6eaedf0f4ff";
 
     public ChatMessage(string login, string content) => (Login, Content) = (ToOneLine(login), ToOneLine(content));
 
-    /// <summary>When the message arrived here. Messages of different kinds are sorted by this time.</summary>
+    /// <summary>When this client received the message. A chat's messages and system messages are sorted by this time.</summary>
     public double ReceivedAt { get; init; } = Clock.Now;
 
     /// <summary>The sender's current nickname, even if they had another one when they wrote the message.</summary>
@@ -28,10 +28,12 @@ public sealed class ChatMessage
     /// <summary>Whether this is a message from the game itself. A player who is called "System" is shown like any other player.</summary>
     public bool IsSystemMessage { get; private init; }
 
-    /// <summary>True until the server has confirmed the message. Nobody else can read it before then.</summary>
+    /// <summary>Whether the server hasn't confirmed the message yet. Until then, nobody else can read it.</summary>
     public bool IsUnconfirmed { get; internal set; }
 
-    /// <summary>True for the player's own message until the server sends it back. The message isn't added again then.</summary>
+    /// <summary>
+    /// Whether this is the player's own message and the server hasn't sent it back yet. When it does, the message isn't added again.
+    /// </summary>
     internal bool IsEchoPending { get; set; }
 
     /// <summary>Creates a message that the player has just written.</summary>
@@ -39,11 +41,11 @@ public sealed class ChatMessage
 
     public static ChatMessage FromSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
-    /// <summary>Creates a system message that tells the player the result of an action, their own or another player's.</summary>
+    /// <summary>Creates a system message that tells the player about something that they or another player have done.</summary>
     public static ChatMessage CreateNotice(Phrase content, NoticeTone tidings = NoticeTone.Plain) =>
         new("", "") { IsSystemMessage = true, NoticeText = content, Tone = tidings };
 
-    /// <returns>Null if the record lacks a field or has one too many.</returns>
+    /// <returns>The message, or null if the record doesn't consist of a name and a text.</returns>
     public static ChatMessage? Read(string record)
     {
         if (Records.Split(record, Separator.Field) is not [var login, var content]) return null;
@@ -51,26 +53,27 @@ public sealed class ChatMessage
         return isWhole ? new(login, content) : null;
     }
 
-    /// <summary>The message as rich text for a label, with a line break at the end.</summary>
+    /// <summary>Returns the message as rich text for a label, with a line break at the end.</summary>
     public string GetMessage()
     {
         var (login, content) = (RichText.Escape(Login), RichText.Escape(Content));
         if (login == "") return $"<color={ColorOf(Tone)}>{content}</color>\n";
         if (IsSystemMessage) return $"<color=yellow>{login} : {content}</color>\n";
-        var fate = IsUnconfirmed && Clock.Now - ReceivedAt > ConfirmationSeconds ? $" <color={Bad}>({Words.IsNotSent})</color>" : "";
+        var isLost = IsUnconfirmed && Clock.Now - ReceivedAt > ConfirmationSeconds;
+        var fate = isLost ? $" <color={BadColor}>({Words.IsNotSent})</color>" : "";
         return $"<color={GetColorByLogin(Login)}>{login}</color> : {content}{fate}\n";
     }
 
     private static string ColorOf(NoticeTone tidings) => tidings switch
     {
-        NoticeTone.Good => Good,
-        NoticeTone.Bad => Bad,
-        _ => Gold,
+        NoticeTone.Good => GoodColor,
+        NoticeTone.Bad => BadColor,
+        _ => NeutralColor,
     };
 
     /// <summary>
-    /// A player's colour, made from the first, middle and last letter of the name. It is the same on all clients, so players recognise each
-    /// other by it.
+    /// Returns the colour for a player's name. It is calculated from the first, middle and last letter of the name, so it is the same on
+    /// all clients and players recognise each other by it.
     /// </summary>
     public static string GetColorByLogin(string login)
     {
@@ -82,7 +85,8 @@ public sealed class ChatMessage
     private static string GetShade(char letter)
     {
         var place = Letters.IndexOf(letter);
-        if (place < 0 && char.IsLetter(letter)) place = letter % Letters.Length; // otherwise all Russian names would be the same dark grey
+        // Other alphabets get different shades too. Otherwise, all Russian names would be the same dark grey.
+        if (place < 0 && char.IsLetter(letter)) place = letter % Letters.Length;
         return Shades.Substring(2 * Math.Max(0, place), 2);
     }
 

@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>A chat between several players. The server stores all messages, and this client only the newest.</summary>
+/// <summary>A chat between several players. The server stores all messages, this client only the newest ones.</summary>
 internal sealed class GroupChat
 {
     private readonly List<ChatMessage> _messages = [];
 
-    /// <summary>Whether the server has answered at least once.</summary>
+    /// <summary>Whether the server has sent the chat's messages at least once.</summary>
     public bool IsLoaded { get; private set; }
 
-    /// <summary>Id of the newest message from the server; 0 before the first one.</summary>
+    /// <summary>Id of the newest message from the server, or 0 if there is none yet.</summary>
     public int LastId { get; private set; }
 
-    /// <summary>Oldest first, without messages from blocked players.</summary>
+    /// <summary>The chat's messages, oldest first. Excludes messages from blocked players.</summary>
     public IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
 
     public void Add(ChatMessage message)
@@ -20,21 +20,22 @@ internal sealed class GroupChat
         RemoveOldest();
     }
 
-    /// <returns>The messages that are new. Two replies may contain the same ones.</returns>
+    /// <returns>Only the messages that weren't in the chat yet, because two replies from the server may contain the same ones.</returns>
     public List<ChatLine> AddMessages(IReadOnlyList<ChatLine> answer)
     {
-        // Until the first message arrives from the server, there are only messages that the player has just written. Those from the server
-        // are older, so they go first, unless they follow the player's own in the reply.
+        // Before the first reply from the server, the chat only contains messages that the player has just written. Older messages from the
+        // server are inserted before them.
         var place = LastId == 0 ? 0 : _messages.Count;
         var fresh = answer.Where(line => line.Id > LastId).ToList();
         foreach (var line in fresh)
         {
-            // The first answer can't contain a message that is still unconfirmed: one with the same text is from an earlier day.
+            // The first reply can't contain an unconfirmed message. If one has the same text, it was written earlier.
             var own = _messages.FindIndex(said =>
-                said.IsEchoPending && (IsLoaded || !said.IsUnconfirmed) && said.Login == line.Nick && said.Content == line.Text);
+                said.IsEchoPending && (IsLoaded || !said.IsUnconfirmed)
+                && said.Login == line.Nick && said.Content == line.Text);
             if (own < 0)
             {
-                // Messages are sorted by time, so one that is inserted before the player's own gets the same time.
+                // Messages are sorted by time, so a message that is inserted before another one gets the same time.
                 var at = place < _messages.Count ? _messages[place].ReceivedAt : Clock.Now;
                 _messages.Insert(place++, new(line.Nick, line.Text) { ReceivedAt = at });
             }
@@ -50,7 +51,10 @@ internal sealed class GroupChat
         return fresh;
     }
 
-    /// <summary>Removes the oldest messages, starting with those from blocked players, so that these don't push out others.</summary>
+    /// <summary>
+    /// Removes the oldest messages if there are too many. Messages from blocked players are removed first, so that they don't displace
+    /// others.
+    /// </summary>
     private void RemoveOldest()
     {
         var surplus = Math.Max(0, _messages.Count - StaticIdentifiers.MaxMessages);

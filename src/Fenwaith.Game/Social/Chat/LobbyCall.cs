@@ -3,31 +3,32 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Who receives a call: a player chosen by the caller, the player named in the first or second field of its text, or a whole group.
+/// Who receives a remote call: a player chosen by the caller, the player who is named in the first or second field of its text, or a group
+/// of players.
 /// </summary>
 public enum CallTarget { Chosen, First, Second, Mate, Clan, WarTeam, Officers, Everybody }
 
 /// <summary>
-/// Who may make a call. A signer has to be named in the first field of the text. The partner is the platoon mate; members and officers are
-/// those of the player's own clan.
+/// Who may send a remote call. A signer has to be named in the first field of the call's text. The partner is the teammate in the platoon.
+/// Members and officers belong to the receiver's clan.
 /// </summary>
 public enum CallSender { Anybody, Signer, Partner, Member, Officer }
 
-/// <summary>A short remote call between players in the menu. All of them are in <see cref="LobbyCalls"/>.</summary>
-/// <param name="Separator">Separates the fields of the text.</param>
+/// <summary>A type of remote call between players in the main menu. All types are defined in <see cref="LobbyCalls"/>.</summary>
+/// <param name="Separator">Text that separates the fields of the call.</param>
 public sealed record LobbyCall(string Name, CallTarget Target, CallSender Sender, string Separator)
 {
     /// <summary>Whether the call requires access to the chat, which banned players don't have.</summary>
     public bool RequiresChatAccess { get; init; }
 
     /// <summary>
-    /// Whether the call carries a personal message or request. Such calls are ignored if the caller is blocked, while changes in the clan
-    /// are accepted from any member.
+    /// Whether the call carries a personal message or request. Such calls are ignored if the caller is blocked. Changes in the clan, in
+    /// contrast, are accepted from any member.
     /// </summary>
     public bool IsPersonal { get; init; }
 
     /// <summary>
-    /// Whether this caller may make the call. The caller's name comes from the room server, since the text could name anyone.
+    /// Whether this caller may send the call. The caller's name comes from the room server, because the text could contain any name.
     /// </summary>
     public bool IsAllowed(string caller, string text) => Sender switch
     {
@@ -38,7 +39,7 @@ public sealed record LobbyCall(string Name, CallTarget Target, CallSender Sender
         _ => true,
     };
 
-    /// <summary>Nicks of the players who should receive the call, whether they are online or not.</summary>
+    /// <summary>Returns the nicks of the players who should receive the call, whether or not they are online.</summary>
     internal IEnumerable<string> GetReceivers(string text, string chosen) => Target switch
     {
         CallTarget.First => [GetName(text, field: 0)],
@@ -50,5 +51,6 @@ public sealed record LobbyCall(string Name, CallTarget Target, CallSender Sender
         _ => [chosen],
     };
 
-    private string GetName(string text, int field) => Records.Split(text, Separator).ElementAtOrDefault(field)?.Trim() ?? "";
+    private string GetName(string text, int field) =>
+        Records.Split(text, Separator).ElementAtOrDefault(field)?.Trim() ?? "";
 }

@@ -1,4 +1,4 @@
 namespace Fenwaith.Game;
 
-/// <summary>Whether a system message is good or bad news for the player. Each kind has its own colour in the chats.</summary>
+/// <summary>Whether a system message is good, bad or neutral for the player. This determines its colour in the chat.</summary>
 public enum NoticeTone { Plain, Good, Bad }

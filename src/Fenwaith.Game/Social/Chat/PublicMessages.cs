@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The public chat of everyone in the menu.</summary>
+/// <summary>The public chat for everyone in the main menu.</summary>
 public static class PublicMessages
 {
     private const double SecondsBetweenFetches = 0.5;
@@ -19,16 +19,17 @@ public static class PublicMessages
     });
 
     /// <summary>
-    /// Whether there are messages to fetch. With thousands of players in the menu, only those who look at the chat fetch them.
+    /// Whether there are new messages on the server. They are only loaded while the player is looking at the chat, because thousands of
+    /// players may be in the menu.
     /// </summary>
     internal static bool HasNewMessages { get; set; }
 
     public static IEnumerable<ChatMessage> Messages => _chat.Messages;
 
-    /// <summary>Whether the earlier messages have been loaded.</summary>
+    /// <summary>Whether the chat's earlier messages have been loaded.</summary>
     internal static bool IsLoaded => _chat.IsLoaded;
 
-    /// <summary>Called while the player looks at the chat.</summary>
+    /// <summary>Loads new messages. Called in each frame while the player is looking at the chat.</summary>
     internal static void Frame()
     {
         if (HasNewMessages && Clock.Now >= _nextFetch) GetMessagesFromBackend();
@@ -43,7 +44,7 @@ public static class PublicMessages
 
     internal static void PasteMessagesFromBackend(IReadOnlyList<ChatLine> lines)
     {
-        // Anyone can claim that there are new messages. Each time there are none, the interval until the next fetch is doubled.
+        // Any client can announce new messages. Each time there are none, the delay before the next request is doubled.
         _emptyFetches = lines.Count > 0 ? 0 : Math.Min(_emptyFetches + 1, MaxEmptyFetches);
         if (_emptyFetches > 0) _nextFetch = Clock.Now + SecondsBetweenFetches * (1 << _emptyFetches);
         _chat.AddMessages(lines);

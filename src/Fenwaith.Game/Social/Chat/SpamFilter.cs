@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Stops players from writing for a while if they repeat a message several times within seconds. The second time, they are banned from the
-/// chat for days.
+/// Stops players from writing for a while if they repeat a message several times within seconds. If they do it again, they are banned from
+/// the chat for days.
 /// </summary>
 internal static class SpamFilter
 {
@@ -16,7 +16,9 @@ internal static class SpamFilter
 
     static SpamFilter() => UserAccount.RegisterReset(Reset);
 
-    /// <summary>Has to be called for every message, even if it is refused for another reason.</summary>
+    /// <summary>
+    /// Whether the player may send this message. Has to be called for each message, even if it is rejected for another reason.
+    /// </summary>
     public static bool Allows(string text)
     {
         if (_pausedUntil > 0 && Clock.Now >= _pausedUntil) Reset();
@@ -25,14 +27,14 @@ internal static class SpamFilter
             _repeats++;
             _repeatTimes.Add(Clock.Now);
         }
-        else Reset(); // a new text ends the pause at once
+        else Reset(); // a different text ends the pause immediately
         _lastText = text;
         if (_repeats < MaxRepeats) return _pausedUntil == 0;
 
         var gaps = _repeatTimes.Zip(_repeatTimes.Skip(1), static (one, next) => next - one);
         if (gaps.Any(static gap => gap > MaxSecondsBetween))
         {
-            _repeatTimes.Clear(); // repeated slowly, which is allowed: a greeting, for example
+            _repeatTimes.Clear(); // slow repetitions are allowed, for example of a greeting
             _repeats = 0;
             return _pausedUntil == 0;
         }
@@ -42,8 +44,8 @@ internal static class SpamFilter
     }
 
     /// <summary>
-    /// Whether a text contains a message. Short ones have to be whole words, since many texts contain them by chance, as "this" contains
-    /// "hi".
+    /// Whether a text contains a message. Short messages only count as whole words, because many texts contain them by chance: "this"
+    /// contains "hi", for example.
     /// </summary>
     private static bool ContainsMessage(string text, string line) => line.Length is > 0 and < MinPartLength
         ? $" {text} ".Contains($" {line} ", StringComparison.Ordinal)

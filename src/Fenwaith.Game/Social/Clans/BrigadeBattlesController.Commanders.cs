@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// What the general and the commanders can do: declare a war and choose its team.
+// Actions of the clan's general and commanders, who declare wars and choose the players for them.
 public static partial class BrigadeBattlesController
 {
     private const string AddedToTeam = "AddUserToWar", RemovedFromTeam = "DeleteUserFromWar";
@@ -10,16 +10,17 @@ public static partial class BrigadeBattlesController
     private static readonly HashSet<string> _askedForEra = [];
     private static double _canDeclareAt;
 
-    /// <summary>Number of players in the team, excluding players who have left the clan.</summary>
+    /// <summary>Number of players in the team for the clan war, excluding players who have left the clan.</summary>
     public static int FighterCount => WarPlayers.Count(TrustedPlayers.Clan.ContainsKey);
 
-    /// <summary>Clans that the player can challenge, from their last search.</summary>
+    /// <summary>Clans that the player can challenge, as found by the last search.</summary>
     public static IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
 
     /// <summary>
-    /// Searches by tag or part of the name. An empty name finds clans that are free for a war and about as strong as the player's.
+    /// Searches for clans by tag or part of the name. If the name is empty, finds clans that are about as strong as the player's and have
+    /// no war yet.
     /// </summary>
-    /// <param name="answered">Called once the server has answered.</param>
+    /// <param name="answered">Called when the server has sent the clans.</param>
     public static void FindOpponents(string name, Action? answered = null)
     {
         if (name == "") BackEndManager.Instance?.FindClanForWar("", Take);
@@ -35,7 +36,7 @@ public static partial class BrigadeBattlesController
     internal static void PasteClans(IReadOnlyList<ClanItem> clans) =>
         Opponents = [.. clans.Where(static clan => clan.Tag != ClanManager.ClanShortcutString)];
 
-    /// <param name="refused">Receives the reason if the war can't be declared.</param>
+    /// <param name="refused">Called with the reason if the war can't be declared.</param>
     public static void DeclareBattle(ClanItem enemy, Action<Phrase> refused)
     {
         if (Clock.Now < _canDeclareAt) return; // ignores a double click
@@ -60,10 +61,12 @@ public static partial class BrigadeBattlesController
         foreach (var user in ClanManager.Users) BackEndManager.Instance?.NotifyOfWar(user.UserNick, NoteCodes.WarDeclaration, toOwnClan);
         BackEndManager.Instance?.FindClanAndSendNotifications(enemy.Name, NoteCodes.WarDeclaration, toEnemies);
         Setup();
-        FindOpponents(""); // again, without clans that have a war by now
+        FindOpponents(""); // refreshes the list, because clans that now have a war can't be challenged
     }
 
-    /// <summary>Tells the next opponent's members to update their wars, because the player's clan has been disbanded.</summary>
+    /// <summary>
+    /// Tells the members of the next opponent's clan to update their list of wars, because the player's clan has been disbanded.
+    /// </summary>
     internal static void NotifyOpponent()
     {
         if (Wars.FirstOrDefault(static war => war.IsOpen)?.EnemyTag is not { } tag) return;
@@ -75,7 +78,8 @@ public static partial class BrigadeBattlesController
     }
 
     /// <summary>
-    /// Adds a player to the war's team. Unless commanders add themselves, the player's game is first asked which era their vehicle is from.
+    /// Adds a player to the team for the clan war. If it isn't the commander themselves, the player's game is first asked which era their
+    /// vehicle is from.
     /// </summary>
     public static void AddUserToBattle(string nick)
     {
@@ -90,7 +94,10 @@ public static partial class BrigadeBattlesController
         }
     }
 
-    /// <summary>Handles the answer about a player's era. All officers receive it, but only the one who asked adds the player.</summary>
+    /// <summary>
+    /// Handles a player's reply about the era of their vehicle. All officers receive it, but only the one who has asked adds the player to
+    /// the team.
+    /// </summary>
     internal static void HandleEraReply(string nick, string era)
     {
         if (_askedForEra.Remove(nick)) AddIfEraMatches(nick, era);
@@ -101,10 +108,15 @@ public static partial class BrigadeBattlesController
         if (ActualBrigadeWar is not { } war || ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true }) return;
         if (WarPlayers.Contains(nick) || FighterCount >= MaxPlayersInBrigadeWar) return;
         if (era == $"{EnumEra.ww2}" == (war.Era == "WW2")) ChangeTeam(AddedToTeam, LobbyCalls.SendInvidationToBrigadeBattle, nick);
-        else RequestController.Refuse(nick == ChatManager.OwnName ? Words.WrongOwnEra : Words.WrongMateEra, ActualChatPanel.BrigadeBattle);
+        else
+        {
+            var reason = nick == ChatManager.OwnName ? Words.WrongOwnEra : Words.WrongMateEra;
+            RequestController.Refuse(reason, ActualChatPanel.BrigadeBattle);
+        }
     }
 
-    public static void SendDeleteUserFromBattle(string nick) => ChangeTeam(RemovedFromTeam, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
+    public static void SendDeleteUserFromBattle(string nick) =>
+        ChangeTeam(RemovedFromTeam, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
 
     private static void ChangeTeam(string type, LobbyCall call, string nick) =>
         BackEndManager.Instance?.SetRpcMessageToBackend(type, nick + Separator.Clan, id =>

@@ -2,47 +2,49 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// The last hour before a war, and how its fighters get into the battle.
+// The countdown to a clan war, and how players join its battle.
 public static partial class BrigadeBattlesController
 {
-    /// <summary>Length of the final countdown, which is red and accompanied by a sound every few seconds.</summary>
+    /// <summary>Length of the final countdown to a clan war. It is shown in red, with a sound every few seconds.</summary>
     public const double FinalCountdownSeconds = 270;
     private const double SecondsBetweenSignals = 5;
 
-    /// <summary>
-    /// Intervals between checks of a war's status, in seconds: before the war, which may be called off, and from its start on.
-    /// </summary>
-    private const double WarCheckSeconds = 60, StartCheckSeconds = 20;
+    /// <summary>Seconds between checks whether an upcoming clan war has been cancelled.</summary>
+    private const double WarCheckSeconds = 60;
+
+    /// <summary>Seconds between attempts to join the battle of a clan war that has begun.</summary>
+    private const double StartCheckSeconds = 20;
 
     private static (DateTime Time, bool IsTeamEmpty, bool IsFighter) _lastWarning;
     private static double _nextCheckAt, _nextStartAt, _nextSignal, _countdownEnd;
     private static string _missedRoom = "";
 
     /// <summary>
-    /// Seconds until the war that begins within the hour, negative once it has begun. Without one, seconds until the end of a countdown
-    /// that was started by <see cref="SetTime"/>. Null if there is neither.
+    /// Seconds until the clan war that begins within the hour, negative once it has begun. Without a war, seconds until the end of the
+    /// countdown that was started by <see cref="SetTime"/>. Null if there is neither.
     /// </summary>
-    public static double? TimeToWar => ActualBrigadeWar?.SecondsLeft ?? (_countdownEnd > Clock.Now ? _countdownEnd - Clock.Now : null);
+    public static double? TimeToWar =>
+        ActualBrigadeWar?.SecondsLeft ?? (_countdownEnd > Clock.Now ? _countdownEnd - Clock.Now : null);
 
-    /// <summary>Immediately checks whether a war is about to begin.</summary>
+    /// <summary>Immediately checks whether a clan war is about to begin.</summary>
     public static void StartCheckingWar() => Setup();
 
-    /// <summary>Starts a countdown without a war.</summary>
+    /// <summary>Starts a countdown that doesn't belong to a clan war.</summary>
     public static void SetTime(double seconds) => _countdownEnd = Clock.Now + seconds;
 
-    /// <summary>Whether the player is in the menu and not on the way into a platoon's battle or a war.</summary>
+    /// <summary>Whether the player is in the menu, and not already joining a platoon battle or a clan war.</summary>
     private static bool IsAvailable => !TeamPlay.IsBrigadeWar && ChatManager.Instance is { IsPlatoonActual: false };
 
     /// <summary>
-    /// Counts down to the next war. At its start, asks the server whether the war takes place, and sends the team into battle. Other
-    /// members only update the war's status.
+    /// Counts down to the next clan war. When it begins, asks the server whether it takes place and lets the players in the team join the
+    /// battle. Other members only update the status of the war.
     /// </summary>
     internal static void Frame()
     {
         if (!IsAvailable) return;
         if (ActualBrigadeWar is { SecondsLeft: > 0 } next)
         {
-            if (next.SecondsLeft < FinalCountdownSeconds) Warn(next);
+            if (next.SecondsLeft < FinalCountdownSeconds) WarnAboutWar(next);
             if (Clock.Now < _nextCheckAt) return;
             _nextCheckAt = Clock.Now + WarCheckSeconds;
             ReadWars();
@@ -68,15 +70,15 @@ public static partial class BrigadeBattlesController
         _lastWarning = default;
     }
 
-    private static void Warn(BrigadeWar war)
+    private static void WarnAboutWar(BrigadeWar war)
     {
-        var isEmpty = WarPlayers.Count == 0; // the last fighter may still leave the team
+        var isEmpty = WarPlayers.Count == 0; // the last player may have left the team
         var now = (war.ServerWarTime, isEmpty, IsFighter);
         if (_lastWarning != now)
         {
             _lastWarning = now;
             _nextSignal = Clock.Now;
-            RequestController.RemoveSystemMessage(Words.TeamIsEmpty); // this red warning would alarm players although there is a team now
+            RequestController.RemoveSystemMessage(Words.TeamIsEmpty); // in case there is a team now
             if (isEmpty) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle, NoticeTone.Bad);
             else if (IsFighter) RequestController.PasteSystemMessage(Words.WarStartingSoon, ActualChatPanel.BrigadeBattle);
             if (isEmpty || IsFighter) NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
@@ -88,7 +90,7 @@ public static partial class BrigadeBattlesController
 
     private static void GoToWar(BrigadeWar war)
     {
-        PlatoonController.LeaveForSoloBattle(); // leaves the platoon, or the mate would wait for the player
+        PlatoonController.LeaveForSoloBattle(); // otherwise the teammate would wait for the player
         TeamPlay.LeaveWar();
         TeamPlay.IsBrigadeWar = true;
         TeamPlay.ClanTag = ClanManager.ClanShortcutString;
@@ -98,7 +100,7 @@ public static partial class BrigadeBattlesController
         ChatManager.Instance?.StartBrigadeWar();
     }
 
-    /// <summary>Called when the war's battle has started without the player and can no longer be joined.</summary>
+    /// <summary>Called when the battle of a clan war has started without the player, so that they can't join it any more.</summary>
     internal static void HandleMissedWar()
     {
         _missedRoom = TeamPlay.BrigadeRoomName;
@@ -106,9 +108,9 @@ public static partial class BrigadeBattlesController
     }
 
     /// <summary>
-    /// Called when the player returns to the menu from a war. A player who has lost the connection is led into the battle again if it is
-    /// still open. This way all players meet there again after the server has failed. Otherwise, one who restarts their game, which has
-    /// then forgotten the battle, would enter alone and win. The clan gets the result once both sides have reported it.
+    /// Called when the player returns to the menu from a clan war. If they have only lost the connection, they join the battle again while
+    /// it is open. This way, all players are still in the same battle after a server failure. Otherwise, a player who restarts the game
+    /// would join it alone and win.
     /// </summary>
     internal static void OnReturnFromWar()
     {

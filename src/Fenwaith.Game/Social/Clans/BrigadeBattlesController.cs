@@ -3,15 +3,14 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The wars of the player's clan: when the next one begins, who fights in it, and how they get there. The team is stored on the server, so
-/// all members see the same one. Commanders' actions are in BrigadeBattlesController.Commanders.cs, the way into battle in
-/// BrigadeBattlesController.Start.cs.
+/// The wars of the player's clan: when the next one begins, who fights in it, and how players join it. The team is stored on the server, so
+/// that all members see the same one.
 /// </summary>
 public static partial class BrigadeBattlesController
 {
     public const int MaxPlayersInBrigadeWar = 6;
 
-    /// <summary>The team can be chosen in the last hour before the war.</summary>
+    /// <summary>The team for a clan war can be chosen from this many seconds before the war.</summary>
     private const double TeamChoiceSeconds = 3600;
     private const int MaxOldWars = 5;
 
@@ -20,24 +19,24 @@ public static partial class BrigadeBattlesController
     private static int _lastTeamRequest;
     private static bool _isTeamLoaded;
 
-    /// <summary>Wars to come, the earliest first, then finished ones, the latest first.</summary>
+    /// <summary>The clan's future wars, earliest first, followed by finished ones, latest first.</summary>
     public static IReadOnlyList<BrigadeWar> Wars { get; private set; } = [];
 
-    /// <summary>Nicks of the next war's team, in the order in which they were chosen.</summary>
+    /// <summary>Nicks of the players who fight in the next clan war, in the order in which they were chosen.</summary>
     public static IReadOnlyList<string> WarPlayers { get; private set; } = [];
 
-    /// <summary>The current time by the server's clock, in case this computer's is wrong.</summary>
+    /// <summary>The current time according to the server, because this computer's clock may be wrong.</summary>
     public static DateTime ServerTime => Clock.Utc + _serverTimeOffset;
 
-    /// <summary>The war that begins within the hour or has just begun.</summary>
+    /// <summary>The clan war that begins within the hour or has just begun, or null if there is none.</summary>
     public static BrigadeWar? ActualBrigadeWar => Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft < TeamChoiceSeconds);
 
-    /// <summary>The war that hasn't been decided yet. Until it is, the clan can't have another.</summary>
+    /// <summary>The clan war that has no result yet. Until it has one, the clan can't start another war.</summary>
     public static BrigadeWar? UndecidedWar => Wars.FirstOrDefault(static war => war.Result == null);
 
     public static IEnumerable<ChatMessage> Messages => _chat.Messages;
 
-    /// <summary>Reads the server's time, the team and the wars.</summary>
+    /// <summary>Loads the server's time, the clan's wars and the team for the next one.</summary>
     internal static void Setup()
     {
         if (BackEndManager.Instance is not { } server) return;
@@ -62,7 +61,8 @@ public static partial class BrigadeBattlesController
     }
 
     /// <summary>
-    /// Reads the team from the server. It changes quickly while it is being chosen, so only the answer to the latest request counts.
+    /// Loads the team for the next clan war from the server. Only the reply to the latest request is used, because the team changes quickly
+    /// while it is being chosen.
     /// </summary>
     internal static void ReadTeam()
     {
@@ -73,19 +73,19 @@ public static partial class BrigadeBattlesController
         });
     }
 
-    /// <param name="change">The player who was added or removed, and the whole team.</param>
+    /// <param name="change">The player who was added or removed, followed by the whole team.</param>
     internal static void SetTeam(string change)
     {
         var (before, wasFighter) = (WarPlayers, IsFighter);
         WarPlayers = change == Answers.NoMessage ? [] : ReadNicks(Records.Split(change, Separator.Clan)[^1]);
         TrustedPlayers.WarTeam.Clear();
         TrustedPlayers.WarTeam.UnionWith(WarPlayers);
-        if (_isTeamLoaded) Welcome(WarPlayers.Except(before.Select(Nicks.GetCurrent)));
-        var isTakenOut = wasFighter && !IsFighter && change != Answers.NoMessage; // without a team the war is over or called off
+        if (_isTeamLoaded) ReportNewFighters(WarPlayers.Except(before.Select(Nicks.GetCurrent)));
+        var isTakenOut = wasFighter && !IsFighter && change != Answers.NoMessage; // without a team, the war is over or cancelled
         if (isTakenOut) RequestController.Report(Words.NotInTeamNow, ActualChatPanel.BrigadeBattle);
         _isTeamLoaded = true;
-        if (IsFighter) GetNewClanWarMessages(); // fetches what the others have written before
-        ReadWars(); // the server tells only fighters the name of the room
+        if (IsFighter) GetNewClanWarMessages(); // loads what the others wrote before the player joined the team
+        ReadWars(); // the server sends the name of the room only to players in the team
     }
 
     private static string[] ReadNicks(string team) =>
@@ -97,7 +97,7 @@ public static partial class BrigadeBattlesController
 
     internal static void SetWars(string reply)
     {
-        if (reply == Answers.WrongSender) return; // the account is used on another device; the wars known here still stand
+        if (reply == Answers.WrongSender) return; // the account is in use on another device, so the known wars remain valid
         var wars = Records.Read(reply, BrigadeWar.Read);
         if (Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is { } awaited)
         {
@@ -105,21 +105,22 @@ public static partial class BrigadeBattlesController
             if (!wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == clans)) ReportCalledOffWar(awaited.EnemyTag);
         }
         foreach (var before in Wars.Where(static war => war.IsOngoing))
-            if (wars.Find(war => war.ServerWarTime == before.ServerWarTime) is { Result: not null } over) ShowResult(before.EnemyTag, over);
+            if (wars.Find(war => war.ServerWarTime == before.ServerWarTime) is { Result: not null } over)
+                ShowResult(before.EnemyTag, over);
         var old = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(MaxOldWars);
         Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. old];
     }
 
-    /// <param name="enemy">The enemy's tag as it was before the war, because the clan may have been disbanded since.</param>
+    /// <param name="enemy">Tag of the enemy clan before the war, because the clan may have been disbanded since.</param>
     private static void ShowResult(string enemy, BrigadeWar war)
     {
         RequestController.RemoveSystemMessage(Words.WarResultsPending);
         var tidings = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Plain };
         RequestController.Report(Words.WarIsOver.With(enemy, war.Result!), ActualChatPanel.BrigadeBattle, tidings);
-        ReadTeam(); // the next war has its own team
+        ReadTeam(); // each war has a team of its own
     }
 
-    private static void Welcome(IEnumerable<string> fighters)
+    private static void ReportNewFighters(IEnumerable<string> fighters)
     {
         const ActualChatPanel tab = ActualChatPanel.BrigadeBattle;
         foreach (var nick in fighters)
@@ -129,7 +130,7 @@ public static partial class BrigadeBattlesController
         }
     }
 
-    /// <summary>Tells the player that a war has been called off, if that is because the enemy's clan no longer exists.</summary>
+    /// <summary>Tells the player that a war has been cancelled, if the reason is that the enemy clan no longer exists.</summary>
     private static void ReportCalledOffWar(string enemy) => BackEndManager.Instance?.FindClan(enemy, clans =>
     {
         if (clans.Any(clan => clan.Tag == enemy)) return;
@@ -160,6 +161,7 @@ public static partial class BrigadeBattlesController
     {
         var isFirst = _chat.LastId == 0;
         foreach (var line in _chat.AddMessages(lines))
-            if (!isFirst && UserRelations.CheckBlacklist(line.Nick)) NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
+            if (!isFirst && UserRelations.CheckBlacklist(line.Nick))
+                NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
     }
 }

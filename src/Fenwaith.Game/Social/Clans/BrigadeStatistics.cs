@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Page with the clan's statistics and the clans around it in the ranking.</summary>
+/// <summary>Page with the clan's statistics and the part of the clan ranking around it.</summary>
 public sealed class BrigadeStatistics : HangarPage
 {
-    /// <param name="IsBelow">Whether the clan is ranked below the player's.</param>
+    /// <param name="IsBelow">Whether the clan is ranked below the player's clan.</param>
     public sealed record RankedClan(string Tag, int Points, bool HasStar, bool IsBelow = false);
 
     public static BrigadeStatistics? Instatce => Registry<BrigadeStatistics>.Newest;
@@ -13,11 +13,11 @@ public sealed class BrigadeStatistics : HangarPage
     public required Label BrigadeName { get; init; }
     public required LeaderBoardController brigadeInfo { get; init; }
 
-    /// <summary>Victories, draws, forfeits, defeats, destroyed vehicles, damage and points.</summary>
+    /// <summary>Labels for victories, draws, forfeits, defeats, destroyed vehicles, damage and points, in this order.</summary>
     public required IReadOnlyList<Label> Figures { get; init; }
     public required RowList Rows { get; init; }
 
-    /// <summary>Sorted from best to worst, including the player's clan.</summary>
+    /// <summary>Part of the clan ranking, from best to worst, including the player's clan.</summary>
     public IReadOnlyList<RankedClan> Ranking { get; private set; } = [];
 
     /// <summary>Tag of the clan whose statistics are shown.</summary>
@@ -36,12 +36,14 @@ public sealed class BrigadeStatistics : HangarPage
 
     protected override void Show()
     {
-        if (_clan != ClanManager.ClanShortcutString) RequestStatistics(); // the player has changed clans while looking at the page
+        if (_clan != ClanManager.ClanShortcutString) RequestStatistics(); // the player has changed clans while the page was open
         BrigadeName.Text = ClanManager.ClanNameString;
         brigadeInfo.Show();
     }
 
-    /// <summary>Requests new figures. Until they arrive, the clan's previous ones stay visible, but never another clan's.</summary>
+    /// <summary>
+    /// Requests new statistics. Until they arrive, the clan's previous ones stay visible, but never those of another clan.
+    /// </summary>
     private void RequestStatistics()
     {
         if (_clan != ClanManager.ClanShortcutString) Clear();
@@ -65,7 +67,7 @@ public sealed class BrigadeStatistics : HangarPage
         foreach (var (label, value) in Figures.Zip(values)) label.Text = NumberFormatter.FormatGrouped(value);
     }
 
-    /// <param name="reply">The clan's own place, the clans above it and those below.</param>
+    /// <param name="reply">The rank and points of the player's clan, then the clans above it, then the clans below it.</param>
     internal void PasteLeaderboard(string reply)
     {
         if (Records.Split(reply, Separator.Ranking) is not [var own, var above, var below]) return;
@@ -77,7 +79,7 @@ public sealed class BrigadeStatistics : HangarPage
         [
             .. Read(above),
             new(ClanManager.ClanShortcutString, points, ClanManager.ClanStarValue),
-            .. Read(below).Select(static place => place with { IsBelow = true }),
+            .. Read(below).Select(static clan => clan with { IsBelow = true }),
         ];
         Rows.Show(Ranking.Count);
 

@@ -3,13 +3,13 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>A past or future war of the player's clan.</summary>
-/// <param name="ServerWarTime">When the war begins, by the server's clock.</param>
-/// <param name="MapID">Index into <see cref="AppConstant.SceneGames"/>.</param>
-/// <param name="Status">One of <see cref="WarStates"/>.</param>
+/// <param name="ServerWarTime">Start time of the war, according to the server's clock.</param>
+/// <param name="MapID">Index of the map in <see cref="AppConstant.SceneGames"/>.</param>
+/// <param name="Status">Current status of the war, one of <see cref="WarStates"/>.</param>
 public sealed record BrigadeWar(
     string ChallangerTag, string InvitedTag, DateTime ServerWarTime, string RoomName, string Era, int MapID, string Status)
 {
-    /// <summary>How long after the start the teams can still join, unless the battle has begun.</summary>
+    /// <summary>Seconds after the start of a clan war during which players can still join it, unless the battle has begun.</summary>
     private const double JoinSeconds = 960;
 
     internal static BrigadeWar Read(FieldReader fields) => new(
@@ -21,7 +21,7 @@ public sealed record BrigadeWar(
         MapID: fields.Int(1, AppConstant.SceneGames.Length) - 1,
         Status: fields.Text());
 
-    /// <summary>Parses a time from the server. Null if it is invalid or too far in the future to calculate with.</summary>
+    /// <summary>Parses a time from the server. Returns null if it is invalid or too far in the future for calculations.</summary>
     internal static DateTime? ParseTime(string text)
     {
         var isTime = DateTime.TryParseExact(text, Records.TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time);
@@ -30,22 +30,24 @@ public sealed record BrigadeWar(
 
     public bool IsChallenger => ChallangerTag == ClanManager.ClanShortcutString;
 
-    /// <summary>True before and during the war, until one side has reported the result. If nobody joins, the server ends the war.</summary>
+    /// <summary>
+    /// Whether the war has no reported result yet. True before and during the war. If nobody joins it, the server ends it.
+    /// </summary>
     public bool IsOpen => Status == WarStates.NotStarted;
 
-    /// <summary>Whether the war is being fought or its result is being processed.</summary>
+    /// <summary>Whether the war has begun and has no final result yet.</summary>
     public bool IsOngoing => Status == WarStates.Processing || IsOpen && SecondsLeft <= 0;
 
-    /// <summary>Whether the team can join the battle now.</summary>
+    /// <summary>Whether players in the team can join the battle now.</summary>
     public bool CanBeJoined => IsOpen && SecondsLeft is <= 0 and > -JoinSeconds;
 
     public bool IsModernEra => Era != "WW2";
     public string EnemyTag => IsChallenger ? InvitedTag : ChallangerTag;
 
-    /// <summary>Seconds until the war begins; negative afterwards.</summary>
+    /// <summary>Seconds until the war begins. Negative after that.</summary>
     public double SecondsLeft => (ServerWarTime - BrigadeBattlesController.ServerTime).TotalSeconds;
 
-    /// <summary>True for a victory of the player's clan, false for a defeat, null for a draw or while undecided.</summary>
+    /// <summary>Whether the player's clan has won. Null for a draw, and while there is no result.</summary>
     public bool? HasWon => Status switch
     {
         WarStates.VictoryChallenger or WarStates.ForfeitInvited => IsChallenger,
@@ -54,7 +56,7 @@ public sealed record BrigadeWar(
         _ => null,
     };
 
-    /// <summary>The result for the player's clan; null until it is decided.</summary>
+    /// <summary>The result for the player's clan, or null while there is none.</summary>
     public Phrase? Result => HasWon switch
     {
         true => Words.Victory,

@@ -15,7 +15,7 @@ public sealed class ClanInfo : Component, IRegistered
     }
 
     /// <summary>
-    /// Clears the text, so that "request sent" isn't shown after the player leaves a clan or signs in to another account.
+    /// Clears the text, so that an old "request sent" doesn't appear after the player has left a clan or switched accounts.
     /// </summary>
     private void Clear() => InfoText.Text = "";
 }

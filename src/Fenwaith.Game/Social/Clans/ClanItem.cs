@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>A clan and its members, as received from the server.</summary>
 public sealed record ClanItem(string Name, string Tag, bool HasStar, IReadOnlyList<ClanUser> Users)
 {
-    /// <returns>Null if there is no such clan.</returns>
+    /// <returns>The clan, or null if it doesn't exist.</returns>
     internal static ClanItem? Read(string reply)
     {
         var records = Records.SplitRecords(reply);

@@ -2,21 +2,18 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Founding and joining a clan, with invitations and requests. A request goes to several officers, but is answered only once.
+// Creating and joining a clan, with invitations and join requests. A request goes to several officers, but only one of them answers it.
 public static partial class ClanManager
 {
-    /// <summary>Number of battles that a player needs to found a clan. The server sets it.</summary>
+    /// <summary>Number of battles that a player has to fight before they can create a clan. Set by the server.</summary>
     private static int MinBattles => Preferences.GetInteger("clanafterbattles");
 
     private static int _battleCount;
 
-    /// <summary>Whether the player has to fight more battles before they can found a clan.</summary>
+    /// <summary>Whether the player has to fight more battles before they can create a clan.</summary>
     public static bool IsLocked => _battleCount < MinBattles;
 
-    /// <summary>
-    /// Updates the number of battles that <see cref="IsLocked"/> uses. Called when the chat panel opens or the profile changes while it is
-    /// open.
-    /// </summary>
+    /// <summary>Updates the player's number of battles, which determines whether they can create a clan.</summary>
     internal static void SetLock()
     {
         FWDebug.Log($"--------------------battle_to_unlock: {MinBattles}");
@@ -26,13 +23,13 @@ public static partial class ClanManager
     public static void ShowLockInfo() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(MinBattles);
 
     /// <summary>
-    /// Whether the player has the money to found a clan. While one is being founded, its price has already been set aside.
+    /// Whether the player can afford to create a clan. While a clan is being created, its price has already been reserved.
     /// </summary>
     public static bool CanAffordClan => UserManager.Instance.Coins >= CoinCount || BackEndManager.HasOpenOrder(Scripts.CreateClan);
 
     private static Phrase NoMoreMembers => Words.NoMoreMembers.With(MAXPlayerInClan);
 
-    /// <summary>Why a clan with that name and tag can't be founded; null if it can.</summary>
+    /// <summary>Returns the reason why a clan with this name and tag can't be created, or null if it can.</summary>
     private static Phrase? FindProblem(string name, string tag)
     {
         if (name == "") return Words.NoClanName;
@@ -44,7 +41,7 @@ public static partial class ClanManager
         return VulgarWordList.GetCheckedSentence(tag) ? null : Words.RudeClanTag;
     }
 
-    /// <param name="refused">Receives the reason if the clan can't be founded.</param>
+    /// <param name="refused">Called with the reason if the clan can't be created.</param>
     public static void CreateClan(string name, string tag, Action<Phrase> refused)
     {
         refused = RequestController.WithRefusalSound(refused);
@@ -75,8 +72,8 @@ public static partial class ClanManager
         });
     }
 
-    /// <summary>Sends a request to join a clan to its recruiters and its general.</summary>
-    /// <param name="told">Receives the result as text.</param>
+    /// <summary>Sends a request to join a clan to its general and its recruiters.</summary>
+    /// <param name="told">Called with a text that describes the result.</param>
     public static void JoinToClan(ClanItem clan, Action<Phrase> told)
     {
         var refused = RequestController.WithRefusalSound(told);
@@ -99,16 +96,15 @@ public static partial class ClanManager
         });
     }
 
-    /// <summary>How long the server may take to answer. Until then, further clicks on the same button are ignored.</summary>
+    /// <summary>Seconds to wait for a reply from the server. Until then, further clicks on the same button are ignored.</summary>
     internal const double ReplyTimeoutSeconds = 3;
 
     private static (string Note, double Until) _pendingAnswer = ("", 0);
 
     /// <summary>
-    /// Answers an invitation or a request from the inbox. A note that can't be answered now stays there; one that is no longer open is
-    /// deleted.
+    /// Answers an invitation or a join request in the inbox. The notification is deleted, unless it can't be answered at the moment.
     /// </summary>
-    /// <param name="told">Receives the result as text.</param>
+    /// <param name="told">Called with a text that describes the result.</param>
     public static void Answer(NotificationMessage note, bool isWelcome, Action<Phrase> told)
     {
         if (_pendingAnswer.Note == note.MessageID && Clock.Now < _pendingAnswer.Until) return;
@@ -137,7 +133,7 @@ public static partial class ClanManager
         var clan = NoteText.ClanInvites.NameIn(note.Message) ?? "";
         if (HasClan && clan == ClanNameString)
         {
-            end(Words.YouAreMember); // already accepted, but the server's answer was lost
+            end(Words.YouAreMember); // already accepted, but the server's reply was lost
             return;
         }
         if (!isWelcome)
@@ -168,7 +164,7 @@ public static partial class ClanManager
     private static void AnswerRequest(string nick, bool isWelcome, Action<Phrase> refused, Action<Phrase> end)
     {
         var server = BackEndManager.Instance;
-        if (MyUser is not { CanISendClanInvitation: true }) end(Words.RequestIsOver); // the player was an officer when the request was sent
+        if (MyUser is not { CanISendClanInvitation: true }) end(Words.RequestIsOver); // the player has lost their rank since
         else if (HasMember(nick)) end(Words.IsInYourClan);
         else if (!isWelcome)
         {
@@ -178,7 +174,11 @@ public static partial class ClanManager
             end(Words.AnswerWasSent);
         }
         else if (Users.Count >= MAXPlayerInClan) refused(NoMoreMembers);
-        else server?.CheckIfUserISInClan(nick, refused, end, () => server.AddUserToClan(ClanNameString, nick, _ => Setup(TellWhetherIn)));
+        else
+        {
+            server?.CheckIfUserISInClan(
+                nick, refused, end, () => server.AddUserToClan(ClanNameString, nick, _ => Setup(TellWhetherIn)));
+        }
 
         void TellWhetherIn()
         {
@@ -188,22 +188,26 @@ public static partial class ClanManager
                 return;
             }
             LeaveNote(nick, NoteText.ClanAccepts, ClanNameString, LobbyCalls.ClanAcceptUserRequest);
-            NotifyMembers(nick, Accepted);
+            NotifyMembers(nick, AcceptedReply);
             end(Words.HasJoinedClan.With(nick));
         }
     }
 
-    /// <summary>Leaves a note in a player's inbox. If they are online, their client fetches it immediately.</summary>
-    /// <param name="call">The call that announces the note. It names two parties: by default the note's receiver and this clan.</param>
-    private static void LeaveNote(string nick, NoteText text, string name, LobbyCall call, string? first = null, string? second = null)
+    /// <summary>Sends a notification to a player's inbox. If they are online, their game loads it immediately.</summary>
+    /// <param name="call">Remote call that announces the notification. It contains two names.</param>
+    /// <param name="first">First name in the remote call, by default the receiver's.</param>
+    /// <param name="second">Second name in the remote call, by default that of the player's clan.</param>
+    private static void LeaveNote(
+        string nick, NoteText text, string name, LobbyCall call, string? first = null, string? second = null)
     {
         var names = Records.Join(Separator.Field, first ?? nick, second ?? ClanNameString);
-        BackEndManager.Instance?.SendNotification(nick, text.Code, text.With(name), () => ChatManager.Instance?.Call(call, names, nick));
+        BackEndManager.Instance?.SendNotification(
+            nick, text.Code, text.With(name), () => ChatManager.Instance?.Call(call, names, nick));
     }
 
-    // ---- what the members are told ----
+    // ---- messages to members ----
 
-    private const string Accepted = "INV_ACCEPTED", Declined = "INV_NOT_ACCEPTED";
+    private const string AcceptedReply = "INV_ACCEPTED", Declined = "INV_NOT_ACCEPTED";
 
     private static void NotifyMembers(string nick, string answer)
     {
@@ -211,7 +215,7 @@ public static partial class ClanManager
         if (answer == Declined) RequestController.PasteSystemMessage(Words.RequestDeclined.With(nick), ActualChatPanel.Clan);
     }
 
-    /// <summary>Handles another officer's answer to a request.</summary>
+    /// <summary>Called when another officer has answered a request to join the clan.</summary>
     internal static void OnRequestAnswered(string nick, string answer)
     {
         if (answer != Declined || MyUser is not { CanISeeNotification: true }) return;
@@ -222,20 +226,23 @@ public static partial class ClanManager
         RequestController.PasteSystemMessage(Words.InvitationDeclined.With(nick), ActualChatPanel.Clan);
 
     /// <summary>
-    /// Tells officers in the chat who has joined or left. This is based on the server's list of members, so it can't be faked.
+    /// Tells officers in the clan chat who has joined or left the clan. This is based on the server's list of members, so players can't
+    /// fake it.
     /// </summary>
     private static void ReportMemberChanges(IReadOnlyList<ClanUser> before)
     {
         if (MyUser is not { CanISeeNotification: true }) return;
         var old = before.Select(static user => user.UserNick).ToArray();
         var now = Users.Select(static user => user.UserNick).ToArray();
-        // The server sorts members by account, so a member who has changed their name is in the same place.
+        // The server sorts members by account, so a member who has changed their name has the same index as before.
         for (var place = 0; old.Length == now.Length && place < old.Length; place++)
         {
             var isRenamed = !now.Contains(old[place]) && !old.Contains(now[place]);
             if (isRenamed) old[place] = now[place];
         }
-        foreach (var nick in old.Except(now)) RequestController.PasteSystemMessage(Words.HasLeftClan.With(nick), ActualChatPanel.Clan);
-        foreach (var nick in now.Except(old)) RequestController.PasteSystemMessage(Words.HasJoinedClan.With(nick), ActualChatPanel.Clan);
+        foreach (var nick in old.Except(now))
+            RequestController.PasteSystemMessage(Words.HasLeftClan.With(nick), ActualChatPanel.Clan);
+        foreach (var nick in now.Except(old))
+            RequestController.PasteSystemMessage(Words.HasJoinedClan.With(nick), ActualChatPanel.Clan);
     }
 }

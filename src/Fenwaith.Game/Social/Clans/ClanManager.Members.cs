@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Ranks, and leaving or disbanding a clan. Others are only notified once the server has made the change.
+// Ranks of members, and leaving or disbanding a clan. Other members are only notified after the server has made the change.
 public static partial class ClanManager
 {
     public static void SetRole(string nick, int role)
@@ -27,7 +27,7 @@ public static partial class ClanManager
             _ => Words.Soldier,
         };
         RequestController.Report(Words.YourRankIs.With(rank), ActualChatPanel.Clan);
-        NotificationController.GetNotification(); // some ranks also receive requests to join
+        NotificationController.GetNotification(); // members of some ranks also receive join requests
     }
 
     public static void SendExclusionFromClan(string nick) => BackEndManager.Instance?.DeleteClanUser(nick, _ => Setup(() =>
@@ -64,7 +64,7 @@ public static partial class ClanManager
         var members = Users.Where(static user => !user.IsGeneral).ToArray();
         BackEndManager.Instance?.DeleteClan(_ =>
         {
-            ChatManager.Instance?.Call(LobbyCalls.SendDismissClan, ""); // before this game forgets the members
+            ChatManager.Instance?.Call(LobbyCalls.SendDismissClan, ""); // sent before the list of members is cleared
             BrigadeBattlesController.NotifyOpponent();
             Setup(() =>
             {

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The player's clan. All changes are made on the server. A call then tells the other members to read the clan again, so everyone sees the
-/// same. Joining a clan is in ClanManager.Joining.cs, ranks and leaving in ClanManager.Members.cs.
+/// The player's clan. All changes are made on the server. The other members then receive a remote call and load the clan again, so that
+/// everyone sees the same data.
 /// </summary>
 public static partial class ClanManager
 {
@@ -18,13 +18,13 @@ public static partial class ClanManager
         Clear();
     });
 
-    /// <summary>Empty until the clan has been loaded.</summary>
+    /// <summary>Name of the clan, or empty until it has been loaded.</summary>
     public static string ClanNameString { get; private set; } = "";
     public static string ClanShortcutString => UserSettings.Instance.ShortcutClan;
     public static bool ClanStarValue { get; private set; }
     public static IReadOnlyList<ClanUser> Users { get; private set; } = [];
 
-    /// <summary>Whether the player has a clan, according to the server's last answer. That may be from an earlier session.</summary>
+    /// <summary>Whether the player is in a clan, according to the server's last reply, which may be from an earlier session.</summary>
     public static bool HasClan => ClanShortcutString != "";
 
     public static ClanUser? MyUser => Users.FirstOrDefault(static user => user.UserNick == ChatManager.OwnName);
@@ -49,8 +49,8 @@ public static partial class ClanManager
             return;
         }
         var isNew = ClanNameString != clan.Name;
-        if (isNew) Clear(); // the old clan may have been disbanded during a battle, and another one has accepted the player
-        var hasJoined = UserSettings.Instance.ShortcutClan != clan.Tag; // perhaps while the game was closed
+        if (isNew) Clear(); // during a battle, the old clan may have been disbanded and another one may have accepted the player
+        var hasJoined = UserSettings.Instance.ShortcutClan != clan.Tag; // this may have happened while the game was closed
         var (before, rank) = (Users, MyUser?.UserFunction);
         ClanNameString = clan.Name;
         ClanStarValue = clan.HasStar;
@@ -61,14 +61,15 @@ public static partial class ClanManager
         if (!isNew)
         {
             ReportMemberChanges(before);
-            // After a change of name, the player isn't found among the previous members.
+            // If the player has changed their name, they aren't found among the previous members, and the previous rank is null.
             if (rank != null && MyUser is { } own && own.UserFunction != rank) OnRankChanged(own.UserFunction);
         }
-        if (hasJoined) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // this was the previous clan's place
-        // Tells new members that they are in the clan, because the clan's note may have been lost. The general is the founder, who already
-        // knows.
-        if (hasJoined && MyUser is { IsGeneral: false }) RequestController.Report(Words.YouAreInClan.With(clan.Name), ActualChatPanel.Clan);
-        GetClanMessages(); // including messages that the player has missed
+        if (hasJoined) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // this was the rank of the previous clan
+        // Tells new members that they are in the clan, because the clan's notification may have been lost. The general has created the clan
+        // and already knows.
+        if (hasJoined && MyUser is { IsGeneral: false })
+            RequestController.Report(Words.YouAreInClan.With(clan.Name), ActualChatPanel.Clan);
+        GetClanMessages(); // also loads messages that the player has missed
         BrigadeBattlesController.Setup();
     }
 

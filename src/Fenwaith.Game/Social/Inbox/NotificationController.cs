@@ -8,7 +8,7 @@ public static class NotificationController
     private static readonly Dictionary<ActualChatPanel, int> _unreadCounts = [];
 
     /// <summary>
-    /// Ids of deleted notes. A reply may still contain them if it was already on its way, or if the deletion didn't reach the server.
+    /// Ids of deleted notifications. The server may still send them, if its reply was already on its way or if the deletion failed.
     /// </summary>
     private static readonly HashSet<string> _deleted = [];
 
@@ -22,24 +22,26 @@ public static class NotificationController
         IsLoaded = false;
     });
 
-    /// <summary>Sorted newest first.</summary>
+    /// <summary>The notifications in the inbox, newest first.</summary>
     public static IReadOnlyList<NotificationMessage> Notes => _notes;
 
-    /// <summary>Whether the server has answered at least once.</summary>
+    /// <summary>Whether the server has sent the inbox at least once.</summary>
     public static bool IsLoaded { get; private set; }
 
-    /// <summary>Number of unread messages in all chats and the inbox.</summary>
+    /// <summary>Number of unread messages in all chats and in the inbox.</summary>
     public static int UnreadCount => GetUnreadCount(ActualChatPanel.Notification) + _unreadCounts.Values.Sum();
 
-    /// <summary>Number of tabs with unread messages.</summary>
+    /// <summary>Number of chat tabs with unread messages.</summary>
     public static int UnreadTabCount => _unreadCounts.Count + (GetUnreadCount(ActualChatPanel.Notification) > 0 ? 1 : 0);
 
     public static int GetUnreadCount(ActualChatPanel tab) =>
         tab == ActualChatPanel.Notification ? _notes.Count(static note => note.IsNew) : _unreadCounts.GetValueOrDefault(tab);
 
-    /// <summary>Private messages that another player left in the inbox while this one was away.</summary>
-    public static IEnumerable<ChatMessage> NotesFrom(string nick) =>
-        _notes.Where(note => note.MessageCode == NoteCodes.Private && note.FromNick == nick).Reverse().Select(static note => note.AsChatMessage);
+    /// <summary>Returns the private messages that another player has left in the inbox.</summary>
+    public static IEnumerable<ChatMessage> NotesFrom(string nick) => _notes
+        .Where(note => note.MessageCode == NoteCodes.Private && note.FromNick == nick)
+        .Reverse()
+        .Select(static note => note.AsChatMessage);
 
     public static void GetNotification() => BackEndManager.Instance?.GetNotifications(PasteNotifications);
 
@@ -49,15 +51,19 @@ public static class NotificationController
         var before = _notes;
         _notes = Records.Read(reply, NotificationMessage.Read);
         foreach (var note in _notes.FindAll(static note => _deleted.Contains(note.MessageID))) DeleteMessage(note);
-        foreach (var note in _notes) note.ReceivedAt = before.Find(old => old.MessageID == note.MessageID)?.ReceivedAt ?? note.ReceivedAt;
+        foreach (var note in _notes)
+        {
+            if (before.Find(old => old.MessageID == note.MessageID) is { } known)
+                note.ReceivedAt = known.ReceivedAt;
+        }
         _notes.RemoveAll(static note => !NoteCodes.IsClanEvent(note.MessageCode) && !UserRelations.CheckBlacklist(note.FromNick));
         _notes.Reverse();
         if (IsTabVisible(ActualChatPanel.Notification)) SetAsEmpty(ActualChatPanel.Notification);
     }
 
     /// <summary>
-    /// Marks notes as read when the player has answered their question elsewhere. Fetches the inbox first, because the latest note may not
-    /// be here yet.
+    /// Marks notifications as read that the player has answered elsewhere, for example in a chat. Reloads the inbox first, because it may
+    /// not contain the latest notification yet.
     /// </summary>
     internal static void SetAsAnswered(string code, string nick) => BackEndManager.Instance?.GetNotifications(reply =>
     {
@@ -65,7 +71,7 @@ public static class NotificationController
         foreach (var note in _notes.Where(note => note.MessageCode == code && note.FromNick == nick)) note.SetAsRead();
     });
 
-    /// <summary>Counts a new message as unread, unless the player is looking at its tab.</summary>
+    /// <summary>Counts a new message as unread, unless the player is looking at its chat.</summary>
     internal static void AddUnread(ActualChatPanel tab)
     {
         if (!IsTabVisible(tab)) _unreadCounts[tab] = GetUnreadCount(tab) + 1;
@@ -74,7 +80,7 @@ public static class NotificationController
     private static bool IsTabVisible(ActualChatPanel tab) =>
         ChatPanelController.Instatce is { ShowNow: true } panel && panel.ActualChatType == tab;
 
-    /// <summary>Resets a tab's unread count, usually because the player has opened it.</summary>
+    /// <summary>Resets the unread count of a chat tab, usually because the player has opened it.</summary>
     internal static void SetAsEmpty(ActualChatPanel tab)
     {
         _unreadCounts.Remove(tab);
@@ -91,14 +97,14 @@ public static class NotificationController
         BackEndManager.Instance?.DeleteNotification(note.MessageID);
     }
 
-    /// <summary>Deletes all notes that ask the same question, since one answer is enough.</summary>
+    /// <summary>Deletes all notifications with the same request, because one answer is enough.</summary>
     public static void DeleteSameNotifications(string code, string message)
     {
         var same = _notes.Where(note => note.MessageCode == code && note.Message.Trim() == message.Trim()).ToArray();
         foreach (var note in same) DeleteMessage(note);
     }
 
-    /// <summary>Deletes requests to join the clan, which has been disbanded.</summary>
+    /// <summary>Deletes all requests to join the clan, because it has been disbanded.</summary>
     public static void DeleteClanNotificationsAfterDisband()
     {
         foreach (var note in _notes.Where(static note => note.MessageCode == NoteCodes.ClanRequest).ToArray()) DeleteMessage(note);

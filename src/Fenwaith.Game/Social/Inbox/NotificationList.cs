@@ -1,18 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>The list of notes in the inbox, one of which can be open.</summary>
+/// <summary>The list of notifications in the inbox. One of them can be open.</summary>
 public sealed class NotificationList : Component
 {
     private IReadOnlyList<NotificationMessage> _shownNotes = [];
 
     public RowList? Rows { get; set; }
 
-    /// <summary>Called to show a note in full.</summary>
+    /// <summary>Action that shows a notification in full.</summary>
     public Action<NotificationMessage>? Shown { get; set; }
 
     public NotificationMessage? ActualMessage { get; private set; }
 
-    /// <summary>The note in a row as currently shown. The inbox itself may already have fewer notes.</summary>
+    /// <summary>Returns the notification in a row of the list. The list may be slightly older than the inbox itself.</summary>
     public NotificationMessage this[int number] => _shownNotes[number];
 
     public void OnClick(int number)
@@ -33,7 +33,7 @@ public sealed class NotificationList : Component
     {
         if (_shownNotes.SequenceEqual(NotificationController.Notes)) return;
         _shownNotes = [.. NotificationController.Notes];
-        // Each fetch creates new note objects, so the open note is found by its id.
+        // Each update from the server creates new objects, so the open notification is found by its id.
         ActualMessage = _shownNotes.FirstOrDefault(note => note.MessageID == ActualMessage?.MessageID);
         Rows?.Show(_shownNotes.Count);
     }

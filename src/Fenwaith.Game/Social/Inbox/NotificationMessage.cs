@@ -2,16 +2,16 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>A note in the inbox.</summary>
-/// <param name="MessageCode">One of <see cref="NoteCodes"/>.</param>
+/// <summary>A notification in the player's inbox.</summary>
+/// <param name="MessageCode">Kind of notification, one of <see cref="NoteCodes"/>.</param>
 public sealed record NotificationMessage(string FromNick, string SendTime, string MessageCode, string Message, string MessageID)
 {
-    // Read marks for notes to all players are stored on this computer, because the server has only one copy of such a note.
+    // Notifications to all players exist only once on the server, so this computer stores which of them the player has read.
     private const string ReadNotesKey = StaticIdentifiers.message_id_pref_key, SeenNotesKey = StaticIdentifiers.message_id_is_view_pref_key;
 
     /// <summary>
-    /// The most read marks stored on this computer, more than any server has notes. Without a limit, a server could fill the file
-    /// endlessly.
+    /// Maximum number of read notifications to remember on this computer. It is higher than the number of notifications on any server, and
+    /// keeps the file from growing endlessly.
     /// </summary>
     private const int MaxMarks = 500;
 
@@ -21,15 +21,17 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
 
     public string LocalTime => ToLocalTime(SendTime);
 
-    /// <summary>The note in the player's language if the game wrote it, otherwise as it was typed.</summary>
+    /// <summary>
+    /// Text of the notification. It is in the player's language if the game wrote it, otherwise as another player typed it.
+    /// </summary>
     public string Text => Records.Split(Message, Separator.WarTime) is [var text, var time]
         ? NoteText.Read(MessageCode, text, FromNick, ToLocalTime(time))
         : NoteText.Read(MessageCode, Message, FromNick, time: "");
 
-    /// <summary>When the note first arrived here.</summary>
+    /// <summary>When this client first received the notification.</summary>
     internal double ReceivedAt { get; set; } = Clock.Now;
 
-    /// <summary>The note as a chat message.</summary>
+    /// <summary>The notification as a chat message.</summary>
     internal ChatMessage AsChatMessage => new(FromNick, Message) { ReceivedAt = ReceivedAt };
 
     internal bool IsForAll => MessageCode == NoteCodes.FromServer;
@@ -51,7 +53,7 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
         else BackEndManager.Instance?.SetMessageAsRead(MessageID);
     }
 
-    /// <summary>Marks the note as seen. The caller tells the server about all notes at once.</summary>
+    /// <summary>Marks the notification as seen. The caller reports all seen notifications to the server in a single request.</summary>
     internal void SetAsVisible()
     {
         if (IsSeen) return;
@@ -59,19 +61,23 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
         if (IsForAll) Mark(SeenNotesKey);
     }
 
-    /// <summary>Converts to this computer's time zone. Today's times have no date.</summary>
+    /// <summary>Converts a time from the server to this computer's time zone. Leaves out the date if it is today.</summary>
     private static string ToLocalTime(string sent)
     {
         var culture = CultureInfo.InvariantCulture;
-        if (!DateTime.TryParseExact(sent, Records.TimeFormat, culture, DateTimeStyles.AssumeUniversal, out var time)) return sent;
+        if (!DateTime.TryParseExact(sent, Records.TimeFormat, culture, DateTimeStyles.AssumeUniversal, out var time))
+            return sent;
         return time.ToString(time.Date == Clock.Local.Date ? "HH:mm" : "dd.MM HH:mm", culture);
     }
 
-    private bool IsMarked(string list) => Records.SplitRecords(Preferences.GetText(list), Separator.Message).Contains(MessageID);
+    private bool IsMarked(string list) =>
+        Records.SplitRecords(Preferences.GetText(list), Separator.Message).Contains(MessageID);
 
     private void Mark(string list)
     {
-        var marked = Records.SplitRecords(Preferences.GetText(list), Separator.Message).Append(MessageID).TakeLast(MaxMarks);
+        var marked = Records.SplitRecords(Preferences.GetText(list), Separator.Message)
+            .Append(MessageID)
+            .TakeLast(MaxMarks);
         Preferences.Set(list, Records.JoinRecords(marked, Separator.Message));
     }
 }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Finds players' current nicknames. Most players change theirs, and nobody else ever gets the old one, so friends, mates and blocked
-/// players are still recognised by it.
+/// Keeps track of players who change their nicknames. Nobody else ever gets a former nickname, so friends, teammates and blocked players
+/// are still recognised by it.
 /// </summary>
 internal static class Nicks
 {
@@ -10,36 +10,40 @@ internal static class Nicks
 
     static Nicks() => UserAccount.RegisterReset(_next.Clear);
 
-    /// <summary>Nicknames that this game stores itself. Those from the server are always up to date.</summary>
+    /// <summary>Nicknames that are stored on this computer and may be outdated. Nicknames from the server are always up to date.</summary>
     private static IEnumerable<string> StoredNicks =>
     [
         .. UserRelations.Friends, .. UserRelations.Blocked, TrustedPlayers.Mate,
         .. PrivateUserCollection.UserMessages.Select(static talk => talk.UserName),
-        .. _next.Values, // players may have taken back a former one
+        .. _next.Values, // players may return to a former nickname
     ];
 
-    /// <summary>Whether the player is in any of this game's lists.</summary>
+    /// <summary>
+    /// Whether this computer has stored the player's nickname, for example as a friend or as the sender of a notification.
+    /// </summary>
     public static bool IsKnown(string nick) =>
-        StoredNicks.Contains(nick) || TrustedPlayers.Clan.ContainsKey(nick) || NotificationController.Notes.Any(note => note.FromNick == nick);
+        StoredNicks.Contains(nick)
+        || TrustedPlayers.Clan.ContainsKey(nick)
+        || NotificationController.Notes.Any(note => note.FromNick == nick);
 
-    /// <summary>Returns a player's current nickname, given any that they have had, as far as this game knows.</summary>
+    /// <summary>Returns a player's current nickname, given the current one or a former one.</summary>
     public static string GetCurrent(string nick)
     {
         while (_next.TryGetValue(nick, out var next)) nick = next;
         return nick;
     }
 
-    /// <param name="nicks">The nicknames to look up; by default all that this game stores.</param>
+    /// <param name="nicks">The nicknames to look up; by default all that are stored on this computer.</param>
     public static Routine? Refresh(string[]? nicks = null) => BackEndManager.Instance?.GetNewNicks(nicks ?? StoredNicks, AddChanges);
 
-    /// <summary>Stores new nicknames, and reads everything again that the server has sent with the former ones.</summary>
+    /// <summary>Stores new nicknames, and reloads everything from the server that may contain the former ones.</summary>
     public static void AddChanges(IReadOnlyList<(string Former, string Now)> changes)
     {
         if (changes.Count == 0) return;
         foreach (var (former, now) in changes)
         {
             _next[former] = now;
-            _next.Remove(now); // the player may have taken back a former name, which would make GetCurrent loop forever
+            _next.Remove(now); // if a player returned to a former nickname, GetCurrentNick would otherwise loop forever
         }
         UserRelations.UpdateStoredNames();
         NotificationController.GetNotification();

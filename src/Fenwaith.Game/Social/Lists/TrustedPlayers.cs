@@ -1,19 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Players whose remote calls are trusted: the platoon mate and the clan's members. The platoon and the clan keep these lists up to date.
-/// </summary>
+/// <summary>Players whose remote calls are trusted: the teammate in the platoon and the members of the clan.</summary>
 public static class TrustedPlayers
 {
     static TrustedPlayers() => UserAccount.RegisterReset(Reset);
 
-    /// <summary>The platoon mate's nick; empty without a platoon.</summary>
+    /// <summary>Nick of the teammate in the platoon, or empty if there is none.</summary>
     public static string Mate { get => Nicks.GetCurrent(field); set; } = "";
 
-    /// <summary>Members' nicks and their roles, numbered as in <see cref="StaticIdentifiers"/>; empty without a clan.</summary>
+    /// <summary>
+    /// Nicks of the clan's members and their roles, as numbered in <see cref="StaticIdentifiers"/>. Empty without a clan.
+    /// </summary>
     public static Dictionary<string, int> Clan { get; } = [];
 
-    /// <summary>The members who fight in the clan's next war.</summary>
+    /// <summary>Nicks of the members who fight in the next clan war.</summary>
     public static HashSet<string> WarTeam { get; } = [];
 
     public static bool IsOfficer(string nick) => Clan.GetValueOrDefault(nick)

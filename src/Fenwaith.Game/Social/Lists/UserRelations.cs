@@ -2,20 +2,19 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Friends and blocked players. Both lists are stored in the profile, and a player is never in both.</summary>
+/// <summary>The player's friends and the players they have blocked. Both lists are stored in the profile, and nobody is in both.</summary>
 public static class UserRelations
 {
-    /// <summary>Separator after every nickname in a stored list.</summary>
+    /// <summary>Separator after each nickname in a stored list.</summary>
     public const string separate = Separator.Record;
     public const int MaxFriends = 20, MaxBlacklist = 10;
 
     /// <summary>
-    /// Friends who have quit the game while this player was in the menu, and haven't returned since. Other friends who are away may be in a
-    /// battle.
+    /// Friends who have quit the game and haven't returned since. Other friends who aren't in the menu may be in a battle.
     /// </summary>
     public static HashSet<string> leftUsers { get; } = [];
 
-    /// <summary>Friends who are in a battle.</summary>
+    /// <summary>Friends who are currently in a battle.</summary>
     public static HashSet<string> BusyFriends { get; } = [];
     public static HashSet<string> BusyClanMembers { get; } = [];
 
@@ -26,12 +25,13 @@ public static class UserRelations
         BusyClanMembers.Clear();
     });
 
-    /// <summary>Sorted by date added, newest first.</summary>
-    public static IReadOnlyList<string> Friends => Read(UserSettings.Instance.FriendListForChat);
-    public static IReadOnlyList<string> Blocked => Read(UserSettings.Instance.BlackListForChat);
+    /// <summary>Nicknames of the player's friends. The friend who was added last comes first.</summary>
+    public static IReadOnlyList<string> Friends => ReadNicks(UserSettings.Instance.FriendListForChat);
+    public static IReadOnlyList<string> Blocked => ReadNicks(UserSettings.Instance.BlackListForChat);
 
-    /// <summary>Reads a stored list and replaces former nicknames.</summary>
-    private static string[] Read(string names) => [.. Records.SplitRecords(names).Select(Nicks.GetCurrent).Distinct()];
+    /// <summary>Reads a stored list of players, and replaces former nicknames with the current ones.</summary>
+    private static string[] ReadNicks(string names) =>
+        [.. Records.SplitRecords(names).Select(Nicks.GetCurrent).Distinct()];
 
     private static void SetFriends(IEnumerable<string> nicks)
     {
@@ -45,7 +45,7 @@ public static class UserRelations
         BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfBlocked, UserSettings.Instance.BlackListForChat);
     }
 
-    /// <summary>Updates the stored lists after players have changed their nicknames.</summary>
+    /// <summary>Updates the stored lists of players after some of them have changed their nicknames.</summary>
     internal static void UpdateStoredNames()
     {
         if (Records.JoinRecords(Friends) != UserSettings.Instance.FriendListForChat) SetFriends(Friends);
@@ -56,7 +56,9 @@ public static class UserRelations
     /// <returns>False if the player is blocked.</returns>
     public static bool CheckBlacklist(string nick) => !Blocked.Contains(Nicks.GetCurrent(nick));
 
-    /// <summary>The reason why a player can't be invited, or null if they can. The answer of a blocked player would be ignored.</summary>
+    /// <summary>
+    /// Returns the reason why a player can't be invited, or null if they can. Blocked players can't, because their answer would be ignored.
+    /// </summary>
     internal static Phrase? FindInviteProblem(string nick) => CheckBlacklist(nick) ? null : Words.UnblockFirst.With(nick);
 
     public static void AddFriend(string nick)
@@ -77,7 +79,7 @@ public static class UserRelations
         else if (Blocked.Count >= MaxBlacklist) RequestController.PasteSystemMessage(Words.BlockedAreFull);
         else
         {
-            if (nick == PlatoonController.PlatoonFriendName) PlatoonController.Leave(); // calls from a blocked mate would be ignored
+            if (nick == PlatoonController.PlatoonFriendName) PlatoonController.Leave(); // calls from blocked players are ignored
             if (Friends.Contains(nick)) SetFriends(Friends.Except([nick]));
             SetBlocked([nick, .. Blocked]);
             RequestController.PasteSystemMessage(Words.BlockedAdded.With(nick));
@@ -101,7 +103,10 @@ public static class UserRelations
         if (Friends.Contains(nick)) leftUsers.Add(nick);
     }
 
-    /// <summary>Returns the first names of a list, without entries that are too long to be a name.</summary>
-    public static string GetMaxUsers(string? users, string separ, int max_users) =>
-        Records.JoinRecords(Records.SplitRecords(users, separ).Where(static name => name.Length <= TextRules.LongestClanNick).Take(max_users), separ);
+    /// <summary>Returns the first names of a list of players. Leaves out entries that are too long to be a name.</summary>
+    public static string GetMaxUsers(string? users, string separ, int max_users)
+    {
+        var names = Records.SplitRecords(users, separ).Where(static name => name.Length <= TextRules.LongestClanNick);
+        return Records.JoinRecords(names.Take(max_users), separ);
+    }
 }

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Offensive words that used to be replaced in names, with their replacements.</summary>
+/// <summary>Offensive words and their replacements. They used to be replaced in players' names.</summary>
 public static class BadWords
 {
     public const char badGoodDelim = '/';
 
-    /// <summary>Each entry is a pattern, the delimiter and a replacement. The server adds more.</summary>
+    /// <summary>Each entry consists of a pattern, the delimiter and a replacement. The server can add more.</summary>
     public static List<string> badGoodPairs { get; } = [];
 
     static BadWords()

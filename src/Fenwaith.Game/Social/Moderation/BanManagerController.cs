@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The moderators' page, next to the public chat. It is only available to players whom the server lists as moderators, and the server
-/// checks each of their actions again.
+/// The page for moderators. It is only available to players whom the server lists as moderators, and the server checks this again for each
+/// action.
 /// </summary>
 public sealed class BanManagerController : HangarPage
 {
@@ -14,16 +14,16 @@ public sealed class BanManagerController : HangarPage
 
     public static bool IsModerator => Preferences.GetInteger("istester") == 1;
 
-    /// <summary>The messages of the public chat, newest first.</summary>
+    /// <summary>List of the messages in the public chat, newest first.</summary>
     public required RowList Rows { get; init; }
     public required TextEntry BanUserID { get; init; }
     public required TextEntry Reason { get; init; }
     public required TextEntry Word { get; init; }
 
-    /// <summary>Shows the result of an action, and whether it succeeded. Null clears it.</summary>
+    /// <summary>Shows the result of an action, and whether it succeeded. Null clears the result.</summary>
     public required Action<Phrase?, bool> DisplayResult { get; init; }
 
-    /// <summary>The game version whose players share the lobby room with the moderator.</summary>
+    /// <summary>The game version whose players the moderator meets in the lobby room.</summary>
     public string ActualVersion { get; set; } = AppConstant.VersionCommCenter;
 
     private IReadOnlyList<ChatMessage> _lines = [];
@@ -48,7 +48,8 @@ public sealed class BanManagerController : HangarPage
 
     public void BanUser()
     {
-        if (BanUserID.Text.Trim() is { Length: > 0 } typed) WindowManager.ShowReallyBanWindow()?.ShowWindow(typed, BanFromServer);
+        if (BanUserID.Text.Trim() is { Length: > 0 } typed)
+            WindowManager.ShowReallyBanWindow()?.ShowWindow(typed, BanFromServer);
     }
 
     private void BanFromServer(string nick) =>
@@ -57,7 +58,8 @@ public sealed class BanManagerController : HangarPage
     internal static void BanInChat(string nick) => BackEndManager.Instance?.AddChatCheater(nick);
 
     /// <summary>
-    /// Sends a forbidden word to all clients in the menu. They use the note on the server to verify that it comes from a moderator.
+    /// Sends a forbidden word to all players in the menu. Their games use the notification on the server to verify that it comes from a
+    /// moderator.
     /// </summary>
     public void SendNewVulgarWord()
     {

@@ -10,7 +10,7 @@ public static class ChatBanController
 
     public static bool CanUseChat => Preferences.GetInteger(ProfileKeys.CanUseChat, 1) == 1;
 
-    /// <summary>Why the player can't write; null if they can.</summary>
+    /// <summary>The reason why the player can't write in chats, or null if they can.</summary>
     public static Phrase? Refusal
     {
         get
@@ -19,15 +19,15 @@ public static class ChatBanController
             if (ParseBanStart(UserSettings.Instance.ChatUsedBeforeTrolling) is not { } began) return Words.ChatIsClosedNow;
             var ends = began.AddHours(BlockToTimeInHours);
             if (ends > Clock.Local) return Words.ChatIsClosed.With(ends.ToString("dd.MM HH:mm", CultureInfo.InvariantCulture));
-            UnbanMe(); // the ban has ended while the chat was open
+            UnbanMe(); // the ban has expired while the chat was open
             return null;
         }
     }
 
-    /// <summary>Whether the ban has a date. A ban without a date is from the server.</summary>
+    /// <summary>Whether the ban has a start date. Bans from the server have none.</summary>
     private static bool HasBanDate => UserSettings.Instance.ChatUsedBeforeTrolling is { Length: > 0 };
 
-    /// <summary>Stores a ban that the server has reported, either at sign-in or by refusing a message.</summary>
+    /// <summary>Stores a ban that the server has reported, either at sign-in or by rejecting a message.</summary>
     internal static void ApplyServerBan()
     {
         Preferences.Set(ProfileKeys.CanUseChat, 0);
@@ -35,14 +35,15 @@ public static class ChatBanController
     }
 
     /// <summary>
-    /// Lifts a ban that came from the server. Called before the server sends the current state, which only mentions bans.
+    /// Lifts a ban that came from the server. Called before the server sends the player's current state, which contains the ban if it still
+    /// applies.
     /// </summary>
     internal static void ClearServerBan()
     {
         if (!HasBanDate) Preferences.Set(ProfileKeys.CanUseChat, 1);
     }
 
-    /// <param name="reason">The offensive text; only written to the log.</param>
+    /// <param name="reason">The offensive text. It is only written to the log.</param>
     public static void BanMe(string reason)
     {
         var offences = ReadCount(OffenceCountKey) + 1;
@@ -51,7 +52,7 @@ public static class ChatBanController
         if (offences >= VulgarWordCount) ReallyBanMe();
     }
 
-    /// <summary>Counts a spam offence, and bans the player once the given number is reached.</summary>
+    /// <summary>Counts a case of spam. The player is banned when the maximum is reached.</summary>
     internal static void AddStrike(int most)
     {
         var strikes = ReadCount(Strikes) + 1;
@@ -68,15 +69,18 @@ public static class ChatBanController
         FWDebug.Log($"1. BAN TIME: {record}");
     }
 
-    /// <summary>Lifts a ban that is over. Called when the player opens the chat panel, and when they write after its end.</summary>
+    /// <summary>
+    /// Lifts a ban that has expired. Called when the player opens the chat panel, and when they write a message after the ban.
+    /// </summary>
     public static void UnbanMe()
     {
         if (!CanUseChat && !HasBanDate) BackEndManager.Instance?.GetGameProperties(); // the server may have lifted its ban
         if (UserSettings.Instance.ChatUsedBeforeTrolling is not { Length: > 0 } record) return;
-        // A date that can't be read doesn't count as a ban.
+        // An unreadable date doesn't count as a ban.
         if (ParseBanStart(record) is { } began && began.AddHours(BlockToTimeInHours) > Clock.Local)
         {
-            if (began > Clock.Local) ReallyBanMe(); // the system clock was set back: restarts the ban, so that it doesn't last longer than usual
+            // If the system clock was set back, the ban starts again, so that it doesn't last longer than usual.
+            if (began > Clock.Local) ReallyBanMe();
             return;
         }
         Preferences.Set(ProfileKeys.CanUseChat, 1);

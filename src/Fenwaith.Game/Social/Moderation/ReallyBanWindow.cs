@@ -3,14 +3,14 @@ namespace Fenwaith.Game;
 /// <summary>Asks a moderator for confirmation before a player is banned from the chat or the game.</summary>
 public sealed class ReallyBanWindow : Component
 {
-    /// <summary>Asks whether to ban the player, by name.</summary>
+    /// <summary>Question whether to ban the player, with their name.</summary>
     public required Label UserLogin { get; init; }
     public required Label Reason { get; init; }
 
     private string _login = "";
     private Action<string>? _onConfirm;
 
-    /// <param name="fromServer">Bans the whole account. If null, the player is only banned from the chat.</param>
+    /// <param name="fromServer">Action that bans the player from the game. If null, they are only banned from the chat.</param>
     public void ShowWindow(string login, Action<string>? fromServer = null)
     {
         _login = login.Trim();

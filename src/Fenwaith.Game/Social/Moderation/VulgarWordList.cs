@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Finds offensive language in names and chat messages.</summary>
 public static class VulgarWordList
 {
-    /// <summary>Prefix of a listed word that is only offensive as a whole word.</summary>
+    /// <summary>Marks a word in the list that is only offensive if it stands alone, not as part of another word.</summary>
     public const char WholeWordPrefix = '=';
 
-    /// <summary>Shorter words only match whole words, because too many harmless ones contain them.</summary>
+    /// <summary>Words that are shorter than this only count if they stand alone, because too many harmless words contain them.</summary>
     private const int MinCheckedCharCount = 4;
 
     private static List<string>? _words, _sentences;
@@ -25,10 +25,10 @@ public static class VulgarWordList
         if (word != "" && !list.Contains(word)) list.Add(word);
     }
 
-    /// <summary>Whether a player may choose that name.</summary>
+    /// <summary>Whether a player may choose this nickname.</summary>
     public static bool IsAllowedNick(string nick) => RegexUtils.IsValidCapitalNick(nick) && GetCheckedSentence(nick);
 
-    /// <returns>True if the text isn't offensive.</returns>
+    /// <returns>Whether the text is free of offensive language.</returns>
     public static bool GetCheckedSentence(string sentence)
     {
         var text = Normalize(sentence);
@@ -43,6 +43,7 @@ public static class VulgarWordList
     private static bool Matches(string piece, string word)
     {
         if (word[0] == WholeWordPrefix) return piece.AsSpan().SequenceEqual(word.AsSpan(1));
-        return piece == word || word.Length >= MinCheckedCharCount && piece.Contains(word, StringComparison.Ordinal);
+        return piece == word
+            || word.Length >= MinCheckedCharCount && piece.Contains(word, StringComparison.Ordinal);
     }
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Refuses messages that contain the same word three times in a row.</summary>
+/// <summary>Rejects messages that contain the same word three times in a row.</summary>
 public static class WordDuplicateFilter
 {
     private const int CheckedDuplicateWordsCount = 3;

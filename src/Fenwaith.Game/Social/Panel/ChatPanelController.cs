@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>The panel with chats, the platoon and the inbox, each in a tab.</summary>
+/// <summary>The panel with the chats, the platoon and the inbox, each in a tab of its own.</summary>
 public sealed class ChatPanelController : HangarPage
 {
     private const double SecondsBetweenBusyLists = 10;
 
-    /// <summary>Tabs that can have unread messages, most urgent first.</summary>
+    /// <summary>The tabs that can have unread messages, most urgent first.</summary>
     private static readonly ImmutableArray<ActualChatPanel> _tabsByUrgency =
     [
         ActualChatPanel.Platoon,
@@ -17,10 +17,10 @@ public sealed class ChatPanelController : HangarPage
 
     public static ChatPanelController? Instatce => Registry<ChatPanelController>.Newest;
 
-    /// <summary>The content of each tab.</summary>
+    /// <summary>The node with the content of each tab.</summary>
     public required IReadOnlyDictionary<ActualChatPanel, Node> Panes { get; init; }
 
-    /// <summary>The markers on tabs with unread messages.</summary>
+    /// <summary>Markers that are shown on tabs with unread messages.</summary>
     public required IReadOnlyDictionary<ActualChatPanel, Node> NewsMarks { get; init; }
 
     /// <summary>The buttons that select a tab.</summary>
@@ -35,10 +35,10 @@ public sealed class ChatPanelController : HangarPage
 
     public ActualChatPanel ActualChatType { get; private set; }
 
-    /// <summary>Whether the panel is available. The server can turn it off.</summary>
+    /// <summary>Whether the chat panel is available. The server can turn it off.</summary>
     public static bool IsAvailable => Preferences.GetInteger("comcenbut", 1) != 0;
 
-    /// <summary>Whether a tab is unavailable: the server can turn off chats, and clan wars need a clan.</summary>
+    /// <summary>Whether a chat tab is unavailable. The server can turn off some chats, and clan wars require a clan.</summary>
     public static bool IsTabDisabled(ActualChatPanel tab) => tab switch
     {
         ActualChatPanel.Public => Preferences.GetInteger("publicchatbut", 1) == 0,
@@ -51,11 +51,11 @@ public sealed class ChatPanelController : HangarPage
 
     private static bool IsClanTab(ActualChatPanel tab) => tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle;
 
-    /// <summary>Whether the game is recent enough for a tab. Clans need the newest version.</summary>
+    /// <summary>Whether this version of the game is recent enough for a tab. Clans require the latest version.</summary>
     private static bool IsNewEnoughFor(ActualChatPanel tab) =>
         !IsClanTab(tab) || UserAccount.Instance is { IsOutdated: false, HasOtherProtocol: false };
 
-    /// <summary>Opens the panel at a tab, or at the first available one. Also called when a tab is clicked.</summary>
+    /// <summary>Opens the panel and selects a tab, or the first available one. Also called when the player clicks a tab.</summary>
     public void Open(ActualChatPanel tab)
     {
         if (tab is ActualChatPanel.Public or ActualChatPanel.Private && IsTabDisabled(tab)) tab = FirstEnabledTab;
@@ -65,7 +65,7 @@ public sealed class ChatPanelController : HangarPage
             if (ShowNow && IsNewEnoughFor(ActualChatType)) return;
             tab = FirstEnabledTab;
         }
-        if (IsClanTab(tab) != IsClanTab(ActualChatType)) _nextBusyList = 0; // the other list of players is visible now
+        if (IsClanTab(tab) != IsClanTab(ActualChatType)) _nextBusyList = 0; // immediately updates the other list of players
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
         ShowTab(tab);
@@ -90,13 +90,13 @@ public sealed class ChatPanelController : HangarPage
         foreach (var list in lists) list.Refresh();
     }
 
-    /// <summary>Adds a private chat that hasn't begun yet to the list.</summary>
+    /// <summary>Adds a private chat with a player to the list, unless there already is one.</summary>
     public static void PastePrivateUser(string nick)
     {
         if (PrivateUserCollection.Find(nick) == null) PrivateUserCollection.Open(nick, isSender: true);
     }
 
-    /// <summary>Whether the player is searching for a clan to challenge. Going back ends the search first.</summary>
+    /// <summary>Whether the player is searching for a clan to challenge. Going back then closes the search before the panel.</summary>
     public bool BattleWindowShowed { get; set; }
 
     public override void GoBack()
@@ -105,24 +105,26 @@ public sealed class ChatPanelController : HangarPage
         else base.GoBack();
     }
 
-    /// <summary>Opens the most urgent tab with unread messages, or else the last one used.</summary>
+    /// <summary>Opens the most urgent tab with unread messages. If there are none, opens the tab that was used last.</summary>
     public void OpenUnreadTab()
     {
         var last = IsNewEnoughFor(ActualChatType) ? ActualChatType : ActualChatPanel.Public;
-        Open(_tabsByUrgency.FirstOrDefault(static tab => NotificationController.GetUnreadCount(tab) > 0 && IsNewEnoughFor(tab), last));
+        Open(_tabsByUrgency.FirstOrDefault(
+            static tab => NotificationController.GetUnreadCount(tab) > 0 && IsNewEnoughFor(tab), defaultValue: last));
     }
 
     protected override void OnOpened()
     {
-        if (ChatManager.Instance is { IsOffline: false }) AudioController.Instance?.PlayCommCenter(); // the voice says that the player is connected
+        // The announcer says that the player is connected, so only if that's true.
+        if (ChatManager.Instance is { IsOffline: false }) AudioController.Instance?.PlayCommCenter();
         ChatBanController.UnbanMe();
         ChatManager.Instance?.Setup();
         GarageManager.Instance?.ShowBesideWidePanel();
     }
 
     /// <summary>
-    /// Lets the menu show its other messages again. They are held back after a platoon's battle or a clan war, when this panel opens
-    /// automatically.
+    /// Allows the menu to show its other messages again. This panel opens automatically after a platoon battle or a clan war, and those
+    /// messages wait until it is closed.
     /// </summary>
     protected override void OnClosed()
     {

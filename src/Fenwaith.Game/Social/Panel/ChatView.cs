@@ -1,23 +1,23 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows a chat as a single text, newest message first, with system messages in between.</summary>
+/// <summary>Shows the messages of a chat, newest first, together with system messages.</summary>
 public sealed class ChatView : Component
 {
     private const double UpdateIntervalSeconds = 0.1, InactiveSeconds = 1;
 
     /// <summary>
-    /// Scroll position above which the player counts as being at the newest message. It is less than a line from the end, because players
-    /// rarely drag the bar all the way.
+    /// Scroll position from which on the newest message counts as visible. It is slightly below the maximum of 1, because players rarely
+    /// drag the scroll bar all the way.
     /// </summary>
     private const float NewestScrollPosition = 0.98f;
 
     public required ActualChatPanel Tab { get; init; }
     public required Label Text { get; init; }
 
-    /// <summary>The chat's messages, oldest first.</summary>
+    /// <summary>Returns the messages of the chat, oldest first.</summary>
     public required Func<IEnumerable<ChatMessage>> Lines { get; init; }
 
-    /// <summary>The most messages shown.</summary>
+    /// <summary>Maximum number of messages to show.</summary>
     public int MaxMessages { get; init; } = int.MaxValue;
 
     private ScrollArea? _scroll;
@@ -37,14 +37,14 @@ public sealed class ChatView : Component
         _nextUpdate = Clock.Now + UpdateIntervalSeconds;
         if (IsReadingOlder(wasAway)) return;
         var all = Lines().Concat(RequestController.NoticesOf(Tab));
-        // Messages from one reply of the server have the same time, and keep their order.
+        // Messages that arrive in the same reply from the server have the same time, and stay in their order.
         var newest = all.Reverse().OrderByDescending(static line => line.ReceivedAt).Take(MaxMessages);
         Text.Text = string.Concat(newest.Select(static line => line.GetMessage())).TrimEnd();
     }
 
     /// <summary>
-    /// Whether the player has scrolled down to read older messages in a full chat. Each new message then removes the oldest one, which
-    /// would move the text while they read. So the text isn't updated until they are back at the newest message.
+    /// Whether the player is reading older messages in a full chat. Each new message there removes the oldest one and would move the text
+    /// while they read, so the text isn't updated until they return to the newest message.
     /// </summary>
     private bool IsReadingOlder(bool wasAway)
     {
@@ -52,7 +52,7 @@ public sealed class ChatView : Component
         _scrollPosition = place;
         if (place == 1 || !IsBusy) return false;
         if (place < NewestScrollPosition && !wasAway) return true;
-        if (place == before || wasAway) ShowNewest(); // otherwise the player is just scrolling away from it
+        if (place == before || wasAway) ShowNewest(); // otherwise the player has just started to scroll
         return false;
     }
 }

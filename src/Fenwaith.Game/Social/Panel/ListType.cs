@@ -1,4 +1,4 @@
 namespace Fenwaith.Game;
 
-/// <summary>The lists of players in the chat panel. The last two values aren't lists of players.</summary>
+/// <summary>The lists in the chat panel. All of them contain players, except for the list of notifications.</summary>
 public enum ListType { Finder, FriendList, BlackList, PrivateList, PlatoonList, ClanList, NotificationList, None }

@@ -3,8 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Shows all lists of players in one place, one at a time, with a way back. Several of these can work together. The test scene "Searcher"
-/// shows it.
+/// Shows one of several lists of players, with a button that returns to the previous list. Only used by the test scene "Searcher".
 /// </summary>
 public sealed class SearcherController : Component
 {
@@ -15,7 +14,7 @@ public sealed class SearcherController : Component
     public required Node BackButton { get; init; }
     public required Label BackButtonText { get; init; }
 
-    /// <summary>The buttons that belong to each list.</summary>
+    /// <summary>The buttons that are shown with each list.</summary>
     public required IReadOnlyDictionary<ListType, Node> Buttons { get; init; }
 
     /// <summary>The controller that shows players invited to a private chat from here.</summary>
@@ -23,7 +22,7 @@ public sealed class SearcherController : Component
     /// <summary>The controller that shows players invited to a platoon from here.</summary>
     public SearcherController? PlatoonSearcherController { get; init; }
 
-    /// <summary>Shows <see cref="Nicks"/>. The buttons apply to the selected player.</summary>
+    /// <summary>Shows the players in <see cref="Nicks"/>. The buttons apply to the selected one.</summary>
     public required UserList UserList { get; init; }
 
     private readonly List<ListType> _previousLists = [];
@@ -32,7 +31,7 @@ public sealed class SearcherController : Component
     public ListType ActualList { get; private set; }
     public IReadOnlyList<string> Nicks => _nicks;
 
-    /// <summary>Invited players who aren't in the list yet.</summary>
+    /// <summary>Invited players who haven't been added to the list yet.</summary>
     public List<UserMessage> TmpUserCollection { get; } = [];
 
     public override void Started() => CheckList(DefaultList);
@@ -64,7 +63,7 @@ public sealed class SearcherController : Component
         ShowBackButton();
     }
 
-    /// <summary>Returns to the previous list. A search is repeated; other lists are shown with their current content.</summary>
+    /// <summary>Returns to the previous list. If that was a search, searches again.</summary>
     public void BackList()
     {
         if (_previousLists is [.., var last])
@@ -73,7 +72,7 @@ public sealed class SearcherController : Component
             else
             {
                 CheckList(last);
-                _previousLists.RemoveAt(_previousLists.Count - 2); // CheckList has added the list that was left behind it
+                _previousLists.RemoveAt(_previousLists.Count - 2); // the last entry is the list that CheckList has just replaced
             }
         }
         ShowBackButton();

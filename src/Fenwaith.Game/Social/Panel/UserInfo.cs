@@ -2,14 +2,15 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>A player as shown in a row of a list.</summary>
-/// <param name="ActualState">Whether the player is online, in battle or offline; a constant of <see cref="StaticIdentifiers"/>.</param>
-/// <param name="Note">A remark next to the name, such as "in battle".</param>
-/// <param name="IsWaiting">Whether the player is waiting for an answer.</param>
-/// <param name="CanBeDenied">Whether the row has a cross that ends or declines what the row represents, such as a chat.</param>
-/// <param name="Role">Rank in the player's clan, one of <see cref="ClanRoles"/>; 0 in lists where it doesn't matter.</param>
-/// <param name="IsInTeam">Whether the player fights in the clan's next war.</param>
-/// <param name="IsBlocked">Whether the row belongs to the list of blocked players, which doesn't show their state.</param>
+/// <summary>A row in a list of players.</summary>
+/// <param name="ActualState">Whether the player is online, in a battle or offline, as a constant of <see
+/// cref="StaticIdentifiers"/>.</param>
+/// <param name="Note">A remark that is shown next to the player's name, such as "in battle".</param>
+/// <param name="IsWaiting">Whether this player is waiting for an answer.</param>
+/// <param name="CanBeDenied">Whether the row has a button to end or decline something, such as a private chat.</param>
+/// <param name="Role">The player's rank in their clan, one of <see cref="ClanRoles"/>. 0 in lists that don't show it.</param>
+/// <param name="IsInTeam">Whether the player fights in the next clan war.</param>
+/// <param name="IsBlocked">Whether the row belongs to the list of blocked players, which doesn't show whether they are online.</param>
 public sealed record UserInfo(
     string UserName, string ActualState, Phrase? Note = null,
     bool IsWaiting = false, bool CanBeDenied = false, int Role = 0, bool IsInTeam = false, bool IsBlocked = false)
@@ -27,9 +28,9 @@ public sealed record UserInfo(
         return wasInBattle && !UserRelations.leftUsers.Contains(nick) ? StaticIdentifiers.BUSY : StaticIdentifiers.OFFLINE;
     }
 
-    /// <summary>Sorts by rank: general, commanders, recruiters, soldiers.</summary>
+    /// <summary>Sort order by clan rank: general, commanders, recruiters, soldiers.</summary>
     public int RankOrder => Role switch { ClanRoles.General => 0, ClanRoles.Commander => 1, ClanRoles.Recruiter => 2, _ => 3 };
 
-    /// <summary>Sorts by state: online, in battle, offline.</summary>
+    /// <summary>Sort order by state: online, in battle, offline.</summary>
     public int Order => ActualState switch { StaticIdentifiers.ONLINE => 0, StaticIdentifiers.BUSY => 1, _ => 2 };
 }

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A list of players, one of whom can be selected. It updates itself several times a second, so changes needn't be reported to it.
-/// </summary>
+/// <summary>A list of players, one of whom can be selected. It updates itself several times a second.</summary>
 public sealed class UserList : Component
 {
     private const double UpdateIntervalSeconds = 0.2;
@@ -14,10 +12,10 @@ public sealed class UserList : Component
     private IReadOnlyList<UserInfo> _users = [];
     private double _nextUpdate;
 
-    /// <summary>Name of the selected player; empty if none is.</summary>
+    /// <summary>Nick of the selected player, or empty if none is selected.</summary>
     public string SelectedUser { get => Nicks.GetCurrent(field); private set; } = "";
 
-    /// <summary>Whether a player is selected. Always false while the list is empty and therefore hidden.</summary>
+    /// <summary>Whether a player is selected. Always false while the list is hidden because it is empty.</summary>
     public bool HasSelection => SelectedUser != "" && Node.IsOn;
 
     public UserInfo this[int number] => _users[number];
@@ -39,7 +37,7 @@ public sealed class UserList : Component
         if (Clock.Now < _nextUpdate) return;
         _nextUpdate = Clock.Now + UpdateIntervalSeconds;
         var users = Source().ToArray();
-        // While the pointer is over the list, the rows keep their order, so that none moves away from under it.
+        // While the pointer is over the list, the rows keep their order, so that the player doesn't click the wrong one.
         if (Rows.Node.Area.Contains(Controls.Pointer)) users = [.. users.OrderBy(GetRow)];
         if (ChatPanelController.Instatce is { ShowNow: true }) _presence.UpdateStates(users);
         if (HasSelection && !Array.Exists(users, user => user.UserName == SelectedUser)) SelectedUser = "";
@@ -48,7 +46,7 @@ public sealed class UserList : Component
         Rows.Show(users.Length);
     }
 
-    /// <summary>Current row of a player. New players go to the end.</summary>
+    /// <summary>Returns the row in which a player is currently shown. New players are added at the end.</summary>
     private int GetRow(UserInfo user)
     {
         for (var place = 0; place < _users.Count; place++)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>An invited player, and whether they have sent a message.</summary>
+/// <summary>An invited player, and whether they have sent a message yet.</summary>
 public sealed class UserMessage(string user_name)
 {
     public string UserName => user_name;

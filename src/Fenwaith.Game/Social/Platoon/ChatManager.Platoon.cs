@@ -4,23 +4,25 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Takes a platoon from the lobby room into a battle. The leader looks for a room in which other players are waiting, returns, and tells
-/// the mate which room to join. If one of the two doesn't arrive in time, both return to the lobby room.
+/// the teammate which room to join. If one of the two doesn't arrive in time, both return to the lobby room.
 /// </summary>
 public sealed partial class ChatManager
 {
     private const string AskForEra = "Get Era MM", SendEra = "Send Era MM", GoToRoom = "Private room";
-    private const double EraReplySeconds = 4, RoomSearchSeconds = 5, RoomCallSeconds = EraReplySeconds + RoomSearchSeconds;
+    private const double EraReplySeconds = 4, RoomSearchSeconds = 5;
+    private const double RoomCallSeconds = EraReplySeconds + RoomSearchSeconds;
     private const double RoomJoinSeconds = 7, SecondsBetweenTries = 0.2;
     private const int RoomNameLength = 9, MaxPlatoonId = 9999;
 
     /// <summary>
-    /// The most players in a room that the platoon can join, including this player. A fuller room may have no places left by the time both
-    /// arrive.
+    /// Maximum number of players in a room that the platoon can join, including this player. If there were more, the room might be full
+    /// before both players arrive.
     /// </summary>
     private const int MaxPlayersInRoom = 8;
 
     /// <summary>
-    /// Seconds that have to be left until bots fill a room. On a slow connection, the battle may otherwise start without the platoon.
+    /// The platoon doesn't join a room if bots fill it in less than this many seconds. On a slow connection, the battle might start without
+    /// the platoon.
     /// </summary>
     private const double MinJoinSeconds = 2;
 
@@ -28,7 +30,7 @@ public sealed partial class ChatManager
     private (string Era, int Level)? _mate;
     private bool _isCalled;
 
-    /// <summary>Whether the player is on the way into a battle with their mate.</summary>
+    /// <summary>Whether the player and their teammate are currently joining a battle.</summary>
     public bool IsPlatoonActual => _joinRoutine != null || _isCalled;
 
     private static bool IsMateInLobby => IsInLobbyRoom && GetTargetPlayer(PlatoonController.PlatoonFriendName) != null;
@@ -48,7 +50,7 @@ public sealed partial class ChatManager
         PlatoonController.ShowStartingStatus();
         var end = Clock.Now + EraReplySeconds;
         while (_mate == null && PlatoonController.CanPlay && Clock.Now < end) yield return Wait.Frames(1);
-        if (_mate == null && PlatoonController.CanPlay) PlatoonController.AwaitMate(); // no answer: the mate may have restarted their game
+        if (_mate == null && PlatoonController.CanPlay) PlatoonController.AwaitMate(); // they may have restarted their game
         if (_mate is not var (era, mates) || era != $"{AppManager.era}")
         {
             CancelBattle(_mate == null ? Words.PlatoonJoinFailed : Words.ErasDiffer);
@@ -68,10 +70,10 @@ public sealed partial class ChatManager
     }
 
     /// <summary>
-    /// Looks for players who are waiting for a battle on that matchmaking level, then returns to the lobby room. If there are none, creates
-    /// a room that stays open while the leader fetches the mate, so that friends who press Play at the same time get into it too.
+    /// Looks for a room in which players are waiting for a battle on this matchmaking level, then returns to the lobby room. If there is
+    /// none, creates a room that stays open in the meantime, so that friends who press Play at the same time join it too.
     /// </summary>
-    /// <param name="found">Receives the name of the room to join. If it doesn't exist, the leader creates it.</param>
+    /// <param name="found">Called with the name of the room to join. If it doesn't exist, the leader creates it.</param>
     private IEnumerator<Wait> FindBattleRoom(int level, Action<string> found)
     {
         var name = "";
@@ -98,7 +100,8 @@ public sealed partial class ChatManager
     }
 
     /// <summary>
-    /// The matchmaking level for both: the higher one, except that a beginner with their first vehicle joins the mate's level.
+    /// Returns the matchmaking level for both players. This is the higher one, except that a beginner with their first vehicle joins the
+    /// teammate's level.
     /// </summary>
     internal static int GetMaxMatchMaking(int own, int mate)
     {
@@ -107,7 +110,7 @@ public sealed partial class ChatManager
         return mate == beginner ? own : Math.Max(own, mate);
     }
 
-    /// <param name="level">Matchmaking level of the room. Only the leader, who may have to create the room, passes one.</param>
+    /// <param name="level">Matchmaking level of the room. Only passed by the leader, who may have to create the room.</param>
     private IEnumerator<Wait> JoinBattleRoom(string room, int id, string mate, int? level = null)
     {
         TeamPlay.IsOpenTeamPlay = true;
@@ -115,7 +118,7 @@ public sealed partial class ChatManager
         TeamPlay.TeamFriend = mate;
         TeamPlay.TeamMatchMaking = level ?? OwnLevel;
         Client.Leave();
-        // Others in that room may start the battle at any moment, so neither player continues before both are there.
+        // Other players may start the battle in that room at any moment, so neither player continues before both have joined it.
         for (var end = Clock.Now + RoomJoinSeconds; !AreBothThere();)
         {
             if (Clock.Now >= end || !PlatoonController.IsReady)
@@ -125,7 +128,8 @@ public sealed partial class ChatManager
             }
             if (Client.State == ClientState.Lobby)
             {
-                if (level is { } common) GameNetwork.JoinOrCreateChatRoom(room, isVisible: true, GameNetwork.MaxGamePlayers, common);
+                if (level is { } common)
+                    GameNetwork.JoinOrCreateChatRoom(room, isVisible: true, GameNetwork.MaxGamePlayers, common);
                 else GameNetwork.JoinPrivateRoom(room); // fails until the leader has created the room
             }
             yield return Wait.Seconds(SecondsBetweenTries);
@@ -137,7 +141,7 @@ public sealed partial class ChatManager
             Client.Room?.Name == room && Client.Room.Others.Any(player => CorrectPlayerName(player.Name) == mate);
     }
 
-    /// <summary>Joins the room of a clan war, whose name only its fighters know.</summary>
+    /// <summary>Joins the room of a clan war. Only the players in the teams know the name of the room.</summary>
     internal void StartBrigadeWar()
     {
         if (_joinRoutine == null) _joinRoutine = Begin(GoToWar());
@@ -160,7 +164,7 @@ public sealed partial class ChatManager
         AppManager.LoadLobbyScene();
     }
 
-    /// <summary>Gives up because the war's battle has started without the player.</summary>
+    /// <summary>Stops trying to join a clan war, because its battle has started without the player.</summary>
     private void HandleMissedWar()
     {
         _joinRoutine?.Stop();
@@ -176,8 +180,8 @@ public sealed partial class ChatManager
     }
 
     /// <summary>
-    /// Returns to the lobby room and says why, unless the platoon has ended. The mate needs no call: they time out in the battle's room and
-    /// return too.
+    /// Cancels joining a battle, returns to the lobby room and tells the player why. The teammate doesn't need a message, because their
+    /// attempt fails too when the time is up.
     /// </summary>
     private void CancelBattle(Phrase why)
     {
@@ -185,7 +189,7 @@ public sealed partial class ChatManager
         _isCalled = false;
         TeamPlay.IsOpenTeamPlay = false;
         TeamPlay.TeamPlayId = 0;
-        if (IsMateInLobby) PlatoonController.SendReadyState(); // the mate couldn't be called while the player was in other rooms
+        if (IsMateInLobby) PlatoonController.SendReadyState(); // the teammate couldn't receive this while the player was in other rooms
         else PlatoonController.AwaitMate();
         PlatoonController.UpdateStatus();
         if (PlatoonController.IsInPlatoon) RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
@@ -193,7 +197,7 @@ public sealed partial class ChatManager
     }
 
     /// <summary>
-    /// Called when the leader hasn't said in time which room to join. They may have left the platoon while they couldn't call this player.
+    /// Called if the leader hasn't said in time which room to join. They may have left the platoon while they couldn't reach this player.
     /// </summary>
     private void HandleMissedCall()
     {
@@ -210,9 +214,11 @@ public sealed partial class ChatManager
     }
 
     private void SendToMate(string mate, string word, params ReadOnlySpan<string> more) =>
-        Call(LobbyCalls.SendChatMessageForPlatoon, $"{OwnName}{Separator.Setting}{string.Join('#', [mate, word, .. more])}");
+        Call(
+            LobbyCalls.SendChatMessageForPlatoon,
+            $"{OwnName}{Separator.Setting}{string.Join('#', [mate, word, .. more])}");
 
-    /// <summary>Handles what the mate's game sends while the two go into a battle.</summary>
+    /// <summary>Handles messages from the teammate's game while the platoon is joining a battle.</summary>
     internal void DecodeMessage(string line)
     {
         if (!PlatoonController.IsInPlatoon) return;
@@ -224,7 +230,8 @@ public sealed partial class ChatManager
                 _callTimeout?.Stop();
                 _callTimeout = After(RoomCallSeconds, HandleMissedCall);
                 PlatoonController.ShowStartingStatus();
-                SendToMate(mate, SendEra, $"{AppManager.era}", OwnLevel.ToString(CultureInfo.InvariantCulture));
+                var ownLevel = OwnLevel.ToString(CultureInfo.InvariantCulture);
+                SendToMate(mate, SendEra, $"{AppManager.era}", ownLevel);
                 break;
             case [_, SendEra, var era, var level] when PlatoonController.IsMaster:
                 _mate = (era, ConvertUtils.StringToInt(level));

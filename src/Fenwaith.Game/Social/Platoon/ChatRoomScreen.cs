@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A screen for forming a platoon in a separate room. It shows friends, who is ready, and a hint, but friends can't answer there yet. A
-/// scene has either this or <see cref="ChatManager"/>, since both use the same connection.
+/// A screen on which friends form a platoon in a separate room. It is incomplete: friends can't answer an invitation there yet. A scene
+/// can't contain both this screen and <see cref="ChatManager"/>, because they use the same connection.
 /// </summary>
 public sealed class ChatRoomScreen : Component, IRoomListener
 {
@@ -14,12 +14,12 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     private const double SecondsToLeave = 0.5;
 
     private static readonly Phrase
-        _tapFriend         = new("Choose a friend.",                   "Выберите друга."),
-        _waitingForConfirm = new("Waiting for your friend's answer.",  "Ждём ответа друга."),
-        _confirmBattle     = new("Your friend is waiting for you.",    "Друг ждёт вас."),
-        _playBattle        = new("Press Play to begin.",               "Нажмите «В бой»."),
-        _readyForBattle    = new("Your friend starts the battle.",     "Бой начнёт ваш друг."),
-        _startingPlatoon   = new("Your platoon sets off...",           "Взвод выходит...");
+        _tapFriend = new("Choose a friend.", "Выберите друга."),
+        _waitingForConfirm = new("Waiting for your friend's answer.", "Ждём ответа друга."),
+        _confirmBattle = new("Your friend is waiting for you.", "Друг ждёт вас."),
+        _playBattle = new("Press Play to begin.", "Нажмите «В бой»."),
+        _readyForBattle = new("Your friend starts the battle.", "Бой начнёт ваш друг."),
+        _startingPlatoon = new("Your platoon sets off...", "Взвод выходит...");
 
     public static ChatRoomScreen? Instance => Registry<ChatRoomScreen>.Newest;
 
@@ -29,15 +29,15 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public required Node platonReadyLabel { get; init; }
     public required Node platonNotReadyLabel { get; init; }
 
-    /// <summary>Tells the player what to do next.</summary>
+    /// <summary>Text that tells the player what to do next.</summary>
     public required Label Hint { get; init; }
 
-    /// <summary>Has one row for each name in <see cref="friendNameList"/>.</summary>
+    /// <summary>List with a row for each name in <see cref="friendNameList"/>.</summary>
     public required RowList Friends { get; init; }
 
     private bool _isReadyPlay, _isInvited, _isInviting, _isClosed, _isDisconnectValid;
 
-    /// <summary>Sorted alphabetically.</summary>
+    /// <summary>Names of the player's friends, in alphabetical order.</summary>
     public List<string> friendNameList { get; } = [];
 
     public override void Started()
@@ -79,7 +79,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         Friends.Show(friendNameList.Count);
     }
 
-    /// <summary>Adds a row that has no name yet.</summary>
+    /// <summary>Adds an empty row to the list of friends.</summary>
     public void AddUser()
     {
         if (friendNameList.Count >= MaxFriends) return;
@@ -139,14 +139,14 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public void SetPlatonReady() => ShowReady(isReady: true);
     public void SetPlatonNotReady() => ShowReady(isReady: false);
 
-    /// <summary>Receives errors from the log while debug output is on. This screen has no place to show them.</summary>
+    /// <summary>Called with errors from the log while debug output is on. This screen doesn't show them.</summary>
     public void AddChatMessageToList(string message) { }
 
     private void ShowHelp(bool isOn) => (teamHelpPanel.IsOn, teamPlayPanel.IsOn) = (isOn, !isOn);
     private void ShowReady(bool isReady) => (platonReadyLabel.IsOn, platonNotReadyLabel.IsOn) = (isReady, !isReady);
     private void ShowHint(Phrase hint) => Hint.Text = hint;
 
-    // ---- the room ----
+    // ---- room events ----
 
     void IRoomListener.JoinedLobby()
     {

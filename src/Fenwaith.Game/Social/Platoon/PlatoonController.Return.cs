@@ -2,33 +2,36 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// How the two players find each other again after a battle or a lost connection.
+// Finding the teammate again after a battle or a lost connection.
 public static partial class PlatoonController
 {
     private const double SecondsBetweenChecks = 2, GoodbyeCheckSeconds = 10, SecondsToReturn = 15;
 
-    /// <summary>How long to wait for a mate who is in battle: they may finish the shared one, and then fight another one alone.</summary>
+    /// <summary>
+    /// How long to wait for a teammate who is in a battle. They may finish the battle of the platoon, and then fight another one alone.
+    /// </summary>
     private const double BattleWaitSeconds = 2 * RoomKeys.BattleSeconds;
 
     private static double _nextCheck, _nextGoodbyeCheck, _waitEndsAt;
 
     /// <summary>
-    /// The mate of a platoon that was given up, and whether this player led it. The platoon is restored if the mate turns out to be still
-    /// in it.
+    /// The former teammate of a platoon that was given up, and whether this player led it. The platoon is restored if the teammate turns
+    /// out to be still in it.
     /// </summary>
     private static (string Nick, bool IsLed)? _lostPlatoon;
 
     /// <summary>
-    /// Called when both players return from the same battle. They are ready for the next one, unless they leave the platoon's page.
+    /// Called when both players have returned from the same battle. They count as ready for the next one until they close the platoon's
+    /// page.
     /// </summary>
     internal static void ResumeAfterBattle()
     {
-        ChatPanelController.Instatce?.Open(Tab);
+        ChatPanelController.Instatce?.Open(PlatoonTab);
         _wantsToPlay = IsInPlatoon;
     }
 
     /// <summary>
-    /// Starts to wait for the mate after a battle or a lost connection. They report whether they are ready once they are back.
+    /// Starts waiting for the teammate to return from a battle or to reconnect. When they are back, they report whether they are ready.
     /// </summary>
     internal static void AwaitReturningMate()
     {
@@ -40,16 +43,16 @@ public static partial class PlatoonController
     }
 
     /// <summary>
-    /// Handles a player who has left the menu without notice: they have lost their connection, or will return under a new name.
+    /// Called when a player has left the lobby room without notice, because they have lost their connection or changed their nickname.
     /// </summary>
     internal static void OnMateDisconnected(string nick)
     {
         if (Nicks.GetCurrent(nick) != PlatoonFriendName || ChatManager.UserIsOnline(nick)) return;
-        if (!IsInPlatoon) MateLeft(nick); // they couldn't receive an answer
+        if (!IsInPlatoon) MateLeft(nick); // the other player couldn't receive an answer to the invitation
         AwaitMate();
     }
 
-    /// <summary>Waits for a mate who should be in the menu, and soon gives up if they aren't.</summary>
+    /// <summary>Waits for a teammate who should be in the menu, but only for some seconds.</summary>
     internal static void AwaitMate()
     {
         AwaitReturningMate();
@@ -61,7 +64,7 @@ public static partial class PlatoonController
         if (!ChatManager.UserIsOnline(PlatoonFriendName))
         {
             if (ChatManager.Instance is { IsOffline: false }) CheckForGoodbye();
-            else _waitEndsAt += Clock.Delta; // this player is offline, so the time doesn't count
+            else _waitEndsAt += Clock.Delta; // the time doesn't count while this player is offline
         }
         else if (Clock.Now >= _nextCheck)
         {
@@ -70,7 +73,10 @@ public static partial class PlatoonController
         }
     }
 
-    /// <summary>Looks for a goodbye in the chat: a mate who leaves while this player can't be called sends one.</summary>
+    /// <summary>
+    /// Checks whether the teammate has left a goodbye message in the chat. They do so when they leave the platoon while this player is
+    /// away.
+    /// </summary>
     private static void CheckForGoodbye()
     {
         if (Clock.Now >= _waitEndsAt) AbandonPlatoon();
@@ -82,8 +88,8 @@ public static partial class PlatoonController
     }
 
     /// <summary>
-    /// Ends the platoon because the mate hasn't returned or has said goodbye. The goodbye may be from an earlier platoon, so this can be
-    /// undone.
+    /// Ends the platoon because the teammate hasn't returned or has said goodbye. It can be restored, because the goodbye may be from an
+    /// earlier platoon.
     /// </summary>
     private static void AbandonPlatoon()
     {
@@ -92,17 +98,18 @@ public static partial class PlatoonController
         _lostPlatoon = missed;
     }
 
-    /// <summary>Restores a platoon that was given up: a mate who still asks about it has never left.</summary>
+    /// <summary>Restores a platoon that was given up. If the former teammate still asks about it, they have never left.</summary>
     private static void RestorePlatoon(string mate)
     {
-        if (PlatoonFriendName != "" || _lostPlatoon is not var (nick, isLed) || nick != mate || !UserRelations.CheckBlacklist(mate)) return;
+        if (PlatoonFriendName != "" || !UserRelations.CheckBlacklist(mate)) return;
+        if (_lostPlatoon is not var (nick, isLed) || nick != mate) return;
         PlatoonFriendName = mate;
         JoinPlatoon();
         IsMaster = isLed;
     }
 
     /// <summary>
-    /// Called when the player starts a battle alone. They leave the platoon, unless they are still waiting for their mate to return.
+    /// Called when the player starts a battle alone. They leave the platoon, unless they are still waiting for their teammate to return.
     /// </summary>
     internal static void LeaveForSoloBattle()
     {
@@ -113,10 +120,10 @@ public static partial class PlatoonController
     {
         RestorePlatoon(from);
         ChatManager.CallSigned(LobbyCalls.MyCheckPlatoon, from, IsInPlatoon ? PlatoonFriendName : "");
-        if (IsReady && from == PlatoonFriendName) SendReadyState(); // the mate was away when this was last reported
+        if (IsReady && from == PlatoonFriendName) SendReadyState(); // the teammate was away when this was last reported
     }
 
-    /// <param name="theirMate">The player whom the sender considers their mate; empty for none.</param>
+    /// <param name="theirMate">Nick of the player whom the sender considers their teammate, or empty if there is none.</param>
     internal static void HandleCheckReply(string from, string theirMate)
     {
         if (from != PlatoonFriendName || IsSynchro) return;
@@ -127,7 +134,7 @@ public static partial class PlatoonController
         }
         IsSynchro = true;
         UpdateStatus();
-        SendReadyState(); // the mate may have an outdated state
-        BackEndManager.Instance?.GetPlatoonChatMessage(from); // messages sent in the meantime
+        SendReadyState(); // the teammate may have an outdated state
+        BackEndManager.Instance?.GetPlatoonChatMessage(from); // loads messages that were sent in the meantime
     }
 }

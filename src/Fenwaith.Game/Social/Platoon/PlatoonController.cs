@@ -3,17 +3,17 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A platoon: two players who go into the next battle together. The one who sent the invitation leads it and starts the battle once both
-/// are ready. A platoon outlasts the battle: the first player back in the menu waits for the other (see PlatoonController.Return.cs).
+/// Manages the platoon: two players who fight their battles together. The one who sent the invitation leads it, and starts a battle once
+/// both are ready. The platoon continues after a battle: the first player to return to the menu waits for the other one.
 /// </summary>
 public static partial class PlatoonController
 {
-    private const ActualChatPanel Tab = ActualChatPanel.Platoon;
+    private const ActualChatPanel PlatoonTab = ActualChatPanel.Platoon;
     public const double SecondsToAnswer = 30;
 
     /// <summary>
-    /// Chat message that tells a mate who can't be called that the player has left. Players can't type it: their messages are sent in lower
-    /// case.
+    /// Chat message that tells the teammate that the player has left the platoon, in case they can't be notified directly. Players can't
+    /// type it, because their messages are converted to lower case.
     /// </summary>
     private static readonly string _goodbye = LobbyCalls.IDisconnectFromPlatoonChat.Name;
 
@@ -21,12 +21,12 @@ public static partial class PlatoonController
     private static (Phrase Line, NoticeTone Tidings)[] _shownStatus = [];
     private static double _invitationExpiresAt;
 
-    /// <summary>The last mate who left. Messages they wrote before that may still arrive.</summary>
+    /// <summary>The last teammate who left. Messages that they wrote before that may still arrive.</summary>
     private static string _lastMate = "";
 
     /// <summary>
-    /// Whether the player has pressed Ready, or has just returned from a battle with their mate. Unlike <see cref="IsReady"/>, it stays set
-    /// while a window covers the platoon's page.
+    /// Whether the player has pressed Ready, or has just returned from a battle with their teammate. Unlike <see cref="IsReady"/>, this
+    /// stays true while a window covers the platoon's page.
     /// </summary>
     private static bool _wantsToPlay;
 
@@ -37,37 +37,38 @@ public static partial class PlatoonController
     });
 
     /// <summary>
-    /// The platoon mate or, while an invitation is unanswered, the player who sent or received it. Empty if there is neither.
+    /// The teammate in the platoon. While an invitation is unanswered, the player who sent or received it. Empty if there is neither.
     /// </summary>
     public static string PlatoonFriendName { get => TrustedPlayers.Mate; private set => TrustedPlayers.Mate = value; }
     public static bool IsInPlatoon { get; private set; }
 
-    /// <summary>Whether this player leads the platoon: usually the one who sent the invitation.</summary>
+    /// <summary>Whether this player leads the platoon. Usually, that is the one who sent the invitation.</summary>
     public static bool IsMaster { get; private set; }
 
     /// <summary>
-    /// Whether the player is ready. Possible only while the platoon's page is open, so that no battle starts while they are busy in the
-    /// garage.
+    /// Whether the player is ready for a battle. They can only be ready while the platoon's page is open, so that no battle starts while
+    /// they are busy elsewhere.
     /// </summary>
     public static bool IsReady { get; private set; }
     public static bool IsFriendReady { get; private set; }
 
     /// <summary>
-    /// Whether the mate is known to be in the platoon. False after a battle or a lost connection, until they have confirmed it.
+    /// Whether the teammate is known to be in the platoon. False after a battle or a lost connection, until they have confirmed it.
     /// </summary>
     public static bool IsSynchro { get; private set; } = true;
 
-    /// <summary>Whether an invitation is waiting for this player's answer.</summary>
+    /// <summary>Whether another player has invited this one to a platoon and is waiting for the answer.</summary>
     public static bool IsInvited => PlatoonFriendName != "" && !IsInPlatoon && !IsMaster;
     public static bool CanPlay => IsInPlatoon && IsMaster && IsReady && IsFriendReady && IsSynchro;
 
-    /// <summary>Sorted oldest first.</summary>
+    /// <summary>The messages of the platoon's chat, oldest first.</summary>
     public static IReadOnlyList<ChatMessage> Messages => _messages;
 
-    // ---- what this player does ----
+    // ---- actions of this player ----
 
     /// <summary>
-    /// Invites a player, or accepts their invitation if there is one. A mate who hasn't come back from a battle can be replaced this way.
+    /// Invites a player to a platoon, or accepts their invitation if there is one. This can also replace a teammate who hasn't returned
+    /// from a battle.
     /// </summary>
     public static void Invite(string nick)
     {
@@ -78,18 +79,18 @@ public static partial class PlatoonController
         }
         if (IsInPlatoon && nick == PlatoonFriendName)
         {
-            RequestController.PasteSystemMessage(Words.PlatoonJoined.With(nick), Tab);
+            RequestController.PasteSystemMessage(Words.PlatoonJoined.With(nick), PlatoonTab);
             return;
         }
         if (RefuseIfBanned()) return;
         if (UserRelations.FindInviteProblem(nick) is { } why)
         {
-            RequestController.Refuse(why, Tab);
+            RequestController.Refuse(why, PlatoonTab);
             return;
         }
         if (IsInPlatoon && IsSynchro)
         {
-            RequestController.Refuse(Words.LeaveFirst.With(nick), Tab);
+            RequestController.Refuse(Words.LeaveFirst.With(nick), PlatoonTab);
             return;
         }
         var isThere = ChatManager.UserIsOnline(nick);
@@ -98,7 +99,7 @@ public static partial class PlatoonController
         BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, note);
         if (!isThere)
         {
-            RequestController.PasteSystemMessage(Words.BusyForPlatoon.With(nick), Tab);
+            RequestController.PasteSystemMessage(Words.BusyForPlatoon.With(nick), PlatoonTab);
             return;
         }
         if (PlatoonFriendName != "" && PlatoonFriendName != nick) ResetPlatoonInfo(tellsMate: true);
@@ -116,16 +117,16 @@ public static partial class PlatoonController
     }
 
     /// <summary>
-    /// If the player is banned from the chat, tells them so and returns true. A banned player's calls wouldn't reach the mate.
+    /// If the player is banned from the chat, tells them so and returns true. A banned player's calls wouldn't reach the teammate.
     /// </summary>
     private static bool RefuseIfBanned()
     {
         if (ChatBanController.Refusal is not { } why) return false;
-        RequestController.Refuse(why, Tab);
+        RequestController.Refuse(why, PlatoonTab);
         return true;
     }
 
-    /// <summary>Declines an invitation, or leaves the platoon.</summary>
+    /// <summary>Leaves the platoon, or declines an invitation.</summary>
     public static void Leave()
     {
         if (IsInvited)
@@ -160,10 +161,10 @@ public static partial class PlatoonController
         text = text.Trim().ToLowerInvariant();
         if (!IsInPlatoon)
         {
-            RequestController.Refuse(Words.WaitingForChat.With(PlatoonFriendName), Tab);
+            RequestController.Refuse(Words.WaitingForChat.With(PlatoonFriendName), PlatoonTab);
             return false;
         }
-        if (!RequestController.CanBeSent(text, Tab)) return false;
+        if (!RequestController.CanBeSent(text, PlatoonTab)) return false;
         var line = ChatMessage.CreateOwn(text);
         _messages.AddLine(line);
         BackEndManager.Instance?.SendPlatoonChatMessage(line, PlatoonFriendName);
@@ -178,15 +179,15 @@ public static partial class PlatoonController
             return;
         }
         if (nick == PlatoonFriendName) _messages.AddLine(new(nick, text));
-        else if (nick == _lastMate && !IsInPlatoon) RequestController.AddNotice(new(nick, text), Tab, isLate: true);
+        else if (nick == _lastMate && !IsInPlatoon) RequestController.AddNotice(new(nick, text), PlatoonTab, isLate: true);
         else return;
-        NotificationController.AddUnread(Tab);
+        NotificationController.AddUnread(PlatoonTab);
     }
 
-    // ---- what the other one does ----
+    // ---- actions of the teammate ----
 
     /// <summary>Handles an invitation to a platoon.</summary>
-    /// <param name="note">The invitation's text in the inbox, which ends with the version of the inviter's game.</param>
+    /// <param name="note">Text of the invitation in the inbox. It ends with the version of the other player's game.</param>
     internal static void HandleInvitation(string from, string note)
     {
         var version = Records.Split(note, Separator.Record)[^1];
@@ -194,13 +195,14 @@ public static partial class PlatoonController
         if (version != AppConstant.VersionCommCenter) ChatManager.CallSigned(LobbyCalls.SetNonCorrectVersion, from);
         else if (isCrossed)
         {
-            // Both have invited each other. The name that sorts first leads, so both clients come to the same result.
+            // Both players have invited each other. The one whose name sorts first becomes the leader, so that both games come to the same
+            // result.
             IsMaster = string.CompareOrdinal(ChatManager.OwnName, from) < 0;
             JoinPlatoon();
         }
         else if (from == PlatoonFriendName && IsInPlatoon)
         {
-            SendCall(LobbyCalls.IamActualInPlatoonChat); // their game has lost the platoon, and they lead the new one
+            SendCall(LobbyCalls.IamActualInPlatoonChat); // the other player's game has restarted, and they will lead the new platoon
             IsMaster = false;
             JoinPlatoon();
         }
@@ -208,31 +210,35 @@ public static partial class PlatoonController
         else if (PlatoonFriendName != "" && PlatoonFriendName != from) ChatManager.CallSigned(LobbyCalls.IHavePlatoonRequest, from);
         else
         {
-            PlatoonFriendName = from; // perhaps for the second time: they may have withdrawn the first invitation before it arrived
+            PlatoonFriendName = from; // possibly for the second time, because an earlier invitation may have been withdrawn
             _invitationExpiresAt = Clock.Now + SecondsToAnswer;
-            RequestController.Report(Words.WantsPlatoon.With(from), Tab);
+            RequestController.Report(Words.WantsPlatoon.With(from), PlatoonTab);
         }
     }
 
     internal static void MateAccepted(string from)
     {
-        if (from != PlatoonFriendName) ChatManager.CallSigned(LobbyCalls.IDisconnectFromPlatoonChat, from); // the invitation was withdrawn in the meantime
+        // If the names differ, the invitation has been withdrawn in the meantime.
+        if (from != PlatoonFriendName) ChatManager.CallSigned(LobbyCalls.IDisconnectFromPlatoonChat, from);
         else if (IsMaster && !IsInPlatoon) JoinPlatoon();
     }
 
-    /// <summary>Ends the platoon because the mate has left. A player who was only invited is reported as not having accepted.</summary>
-    internal static void MateLeft(string from) => MateLeft(from, IsMaster && !IsInPlatoon ? Words.PlatoonNotAccepted : Words.PlatoonLeft);
+    /// <summary>
+    /// Ends the platoon because the teammate has left. If they were only invited, they are reported as not having accepted.
+    /// </summary>
+    internal static void MateLeft(string from) =>
+        MateLeft(from, IsMaster && !IsInPlatoon ? Words.PlatoonNotAccepted : Words.PlatoonLeft);
 
-    /// <summary>Ends the platoon or the invitation after the other player has declined, left or replied that they can't join.</summary>
+    /// <summary>Ends the platoon or the invitation, after the other player has left, declined or replied that they can't join.</summary>
     internal static void MateLeft(string from, Phrase why)
     {
         if (from != PlatoonFriendName) return;
-        // Keeps the mate's last messages, perhaps a goodbye, because the player may not have read them yet.
+        // Keeps the teammate's last messages, for example a goodbye, because the player may not have read them yet.
         var lastWords = _messages[(_messages.FindLastIndex(line => line.Login != from) + 1)..];
         var wasMate = IsInPlatoon;
         ResetPlatoonInfo(tellsMate: false);
-        foreach (var line in lastWords) RequestController.AddNotice(line, Tab);
-        RequestController.Report(why.With(from), Tab);
+        foreach (var line in lastWords) RequestController.AddNotice(line, PlatoonTab);
+        RequestController.Report(why.With(from), PlatoonTab);
         if (!wasMate) return;
         _lastMate = from;
         BackEndManager.Instance?.GetPlatoonChatMessage(from);
@@ -242,7 +248,7 @@ public static partial class PlatoonController
     {
         if (!IsInPlatoon || IsFriendReady == isReady) return;
         IsFriendReady = isReady;
-        RequestController.Report((isReady ? Words.MateIsReady : Words.MateIsNotReady).With(PlatoonFriendName), Tab);
+        RequestController.Report((isReady ? Words.MateIsReady : Words.MateIsNotReady).With(PlatoonFriendName), PlatoonTab);
         UpdateStatus();
     }
 
@@ -258,15 +264,15 @@ public static partial class PlatoonController
 
     internal static void ShowStartingStatus() => ShowStatus((Words.PlatoonStarts, NoticeTone.Good));
 
-    /// <summary>Shows the platoon's status in the chat, in place of the previous one.</summary>
+    /// <summary>Shows the status of the platoon in its chat, in place of the previous status.</summary>
     private static void ShowStatus(params (Phrase Line, NoticeTone Tidings)[] lines)
     {
         foreach (var (past, _) in _shownStatus) RequestController.RemoveSystemMessage(past);
         _shownStatus = lines;
-        foreach (var (line, tidings) in lines) RequestController.PasteSystemMessage(line, Tab, tidings);
+        foreach (var (line, tidings) in lines) RequestController.PasteSystemMessage(line, PlatoonTab, tidings);
     }
 
-    // ---- time ----
+    // ---- updates in each frame ----
 
     internal static void Frame()
     {
@@ -274,26 +280,29 @@ public static partial class PlatoonController
         if (IsInPlatoon) UpdateReadyState();
         if (!IsInvited && ChatBanController.Refusal is { } why)
         {
-            ResetPlatoonInfo(tellsMate: true); // a banned player can't get ready, and the mate would wait for that
-            RequestController.Report(why, Tab);
+            ResetPlatoonInfo(tellsMate: true); // a banned player can't get ready, and the teammate would wait for that
+            RequestController.Report(why, PlatoonTab);
         }
         else if (!IsInPlatoon && Clock.Now >= _invitationExpiresAt)
         {
-            // Tells the other player in any case, because they may have accepted without this client receiving it.
+            // Always notifies the other player, because they may have accepted without this client receiving it.
             SendCall(IsMaster ? LobbyCalls.IDisconnectFromPlatoonChat : LobbyCalls.NotAcceptPlatoon);
-            MateLeft(PlatoonFriendName, IsMaster ? Words.PlatoonNotAccepted : Words.WantsPlatoon); // a player who returns too late still reads who invited them
+            // An invitation that has expired is still shown, so that a player who returns too late sees who invited them.
+            MateLeft(PlatoonFriendName, IsMaster ? Words.PlatoonNotAccepted : Words.WantsPlatoon);
         }
         else if (!IsSynchro) CheckForMate();
     }
 
-    /// <summary>Leaving the platoon's page ends the player's readiness. A window that opens over the page only suspends it.</summary>
+    /// <summary>
+    /// A player who closes the platoon's page is no longer ready. While a window covers the page, they only pause being ready.
+    /// </summary>
     private static void UpdateReadyState()
     {
-        _wantsToPlay &= ChatPanelController.Instatce is { ShowNow: true, ActualChatType: Tab };
+        _wantsToPlay &= ChatPanelController.Instatce is { ShowNow: true, ActualChatType: PlatoonTab };
         SetReady(_wantsToPlay && !WindowManager.IsActiveWindowGameMenuOrOptions);
     }
 
-    /// <summary>Marks the invitation in the inbox as answered.</summary>
+    /// <summary>Marks the invitation to the platoon as answered in the inbox.</summary>
     private static void MarkInvitationAnswered() => NotificationController.SetAsAnswered(NoteCodes.PlatoonInvitation, PlatoonFriendName);
 
     private static void JoinPlatoon()
@@ -303,13 +312,14 @@ public static partial class PlatoonController
         IsInPlatoon = true;
         ResetReadyStates();
         IsSynchro = true;
-        RequestController.Report((IsMaster ? Words.PlatoonAccepted : Words.PlatoonFormed).With(PlatoonFriendName), Tab);
+        RequestController.Report((IsMaster ? Words.PlatoonAccepted : Words.PlatoonFormed).With(PlatoonFriendName), PlatoonTab);
     }
 
     internal static void ResetPlatoonInfo(bool tellsMate)
     {
-        // Not reported as declined: the player has turned to something else, and may not even have seen the invitation.
-        if (tellsMate && PlatoonFriendName != "") SendCall(IsInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
+        // An open invitation isn't reported as declined but as not accepted, because the player may not even have seen it.
+        if (tellsMate && PlatoonFriendName != "")
+            SendCall(IsInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
         if (tellsMate && IsInPlatoon) BackEndManager.Instance?.LeaveMessage(_goodbye, PlatoonFriendName);
         Reset();
         TeamPlay.LeavePlatoon();
@@ -319,7 +329,7 @@ public static partial class PlatoonController
     {
         _messages.Clear();
         _shownStatus = [];
-        RequestController.ClearNotices(Tab);
+        RequestController.ClearNotices(PlatoonTab);
         PlatoonFriendName = "";
         _lastMate = "";
         _nextCheck = 0;

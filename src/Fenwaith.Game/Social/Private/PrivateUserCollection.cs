@@ -8,8 +8,8 @@ public static class PrivateUserCollection
     private static readonly List<UserMessages> _chats = [];
 
     /// <summary>
-    /// Id of the newest message received from each player. It is kept when the chat is closed, so that the next one doesn't start with old
-    /// messages.
+    /// Id of the newest message received from each player. It is kept even after a chat is closed, so that the next chat doesn't start with
+    /// old messages.
     /// </summary>
     private static readonly Dictionary<string, int> _lastLines = [];
 
@@ -32,16 +32,19 @@ public static class PrivateUserCollection
         return talk;
     }
 
-    /// <summary>Id of the newest message received from a player, under any of their nicknames. 0 if there is none.</summary>
+    /// <summary>Returns the id of the newest message from a player, under any of their nicknames. Returns 0 if there is none.</summary>
     internal static int GetLastMessageId(string nick)
     {
         var last = 0;
         foreach (var (writer, line) in _lastLines)
-            if (Nicks.GetCurrent(writer) == Nicks.GetCurrent(nick)) last = Math.Max(last, line);
+            if (Nicks.GetCurrent(writer) == Nicks.GetCurrent(nick))
+                last = Math.Max(last, line);
         return last;
     }
 
-    /// <summary>Marks a message as received. Returns false if it already was, since two answers may contain the same message.</summary>
+    /// <summary>
+    /// Marks a message as received. Returns false if it already was, because two replies from the server may contain the same message.
+    /// </summary>
     internal static bool MarkReceived(string nick, int line)
     {
         if (line <= GetLastMessageId(nick)) return false;

@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Private chats between two players: requests, answers and messages.</summary>
+/// <summary>Handles private chats between two players: requests, answers and messages.</summary>
 public static partial class RequestController
 {
-    private const ActualChatPanel Private = ActualChatPanel.Private;
+    private const ActualChatPanel PrivateTab = ActualChatPanel.Private;
 
     /// <summary>Asks a player for a private chat, unless there is one already.</summary>
     public static void SendPrivateRequest(string nick)
@@ -13,22 +13,23 @@ public static partial class RequestController
         if (PrivateUserCollection.Find(nick) is { Left: false }) return;
         if ((ChatBanController.Refusal ?? UserRelations.FindInviteProblem(nick)) is { } why)
         {
-            Refuse(why, Private);
+            Refuse(why, PrivateTab);
             return;
         }
         PrivateUserCollection.Open(nick, isSender: true);
-        BackEndManager.Instance?.SendNotification(nick, NoteCodes.PrivateInvitation, NoteText.WantsToTalk.With(ChatManager.OwnName));
+        BackEndManager.Instance?.SendNotification(
+            nick, NoteCodes.PrivateInvitation, NoteText.WantsToTalk.With(ChatManager.OwnName));
         ChatManager.CallSigned(LobbyCalls.SendPrivateRequest, nick);
-        PasteSystemMessage((ChatManager.UserIsOnline(nick) ? Words.WaitingForChat : Words.IsAway).With(nick), Private);
+        PasteSystemMessage((ChatManager.UserIsOnline(nick) ? Words.WaitingForChat : Words.IsAway).With(nick), PrivateTab);
     }
 
-    /// <summary>Marks a chat as read. Opening a chat that the other player has asked for accepts it.</summary>
+    /// <summary>Marks a private chat as read. If the other player has asked for the chat, this also accepts it.</summary>
     public static void MarkPrivateRead(UserMessages talk)
     {
         talk.NewMessage = false;
         if (talk is not { Accepted: false, ISender: false, Left: false }) return;
         AcceptPrivateRequest(talk);
-        PasteSystemMessage(Words.ChatOpened.With(talk.UserName), Private); // opening the tab may have been enough to accept
+        PasteSystemMessage(Words.ChatOpened.With(talk.UserName), PrivateTab); // the player may have accepted just by opening the tab
     }
 
     private static void AcceptPrivateRequest(UserMessages talk)
@@ -38,7 +39,7 @@ public static partial class RequestController
         ChatManager.CallSigned(LobbyCalls.IamActualInPrivateChat, talk.UserName);
     }
 
-    /// <summary>Declines or ends a private chat, and tells the other player which of the two.</summary>
+    /// <summary>Ends a private chat, or declines it if it hasn't begun yet, and notifies the other player.</summary>
     public static void EndPrivateChat(UserMessages talk)
     {
         var isRefusal = !talk.Accepted && !talk.ISender;
@@ -47,37 +48,37 @@ public static partial class RequestController
         PrivateUserCollection.RemoveUserMessage(talk.UserName);
     }
 
-    /// <summary>Marks the request in the inbox as answered.</summary>
+    /// <summary>Marks a player's request for a private chat as answered in the inbox.</summary>
     private static void MarkRequestAnswered(string from) => NotificationController.SetAsAnswered(NoteCodes.PrivateInvitation, from);
 
     /// <returns>Whether the message was sent.</returns>
     public static bool SendPrivateMessage(UserMessages talk, string text)
     {
         text = text.Trim().ToLowerInvariant();
-        if (!CanBeSent(text, Private)) return false;
+        if (!CanBeSent(text, PrivateTab)) return false;
         var line = ChatMessage.CreateOwn(text);
         talk.AddMessage(line);
         if (ChatManager.UserIsOnline(talk.UserName)) BackEndManager.Instance?.SendPrivateMessage(line, talk.UserName);
         else BackEndManager.Instance?.SendNotification(talk.UserName, NoteCodes.Private, text, () =>
         {
             line.IsUnconfirmed = false;
-            PasteSystemMessage(Words.WillReadLater, Private);
+            PasteSystemMessage(Words.WillReadLater, PrivateTab);
         });
         return true;
     }
 
-    // ---- what the other player does ----
+    // ---- actions of the other player ----
 
     private static void RecievePrivateRequest(string from)
     {
         var talk = PrivateUserCollection.Find(from);
-        if (ChatPanelController.IsTabDisabled(Private)) return;
+        if (ChatPanelController.IsTabDisabled(PrivateTab)) return;
         if (talk is { Left: false, Accepted: false, ISender: false }) return; // already waiting for this player's answer
-        if (talk is { Left: false }) AcceptPrivateRequest(talk); // both players have asked, or the other game has lost the chat
+        if (talk is { Left: false }) AcceptPrivateRequest(talk); // both have asked for a chat, or the other game has restarted
         else
         {
             PrivateUserCollection.Open(from, isSender: false).NewMessage = true;
-            Report(Words.ChatInvitation.With(from), Private);
+            Report(Words.ChatInvitation.With(from), PrivateTab);
         }
     }
 
@@ -85,14 +86,14 @@ public static partial class RequestController
     {
         if (PrivateUserCollection.Find(from) is not { } talk || talk is { Accepted: true, Left: false }) return;
         (talk.Accepted, talk.Left) = (true, false);
-        Report(Words.ChatAccepted.With(from), Private);
+        Report(Words.ChatAccepted.With(from), PrivateTab);
     }
 
     private static void OnPrivateChatEnded(string from, Phrase why)
     {
         if (PrivateUserCollection.Find(from) is not { Left: false } talk) return;
         talk.Left = true;
-        PasteSystemMessage(why.With(from), Private);
+        PasteSystemMessage(why.With(from), PrivateTab);
     }
 
     internal static void FetchPrivateMessages(string from)
@@ -109,12 +110,13 @@ public static partial class RequestController
 
     private static void HandlePrivateMessages(string from, IReadOnlyList<ChatLine> lines)
     {
-        if (lines.Count == 0) return; // received with an earlier answer, or never sent
+        if (lines.Count == 0) return; // already received with an earlier reply, or never sent
         if (PrivateUserCollection.Find(from) == null) RecievePrivateRequest(from);
         if (PrivateUserCollection.Find(from) is not { } talk) return;
-        talk.Accepted |= talk.ISender; // writing means that they have accepted, even if this game missed their answer
-        foreach (var line in lines.Where(line => PrivateUserCollection.MarkReceived(from, line.Id))) talk.AddMessage(new(from, line.Text));
+        talk.Accepted |= talk.ISender; // by writing, the other player has accepted the chat, even if this game missed their answer
+        foreach (var line in lines.Where(line => PrivateUserCollection.MarkReceived(from, line.Id)))
+            talk.AddMessage(new(from, line.Text));
         talk.NewMessage = true;
-        NotificationController.AddUnread(Private);
+        NotificationController.AddUnread(PrivateTab);
     }
 }

@@ -5,6 +5,8 @@ public sealed class ActiveAssistedAimingVisual
 {
     public bool UseActiveVisual { get; init; } = true;
 
-    /// <summary>Size of the marker in screen units. It's the same at any distance, because the marker stands for a point.</summary>
+    /// <summary>
+    /// Size of the lead marker in screen units. It doesn't change with the distance, because the marker stands for a point.
+    /// </summary>
     public float MinSpriteSize { get; init; } = 40;
 }

@@ -9,8 +9,11 @@ public sealed class AimAssistance(VehicleController own)
     /// <summary>Largest angle between barrel and target, in degrees, at which a shot goes exactly to the target.</summary>
     private const float BarrelTolerance = 2;
 
-    /// <summary>Heights at which the gun may aim at an enemy, as multiples of the height of its lock point.</summary>
-    private const float Middle = 1, Top = 1.6f;
+    /// <summary>Height of an enemy's centre, as a multiple of the height of its lock point.</summary>
+    private const float Middle = 1;
+
+    /// <summary>Height of an enemy's top, as a multiple of the height of its lock point.</summary>
+    private const float TopHeight = 1.6f;
 
     /// <summary>Seconds between two line-of-sight checks.</summary>
     private const float SecondsBetweenChecks = 0.05f;
@@ -19,21 +22,22 @@ public sealed class AimAssistance(VehicleController own)
     private float? _visibleHeight;
     private double _nextCheckAt;
 
-    /// <summary>Where the gun should point. Null while aim assist isn't helping.</summary>
+    /// <summary>The point at which the gun should aim, or null while aim assist has no target.</summary>
     public Vector3? Target { get; private set; }
 
-    /// <summary><see cref="Target"/> once the barrel points at it, or null until then.</summary>
+    /// <summary>The <see cref="Target"/> if the barrel already points at it, otherwise null.</summary>
     public Vector3? ReachedTarget => Target is { } target && IsBarrelPointingAt(target) ? target : null;
 
-    /// <summary>Whether the enemy moves fast enough for the lead marker to be shown.</summary>
+    /// <summary>Whether the lead marker is shown. It only appears if the enemy moves fast enough.</summary>
     public bool ShowsLeadMarker { get; private set; }
 
     /// <summary>Runs aim assist for one frame.</summary>
     /// <param name="enemy">The enemy close to the crosshair, if any.</param>
-    /// <param name="isInSight">Whether the crosshair is on the enemy itself. The gun then aims at exactly that spot if it can hit
+    /// <param name="isInSight">Whether the crosshair is on the enemy itself. The gun then aims at exactly that spot, if it can hit
     /// it.</param>
     /// <returns>Whether the crosshair is beside the enemy, but close enough for aim assist.</returns>
-    public bool Update(AssistedAimingController settings, PlayerCamera view, VehicleController? enemy, Vector3 sightPoint, bool isInSight)
+    public bool Update(
+        AssistedAimingController settings, PlayerCamera view, VehicleController? enemy, Vector3 sightPoint, bool isInSight)
     {
         var distance = enemy == null ? 0 : Vector3.Distance(own.Node.Position, enemy.LockPosition);
         if (enemy == null || distance < settings.MinAssistDistance || FindVisiblePart(enemy) is not { } part)
@@ -47,13 +51,14 @@ public sealed class AimAssistance(VehicleController own)
         view.SelectedAssistedAimTank = enemy;
         var radius = volume.Radius(distance, own.viewRange);
         var isHeld = isInSight || IsViewRayInSphere(view.Node.Position, sightPoint, volume.Centre, radius);
-        var aim = isInSight && own.IsRayCastOnRobot(sightPoint) ? sightPoint : part; // the gun may not be able to hit what the camera sees
+        // The gun may not be able to hit what the camera sees.
+        var aim = isInSight && own.IsRayCastOnRobot(sightPoint) ? sightPoint : part;
         var lead = settings.UseLeadingAiming ? volume.PredictMovement(distance / own.ShellSpeed) : default;
         Target = isHeld ? aim + lead : null;
         volume.SetReachable();
         ShowsLeadMarker = settings.ActiveVisual.UseActiveVisual
             && volume.Speed > settings.MinEnemySpeedToActivateLeadingReticle
-            && lead.Length() > volume.Size / 2; // else the marker would only cover the enemy
+            && lead.Length() > volume.Size / 2; // a marker closer than this would only cover the enemy
         if (ShowsLeadMarker) ShowLeadMarker(volume.Centre, lead, settings.ActiveVisual.MinSpriteSize);
         return isHeld && !isInSight;
     }
@@ -73,11 +78,12 @@ public sealed class AimAssistance(VehicleController own)
     }
 
     private bool IsBarrelPointingAt(Vector3 target) =>
-        own.GetJointGunBarrel() is { } gun && Rotations.DegreesBetween(gun.Forward, target - gun.Position) < BarrelTolerance;
+        own.GetJointGunBarrel() is { } gun
+        && Rotations.DegreesBetween(gun.Forward, target - gun.Position) < BarrelTolerance;
 
     /// <summary>
     /// Finds a point of the enemy that the gun can hit: its centre, or its top if the centre is behind cover. The result is cached for a
-    /// moment, because this takes raycasts.
+    /// moment, because raycasts are expensive.
     /// </summary>
     private Vector3? FindVisiblePart(VehicleController enemy)
     {
@@ -92,7 +98,7 @@ public sealed class AimAssistance(VehicleController own)
         float? FreeHeight()
         {
             if (own.IsRayCastOnRobot(At(Middle))) return Middle;
-            return own.IsRayCastOnRobot(At(Top)) ? Top : null;
+            return own.IsRayCastOnRobot(At(TopHeight)) ? TopHeight : null;
         }
 
         Vector3 At(float height)
@@ -103,12 +109,13 @@ public sealed class AimAssistance(VehicleController own)
     }
 
     /// <summary>
-    /// Whether the line of sight passes through the sphere. The line continues beyond the sight point, because aim assist should still help
-    /// when the crosshair is on the ground in front of the enemy.
+    /// Whether the ray from the camera through the aim point passes through the sphere. The ray continues beyond the aim point, because aim
+    /// assist should still work while the crosshair is on the ground in front of the enemy.
     /// </summary>
     private static bool IsViewRayInSphere(Vector3 eye, Vector3 sightPoint, Vector3 middle, float radius)
     {
         var way = Vector3.Normalize(sightPoint - eye);
-        return Vector3.DistanceSquared(eye + way * Vector3.Dot(middle - eye, way), middle) < radius * radius;
+        var closestPoint = eye + way * Vector3.Dot(middle - eye, way);
+        return Vector3.DistanceSquared(closestPoint, middle) < radius * radius;
     }
 }

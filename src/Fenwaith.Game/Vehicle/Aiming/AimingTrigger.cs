@@ -7,7 +7,8 @@ namespace Fenwaith.Game;
 public sealed class AimingTrigger
 {
     /// <summary>
-    /// How quickly the measured velocity adapts. It is smoothed over some tenths of a second, because remote vehicles move in jerks.
+    /// How quickly the measured velocity follows changes. Remote vehicles move in small jerks, so their velocity is smoothed over a few
+    /// tenths of a second.
     /// </summary>
     private const float VelocitySmoothing = 6;
     private const float SecondsReachable = 0.8f;
@@ -35,29 +36,31 @@ public sealed class AimingTrigger
     public float Size { get; }
     public Vector3 Centre => _vehicle.LockPosition;
 
-    /// <summary>Radius of the sphere in metres. It grows with the distance, so that distant enemies aren't much harder to aim at.</summary>
+    /// <summary>
+    /// Radius of the sphere around the enemy, in metres. It grows with the distance, so that distant enemies aren't much harder to aim at.
+    /// </summary>
     /// <param name="viewRange">The player's view range, in metres.</param>
     public float Radius(float distance, float viewRange) => _baseRadius * Scale(distance, viewRange, _minScale);
 
     /// <summary>
-    /// Size of the ring around the enemy, in metres. Unlike <see cref="Radius"/>, it doesn't depend on the tier and is never smaller than
-    /// the vehicle.
+    /// Size of the ring that marks the enemy, in metres. Unlike <see cref="Radius"/>, it doesn't depend on the enemy's tier and is never
+    /// smaller than the enemy.
     /// </summary>
     public float ColliderSize(float distance, float viewRange) => Size * Scale(distance, viewRange, least: 1);
 
     /// <summary>
-    /// Whether the player's gun can hit the enemy, or could a moment ago. Short interruptions, such as a tree in between, don't count.
+    /// Whether the player's gun can hit the enemy, or could a moment ago. Brief obstructions, such as a tree that the enemy passes, don't
+    /// count.
     /// </summary>
     public bool IsReachable => Clock.Now < _reachableUntil;
 
     public void SetReachable() => _reachableUntil = Clock.Now + SecondsReachable;
 
-    /// <summary>In km/h.</summary>
+    /// <summary>Speed of the enemy, in km/h.</summary>
     public float Speed => _velocity.Length() * 3.6f;
 
     /// <summary>Measures the enemy's velocity. Called in each frame in which the player may be aiming at it.</summary>
-    /// <param name="isNew">True if the player has just started to aim at this enemy, when there is no previous position to compare
-    /// with.</param>
+    /// <param name="isNew">Whether the player has just started to aim at this enemy, so that there is no previous position.</param>
     public void MeasureVelocity(bool isNew)
     {
         if (isNew) _velocity = default;

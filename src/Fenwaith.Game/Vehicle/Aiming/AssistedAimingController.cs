@@ -9,19 +9,23 @@ public sealed class AssistedAimingController : Component, IRegistered
 
     public bool UseAssistedAiming { get; init; } = true;
 
-    /// <summary>Size of the sphere around a close enemy, as a multiple of the enemy's length.</summary>
+    /// <summary>Size of the aim assist sphere around a close enemy, as a multiple of the enemy's length.</summary>
     public float MinScaleMultiplier { get; init; } = 1.6f;
 
-    /// <summary>Size of the sphere around an enemy at the end of the player's view range, as a multiple of the enemy's length.</summary>
+    /// <summary>
+    /// Size of the aim assist sphere around an enemy at the end of the player's view range, as a multiple of the enemy's length.
+    /// </summary>
     public float MaxScaleMultiply { get; init; } = 5;
 
     /// <summary>
-    /// Factors for the size of the sphere, one for each enemy tier from 1 to 10. With 0, aim assist only works while the crosshair is on
-    /// the enemy itself.
+    /// Factors for the size of the aim assist sphere, one for each enemy tier from 1 to 10. With a factor of 0, aim assist only works while
+    /// the crosshair is on the enemy itself.
     /// </summary>
     public ImmutableArray<float> TierFactors { get; init; } = [1, 1, 1, 0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.7f, 0.65f];
 
-    /// <summary>Additional factors for close enemies of tiers 1 to 10.</summary>
+    /// <summary>
+    /// Additional factors for the size of the aim assist sphere around close enemies, one for each enemy tier from 1 to 10.
+    /// </summary>
     public ImmutableArray<float> MinScales { get; init; } = [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
 
     /// <summary>Smallest distance to an enemy at which aim assist helps, in metres.</summary>
@@ -44,6 +48,6 @@ public sealed class AssistedAimingController : Component, IRegistered
     /// <summary>Whether the camera turns towards an enemy when the crosshair is just beside it.</summary>
     public bool MoveStretchingReticleToRotobotCenter { get; init; } = true;
 
-    /// <summary>How quickly the camera turns towards that enemy. Higher is faster.</summary>
+    /// <summary>How quickly aim assist turns the camera towards an enemy. Higher is faster.</summary>
     public float StretchingReticleSpeed { get; init; } = 2;
 }

@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public sealed class SightOutline(VehicleController vehicle) : Component
 {
     /// <summary>
-    /// How long outline and health bar stay after the crosshair has left a vehicle, in seconds. Without this they would flicker at its
-    /// edges and between its legs.
+    /// How long the outline and the health bar of a vehicle stay after the crosshair has left it, in seconds. Without this delay they would
+    /// flicker at the vehicle's edges and between its legs.
     /// </summary>
     private const float LingerSeconds = 0.25f;
 

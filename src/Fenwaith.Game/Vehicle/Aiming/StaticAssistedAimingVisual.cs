@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Settings of the markers on enemies that the player's gun can hit: a ring on the selected one, small marks on the others.
+/// Settings of the markers on enemies that the player's gun can hit: a ring on the selected enemy, and small markers on the others.
 /// </summary>
 public sealed class StaticAssistedAimingVisual
 {
-    /// <summary>Whether enemies are marked at all.</summary>
+    /// <summary>Whether markers are shown on enemies at all.</summary>
     public bool UseStaticVisual { get; init; } = true;
 
     /// <summary>
@@ -16,9 +16,9 @@ public sealed class StaticAssistedAimingVisual
     /// <summary>Whether the player has locked on to an enemy, which keeps the ring and aim assist on it.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>Whether enemies without a ring have a mark.</summary>
+    /// <summary>Whether enemies other than the selected one have a small marker.</summary>
     public bool UseOtherMarker { get; init; } = true;
 
-    /// <summary>Smallest distance of enemies with a marker, in metres. A marker on a closer enemy would cover it.</summary>
+    /// <summary>Smallest distance in metres at which an enemy has a marker. On a closer enemy, the marker would cover the enemy.</summary>
     public float MinVisibilityDistance { get; init; } = 5;
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Draws an outline around one vehicle at a time, with an additional material on its tagged meshes.</summary>
+/// <summary>Draws an outline around one vehicle at a time, by adding a material to the vehicle's tagged meshes.</summary>
 public sealed class TankOutliner
 {
     private const string MarkedMesh = "MeshToOutline";

@@ -13,9 +13,10 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
 
     public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
     {
-        _lastSpeed = ParametersController?.speed ?? 0; // read first, because the call below stops the drive
+        _lastSpeed = ParametersController?.speed ?? 0; // read before the call below stops the drive
         base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
-        if (isTankParalized && ParametersController is FlightParameters flight) ExplosionHeight = flight.HeightFromGround; // no wreck is left
+        if (isTankParalized && ParametersController is FlightParameters flight)
+            ExplosionHeight = flight.HeightFromGround; // the vehicle exploded without leaving a wreck
     }
 
     protected override void LeaveWreck()

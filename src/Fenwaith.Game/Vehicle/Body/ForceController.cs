@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// For experiments, as in the visual scene "Trials": pushes the player's own vehicle up, and freezes it in the air while it rises too fast.
+/// Experimental component that pushes the player's own vehicle up, and freezes it in the air if it rises too fast. The visual scene
+/// "Trials" uses it.
 /// </summary>
 public sealed class ForceController : Component
 {
@@ -10,7 +11,7 @@ public sealed class ForceController : Component
     private Body? rigidbody;
     private VehicleController? tankctrl;
 
-    /// <summary>Set this to give the vehicle one push. It resets itself.</summary>
+    /// <summary>Whether to give the vehicle one push. Resets itself after the push.</summary>
     public bool forceY { get; set; }
 
     /// <summary>Force of the push in newtons, applied for one physics step.</summary>

@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// For experiments, on a trigger volume: lets physics move the body from when an object enters the volume until one leaves it.
+/// Experimental component for a trigger volume. Physics starts to move the robot when an object enters the volume, and stops when one
+/// leaves it.
 /// </summary>
 public sealed class RobotCollider : Component
 {

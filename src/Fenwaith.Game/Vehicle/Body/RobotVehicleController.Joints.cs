@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-// Aiming turns invisible joints, and the joints of the model copy their rotation. That way a robot's steps don't shake its aim.
+// Aiming turns invisible joints, and the joints of the model copy their rotation. That way a robot's steps don't disturb its aim.
 public abstract partial class RobotVehicleController
 {
     private readonly List<HubInfo> _torsoJoints = [], _weaponJoints = [];
 
-    /// <summary>Torso joint of the model, for weapons that have none of their own.</summary>
+    /// <summary>Torso joint of the model. Used for weapons that have no torso joint of their own.</summary>
     public Node? TorsoJoint { get; set; }
-    /// <summary>Weapon joint of the model, for weapons that have none of their own.</summary>
+    /// <summary>Weapon joint of the model. Used for weapons that have no weapon joint of their own.</summary>
     public Node? WeaponJoint { get; set; }
 
     /// <summary>Origin of the ray along the gun. If null, the ray starts at the muzzle.</summary>

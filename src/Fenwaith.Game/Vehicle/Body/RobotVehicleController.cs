@@ -8,7 +8,7 @@ public abstract partial class RobotVehicleController : VehicleController
     /// <summary>Nodes that are only shown at high graphics quality.</summary>
     public IReadOnlyList<Node> graphicQualityObject { get; set; } = [];
 
-    /// <summary>Marks the wreck's centre of mass.</summary>
+    /// <summary>Node that marks the wreck's centre of mass.</summary>
     public Node? COMWreck { get; set; }
 
     public override string CollidersName => "Hitcollider";
@@ -45,7 +45,7 @@ public abstract partial class RobotVehicleController : VehicleController
         FreezeWreck();
         if (Node.Find(TankClashColliderName) is { } clash) clash.IsOn = false;
         if (lod0_tank != null) lod0_tank.IsOn = false;
-        if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // decided the same way on all clients, because a wreck blocks the way
+        if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // all clients decide the same way, because a wreck is an obstacle
         else LeaveWreck();
         PlayExplosion();
     }
@@ -61,7 +61,7 @@ public abstract partial class RobotVehicleController : VehicleController
         _smoke = SmokeEffect();
     }
 
-    /// <summary>Removes everything that could be seen or collided with.</summary>
+    /// <summary>Hides everything of the robot that could be seen or collided with.</summary>
     protected void Vanish()
     {
         SceneNodeUtils.DeActivate(BlobShadow);

@@ -19,7 +19,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IRegistered, IBattleList
     private int SquareRange => DistanceFromCameraToCullTank * DistanceFromCameraToCullTank;
     private static Node? Target => GameManager.Instance?.playerCamera?.Target.OrNull();
 
-    /// <summary>Uses the battle's own list instead of a copy, so that it is always up to date.</summary>
+    /// <summary>Uses the battle's own list of vehicles instead of a copy, so that the list is always up to date.</summary>
     public void RefreshTankList() => _vehicles = GameManager.Instance?.GetAllTankControllers() ?? [];
 
     public void SetupViewRange(int tankViewRange)

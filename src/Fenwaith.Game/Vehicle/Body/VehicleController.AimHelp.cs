@@ -6,7 +6,7 @@ public partial class VehicleController
 {
     private const float AssistTurnSpeed = 25;
 
-    /// <summary>Degrees from the crosshair within which enemies are marked.</summary>
+    /// <summary>Largest angle from the crosshair at which enemies are marked, in degrees.</summary>
     private const float MaxMarkAngle = 80;
 
     /// <summary>
@@ -14,25 +14,27 @@ public partial class VehicleController
     /// </summary>
     private const float SelectionHysteresis = 1;
 
-    /// <summary>Seconds between two line-of-sight checks, each for one enemy.</summary>
+    /// <summary>Seconds between two line-of-sight checks. Each of them checks one enemy.</summary>
     private const float SecondsBetweenChecks = 0.05f;
 
     private readonly AimAssistance _aimAssistance;
     private int _checkedIndex;
     private double _nextCheckAt;
 
-    /// <summary>The volume around this vehicle in which the player's crosshair counts as aiming at it.</summary>
+    /// <summary>The sphere around this vehicle in which another player's crosshair counts as aiming at the vehicle.</summary>
     public AimingTrigger? AssistedAimingTrigger { get; private set; }
 
     /// <summary>Largest angle from the crosshair at which a vehicle is selected, in degrees.</summary>
     public float minAngleForAutomaticGunSight { get; set; } = 15;
 
-    /// <summary>Whether aim assist controls the player's camera. Gun and turret then turn instantly. Never true for bots.</summary>
+    /// <summary>
+    /// Whether aim assist controls the player's camera. While it does, gun and turret turn instantly. Never true for bots.
+    /// </summary>
     private bool IsAimAssisted => isMine && !ExternalTurretControl && gameManager?.playerCamera is { IsAutoAim: true };
 
     /// <summary>
-    /// Creates the aiming volumes of all enemies when the battle starts. Enemies that join later get theirs when they first come into the
-    /// player's view.
+    /// Creates the aim assist spheres of all enemies when the battle starts. Enemies that join later get theirs when they first come into
+    /// the player's view.
     /// </summary>
     public void SetAssistedColliders()
     {
@@ -53,7 +55,7 @@ public partial class VehicleController
     public void SetGunSightToNearestTank(Vector3 gunSightHitPoint)
     {
         if (gameManager is not { IsGameStarted: true, playerCamera: { } view }) return;
-        // Needed with every aim assist setting, because trees in front of the nearest vehicle turn transparent.
+        // Also needed while aim assist is off: trees in front of the nearest vehicle turn transparent.
         view.NearestTankToOTM = FindNearestVehicle(view, gunSightHitPoint, enemiesOnly: false, out _);
         var help = UserSettings.Instance.AutomaticGunSight;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
@@ -81,14 +83,18 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// Turns the gun to the enemy, and lets the camera follow slowly. If the player has switched aim assist off, enemies are only marked.
+    /// Turns the gun towards the selected enemy, and lets the camera follow slowly. If the player has switched aim assist off, enemies are
+    /// only marked.
     /// </summary>
     private void UpdateAimAssist(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint, bool isHelping)
     {
         var seen = IsEnemyTankInGunSight(gunSightHit) ? GetVehicle(gunSightHit) : null;
         var enemy = ChooseEnemy(settings.StaticVisual, view, sightPoint, seen);
-        var isAimedAt = seen == null ? IsWithinAngle(minAngleForAutomaticGunSight, enemy, view, sightPoint) : seen == enemy;
-        var isBeside = _aimAssistance.Update(settings, view, isHelping && isAimedAt ? enemy : null, sightPoint, isInSight: seen != null);
+        var isAimedAt = seen == null
+            ? IsWithinAngle(minAngleForAutomaticGunSight, enemy, view, sightPoint)
+            : seen == enemy;
+        var isBeside = _aimAssistance.Update(
+            settings, view, isHelping && isAimedAt ? enemy : null, sightPoint, isInSight: seen != null);
         if (settings.StaticVisual.UseStaticVisual) MarkEnemies(settings, view, sightPoint);
         if (!isBeside || !settings.MoveStretchingReticleToRotobotCenter) return;
         var turn = GetCameraTurnTo(enemy!, view, sightPoint, settings.StretchingReticleSpeed);
@@ -96,7 +102,8 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// The enemy the player has locked on to, or else the one under the crosshair, or else the one closest to the crosshair, at any angle.
+    /// Selects the enemy that the player has locked on to. If there is none, selects the enemy under the crosshair, or else the one closest
+    /// to the crosshair, at any angle.
     /// </summary>
     private VehicleController? ChooseEnemy(
         StaticAssistedAimingVisual visual, PlayerCamera view, Vector3 sightPoint, VehicleController? seen)
@@ -171,8 +178,8 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// The vehicle closest to the crosshair, except the one the camera follows. If several are equally close, the first in the battle's
-    /// list.
+    /// Finds the vehicle closest to the crosshair, except the one the camera follows. If several are equally close, it returns the first
+    /// one in the battle's list.
     /// </summary>
     private VehicleController? FindNearestVehicle(PlayerCamera view, Vector3 sightPoint, bool enemiesOnly, out float best)
     {
@@ -195,11 +202,14 @@ public partial class VehicleController
     private static float AngleTo(VehicleController vehicle, PlayerCamera view, Vector3 sightPoint)
     {
         var eye = view.Node.Position;
-        return vehicle.TargetLockPoint is { } target ? Rotations.DegreesBetween(sightPoint - eye, target.Position - eye) : HalfTurn;
+        return vehicle.TargetLockPoint is { } target
+            ? Rotations.DegreesBetween(sightPoint - eye, target.Position - eye)
+            : HalfTurn;
     }
 
-    /// <summary>How far the camera turns to the right and up in this frame, in degrees.</summary>
-    private static Vector2 GetCameraTurnTo(VehicleController vehicle, PlayerCamera view, Vector3 sightPoint, float pace = AssistTurnSpeed)
+    /// <summary>Calculates how far the camera turns to the right and up in this frame, in degrees.</summary>
+    private static Vector2 GetCameraTurnTo(
+        VehicleController vehicle, PlayerCamera view, Vector3 sightPoint, float pace = AssistTurnSpeed)
     {
         var eye = view.Node.Position;
         var now = Rotations.ToAngles(Rotations.LookAlong(sightPoint - eye, Vector3.UnitY));

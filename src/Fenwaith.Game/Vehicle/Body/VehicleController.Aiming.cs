@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Turret and gun follow a point: for the player, the one under the crosshair; for a bot, the one its AI has chosen.
+// Turns turret and gun towards a point: the one under the player's crosshair, or the one that a bot has chosen.
 public partial class VehicleController
 {
     /// <summary>Divided by <see cref="WeaponRotationSpeedInSecs"/>, this is the turret's speed in degrees per second.</summary>
@@ -23,7 +23,7 @@ public partial class VehicleController
     /// <summary>How quickly the gun follows its target. Higher is faster.</summary>
     public int ImpactReticleDampening { get; set; } = 10;
 
-    // Set by a bot's AI
+    // A bot's AI sets the following properties.
     public bool ExternalTurretControl { get; set; }
     public bool EnableExternalTurretRotation { get; set; }
     public Vector3 ExternalTargetPoint { get; set; }
@@ -116,15 +116,15 @@ public partial class VehicleController
         return Math.Min(WeaponElevationAngleDown, clearance);
     }
 
-    /// <param name="stepRotation">The largest turn in this step, in degrees.</param>
+    /// <param name="stepRotation">Largest rotation in this step, in degrees.</param>
     public virtual void RotateTowardJointTurret(Vector3 cameraRotation, float stepRotation)
     {
         if (jointTurret is not { } turret) return;
         turret.LocalRotation = Rotations.RotateTowards(turret.LocalRotation, Rotations.FromAngles(cameraRotation), stepRotation);
     }
 
-    /// <summary>The angles that a joint needs to look at a point.</summary>
-    /// <param name="offset">From the joint to the origin of the view, in the space of the joint's parent.</param>
+    /// <summary>Calculates the angles at which a joint looks at a point.</summary>
+    /// <param name="offset">Vector from the joint to the origin of the line of sight, in the space of the joint's parent.</param>
     private static Vector3 GetLookAngles(Node joint, Vector3 offset, Vector3 point)
     {
         if (AppManager.IsDebugRays) FWDebug.DrawLine(joint.Position, point, _lookLineColor);
@@ -155,8 +155,8 @@ public partial class VehicleController
         }
         if (CameraTarget is not { } target) return;
         cameraTargetOrigLocalPosition = target.LocalPosition;
-        // The sniper camera is right above the guns, on the turret's axis. That way the guns can hit what the player sees, wherever they
-        // turn.
+        // The sniper camera is right above the guns, on the turret's axis. That way the guns can hit what the player sees, whichever way
+        // the turret points.
         var space = target.Parent ?? Node;
         var guns = WeaponHubs
             .Where(static hub => hub.weaponType != WeaponType.rocket && hub.jointPoint != null)

@@ -34,7 +34,7 @@ public partial class VehicleController
 
     public void DestroyTank() => DestroyTank(Node, this, shooterTank: null);
 
-    /// <param name="enemyTankTransform">The destroyed vehicle itself, like <paramref name="enemyTankController"/>.</param>
+    /// <param name="enemyTankTransform">Node of the destroyed vehicle.</param>
     /// <param name="shooterTank">The vehicle that destroyed it, if any.</param>
     public virtual void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
     {
@@ -46,7 +46,7 @@ public partial class VehicleController
         if (isMine)
         {
             ParametersController?.StopStrafing();
-            _sightOutline.Clear(); // spectators don't aim at anything
+            _sightOutline.Clear(); // the player now spectates and has no crosshair
         }
         ParametersController?.StopAsap();
         GameManager.Instance?.OnVehicleDestroyed(this, shooterTank);
@@ -89,7 +89,7 @@ public partial class VehicleController
         ExplosionManager.Instance?.CreateTankDeathExplosion(this);
     }
 
-    /// <returns>The smoke, which disappears by itself.</returns>
+    /// <returns>The smoke effect, which destroys itself after a while, or null if there is none.</returns>
     protected Node? SmokeEffect()
     {
         if (jointWreckSmokeEffect == null || templateWreckSmokeEffect is not { } template || IsOldWreck) return null;

@@ -1,13 +1,16 @@
 namespace Fenwaith.Game;
 
-// The engine sound, mixed from an idle and a busy loop, and the virtual keel, which lowers the centre of mass of a vehicle that may turn
-// over.
+// Engine sound and stability. The sound is mixed from two loops, one for an idle and one for a busy engine. A virtual keel lowers the
+// centre of mass while the vehicle may turn over.
 public partial class VehicleController
 {
     private const float pitchBoost = 0.5f, OwnThrottlePitch = 0.3f, TurningVolume = 0.9f, FadeIn = 5, FadeOut = 0.3f;
 
-    /// <summary>In (km/h)². The idle loop plays below the first value, the busy loop above the second.</summary>
-    private const float MaxIdleSpeedSquare = 1, MinBusySpeedSquare = 0.25f;
+    /// <summary>Speed below which the engine's idle loop plays, in (km/h)².</summary>
+    private const float MaxIdleSpeedSquare = 1;
+
+    /// <summary>Speed at which the engine's busy loop starts to play, in (km/h)².</summary>
+    private const float MinBusySpeedSquare = 0.25f;
 
     private const float KeelShare = 0.3f;
 
@@ -24,7 +27,7 @@ public partial class VehicleController
     public float keelActivationSpeedSquare { get; set; } = 5;
 
     /// <summary>
-    /// How far a fully lowered keel is below the hull, in metres. The centre of mass is lowered by <see cref="KeelShare"/> of that.
+    /// Depth of the fully lowered virtual keel below the hull, in metres. The centre of mass moves down by a fixed fraction of it.
     /// </summary>
     public float KeelDepth { get; set; } = 0.5f;
 

@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
-// Input, bots and the shots of other players reach the weapons through these methods. A destroyed vehicle can't fire.
+// Methods that fire the vehicle's weapons: for the player, for bots, and for shots received from other clients. A destroyed vehicle can't
+// fire.
 public partial class VehicleController
 {
     private int CountWeaponType = -1;
@@ -44,7 +45,7 @@ public partial class VehicleController
             if (hub.weaponType == WeaponType.rocket) hub.weapon?.AiFireShell(toTarget, with_new_action: true);
     }
 
-    /// <summary>Fires one shot of a burst after some seconds.</summary>
+    /// <summary>Fires one shot of a burst after a delay.</summary>
     public Routine FireFromSec(float second, int shotInBurst) => After(second, () =>
     {
         ActiveShot = shotInBurst;
@@ -58,7 +59,7 @@ public partial class VehicleController
         if (jointGunBarrel != null) gunLauncher?.FireShell(jointGunBarrel, shotInBurst, weaponType);
     });
 
-    // These methods repeat shots that were fired on other clients. Each weapon ignores the numbers of barrels that aren't its own.
+    // The following methods replay shots that were fired on other clients. Each weapon only reacts to the indices of its own barrels.
 
     public void Fire(Vector3 toTarget)
     {

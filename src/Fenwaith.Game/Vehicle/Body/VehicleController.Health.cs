@@ -15,17 +15,17 @@ public partial class VehicleController
     private double _flashedAt = double.NegativeInfinity;
     private bool isPlayWereHitReady = true;
 
-    /// <summary>Hit points from the template. Replaced when the vehicle's settings are applied.</summary>
+    /// <summary>Full hit points from the vehicle's template, until the vehicle's settings replace them.</summary>
     public int HP { get; set; } = 190;
 
     /// <summary>Smoke of a badly damaged vehicle.</summary>
     public Node? criticalHP_Emmiter { get; set; }
 
-    /// <summary>Flashes when the vehicle is hit.</summary>
+    /// <summary>Force field effect that flashes when the vehicle is hit.</summary>
     public Node? forceField { get; set; }
     public float ForceFieldOnscreenTime { get; set; } = 0.3f;
 
-    /// <summary>Applies the damage of the dangerous area that the vehicle is in. Null elsewhere.</summary>
+    /// <summary>Applies the damage of the dangerous area that the vehicle is in. Null outside such areas.</summary>
     public DamagedVehicle? MyVehiclesDataInDamagedCollider { get; set; }
 
     /// <summary>
@@ -41,7 +41,7 @@ public partial class VehicleController
     public bool IsDestroyed => _currentHP < 1;
     public int CurrentHP { get => _currentHP; set => SetCurretHP(value); }
 
-    /// <summary>Setting this also refills the hit points.</summary>
+    /// <summary>Maximum hit points. Setting them also refills the current hit points.</summary>
     public int MaxHP
     {
         get => _maxHP;
@@ -95,8 +95,8 @@ public partial class VehicleController
         var isCritical = Health <= CriticalShare;
         if (IsDestroyed || Health > LowShare || (isCritical ? IsHpCritical : IsHpLow)) return false;
         IsHpCritical |= isCritical;
-        IsHpLow = true; // or the milder warning would follow the more serious one
-        if (!isSetupReady) return true; // reconnected after a lost connection, so the player knows already
+        IsHpLow = true; // otherwise the milder warning would follow the more serious one
+        if (!isSetupReady) return true; // after a reconnect, the player already knows
         if (isCritical) AudioController.Instance?.PlayhpLeft30();
         else AudioController.Instance?.PlayhpLeft50();
         return true;

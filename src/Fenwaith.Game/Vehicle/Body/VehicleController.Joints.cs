@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The joints that aiming turns: turret, gun mantlet and barrel.
+// The joints that turn when the vehicle aims: turret, gun mantlet and barrel.
 public partial class VehicleController
 {
     protected Node? jointTurret { get; set; }
@@ -10,7 +10,9 @@ public partial class VehicleController
     /// <summary>Colliders that turn with the turret.</summary>
     public Node? turret_colliders { get; set; }
 
-    /// <summary>Finds the joints in a model: first in the intact one, later in the wreck.</summary>
+    /// <summary>
+    /// Finds the turret and gun joints in the vehicle's model: in the intact model first, and in the wreck once the vehicle is destroyed.
+    /// </summary>
     public virtual void SetupJointTurretWithCollidersByParent(Node? tankLod)
     {
         jointTurret = FindPart(tankLod, JointTurretName, $"not find joint turret:{JointTurretName} {tankLod?.Name}");

@@ -28,7 +28,7 @@ public partial class VehicleController
     public void ActivateMyShield() => _shield.RaiseOwn();
     public void ActivateShield() => _shield.Raise();
 
-    /// <param name="at">Where the shield was hit, if known.</param>
+    /// <param name="at">The point at which the shield was hit, if known.</param>
     public void HitShield(Vector3? at = null) => _shield.ShowHit(at);
 
     public Node? BurningEffect { get => _fire.Flames; set => _fire.Flames = value; }

@@ -4,62 +4,71 @@ namespace Fenwaith.Game;
 // lifted out, and one that is stuck gets a push.
 public partial class VehicleController
 {
-    /// <summary>
-    /// Y components of the vehicle's up axis: below the first it has fallen over, and above the second it is upright again.
-    /// </summary>
-    private const float FallenUpY = 0.72f, StandingUpY = 0.8f;
+    /// <summary>A vehicle has fallen over if the Y component of its up axis is below this value.</summary>
+    private const float FallenUpY = 0.72f;
+
+    /// <summary>A vehicle that had fallen over is upright again once the Y component of its up axis is above this value.</summary>
+    private const float StandingUpY = 0.8f;
     private const float SecondsOfPatience = 1.5f;
 
-    /// <summary>
-    /// Speed at which a vehicle rolls back onto its wheels, in radians per second, and the acceleration, in radians per second squared.
-    /// </summary>
-    private const float RollingSpeed = 1.8f, RollingAcceleration = 30;
+    /// <summary>Speed at which a vehicle rolls back onto its wheels, in radians per second.</summary>
+    private const float RollingSpeed = 1.8f;
+
+    /// <summary>Acceleration of a vehicle that rolls back onto its wheels, in radians per second squared.</summary>
+    private const float RollingAcceleration = 30;
 
     /// <summary>
-    /// Depth below the terrain at which a vehicle must have been pushed through it, and the height above the terrain to which it is lifted.
-    /// Both in metres.
+    /// Depth below the terrain at which a vehicle is lifted out, in metres. A vehicle that deep must have been pushed through the ground.
     /// </summary>
-    private const float SunkenDepth = 1, LiftHeight = 0.5f;
+    private const float SunkenDepth = 1;
+
+    /// <summary>Height above the terrain to which a sunken vehicle is lifted, in metres.</summary>
+    private const float LiftHeight = 0.5f;
+
+    /// <summary>A vehicle that is higher above the ground than this may be stuck on an object. In metres.</summary>
+    private const float StuckHeight = 1;
 
     /// <summary>
-    /// A vehicle that tries to drive but is higher above the ground (metres) and slower (metres per second) than this is stuck on
-    /// something.
+    /// A vehicle that tries to drive but stays slower than this may be stuck. In metres per second, and in radians per second for turning.
     /// </summary>
-    private const float StuckHeight = 1, StuckSpeed = 0.15f;
+    private const float StuckSpeed = 0.15f;
     private const float SecondsBeforePush = 3, SecondsBetweenPushes = 1;
 
     /// <summary>
-    /// Seconds without contact after which the hull counts as free. If such a vehicle makes no progress, a slope is too steep for it, and
-    /// it isn't pushed.
+    /// Seconds without contact after which a vehicle's hull counts as free. If a vehicle with a free hull makes no progress, the slope is
+    /// too steep for it, and it isn't pushed.
     /// </summary>
     private const float HullFreeSeconds = 0.5f;
 
     /// <summary>
-    /// Y component of the up axis below which a bot may be stuck between an edge and a rock. Players don't get this help, because it would
-    /// let them hop up slopes.
+    /// A bot may be stuck between an edge and a rock if the Y component of its up axis is below this value. Players don't get this help,
+    /// because it would let them hop up slopes.
     /// </summary>
     private const float MinUprightness = 0.9f;
 
-    /// <summary>Metres. A vehicle that tries to drive but stays within this radius counts as stuck, even if it jitters.</summary>
+    /// <summary>A vehicle that tries to drive but stays within this radius counts as stuck, even if it jitters. In metres.</summary>
     private const float StuckRadius = 1;
 
-    /// <summary>The push that frees a stuck vehicle, in metres per second: in the direction of its controls, and up.</summary>
-    private const float PushSpeed = 3, PushUpSpeed = 2;
+    /// <summary>Speed of the push that frees a stuck vehicle, in the direction of its controls. In metres per second.</summary>
+    private const float PushSpeed = 3;
+
+    /// <summary>Upward speed of the push that frees a stuck vehicle, in metres per second.</summary>
+    private const float PushUpSpeed = 2;
 
     private float _secondsFallen, _secondsStuck;
 
-    /// <summary>Where the vehicle was when it last made progress.</summary>
+    /// <summary>Position at which the vehicle last made progress.</summary>
     private Vector3 _stuckPosition;
     /// <summary>
-    /// The side to which the vehicle last steered while driving forwards at that position: -1 for left, 1 for right, 0 if it hasn't steered
-    /// there yet.
+    /// Side to which the vehicle last steered while driving forwards, since it last made progress: -1 for left, 1 for right, 0 for neither.
     /// </summary>
     private int _lastForwardSteer;
 
-    /// <summary>
-    /// Seconds for which the vehicle has tried to leave that position forwards and backwards. If both fail, it is wedged.
-    /// </summary>
-    private float _secondsStuckForwards, _secondsStuckBackwards;
+    /// <summary>Seconds for which the vehicle has tried to drive forwards without making progress.</summary>
+    private float _secondsStuckForwards;
+
+    /// <summary>Seconds for which the vehicle has tried to drive backwards without making progress.</summary>
+    private float _secondsStuckBackwards;
 
     /// <summary>Seconds since the hull last touched something. Wheels don't count.</summary>
     private float _secondsSinceContact;
@@ -79,7 +88,8 @@ public partial class VehicleController
         if (_secondsFallen <= SecondsOfPatience) return;
         var axis = Vector3.Cross(up, Vector3.UnitY);
         axis = axis.LengthSquared() < 0.01f ? Node.Forward : Vector3.Normalize(axis); // upside down, it can roll to either side
-        body.AngularVelocity += axis * Math.Clamp(RollingSpeed - Vector3.Dot(body.AngularVelocity, axis), 0, RollingAcceleration * seconds);
+        body.AngularVelocity += axis
+            * Math.Clamp(RollingSpeed - Vector3.Dot(body.AngularVelocity, axis), 0, RollingAcceleration * seconds);
     }
 
     private void LiftOutOfGround(Body body)
@@ -103,7 +113,9 @@ public partial class VehicleController
         var isWedged = Math.Min(_secondsStuckForwards, _secondsStuckBackwards) > SecondsOfPatience;
         var isStill = body.Velocity.Length() < StuckSpeed && body.AngularVelocity.Length() < StuckSpeed;
         _secondsSinceContact += seconds;
-        var hangs = isWedged ? accel != 0 && _secondsSinceContact < HullFreeSeconds : (accel != 0 || steer != 0) && isStill && MayBeStuck();
+        var hangs = isWedged
+            ? accel != 0 && _secondsSinceContact < HullFreeSeconds
+            : (accel != 0 || steer != 0) && isStill && MayBeStuck();
         _secondsStuck = hangs ? _secondsStuck + seconds : 0;
         if (_secondsStuck < (isWedged ? SecondsBetweenPushes : SecondsBeforePush)) return;
         _secondsStuck = 0;
@@ -115,7 +127,7 @@ public partial class VehicleController
         if (accel < 0 && side != 0 && _lastForwardSteer != 0) side = _lastForwardSteer;
         body.Velocity += (Node.Forward * MathF.Sign(accel) + Node.Right * side) * PushSpeed + Vector3.UnitY * PushUpSpeed;
 
-        // The time is only kept once it exceeds SecondsOfPatience, so that short moves back and forth don't count.
+        // The time is only kept once it exceeds GraceSeconds, so that short moves back and forth don't count.
         float Tried(float before, bool isTrying) => isTrying ? before + seconds : before > SecondsOfPatience ? before : 0;
     }
 

@@ -51,7 +51,7 @@ public partial class VehicleController
         SetupWeaponJoints();
     }
 
-    /// <summary>For battles without a server: generates a player for the vehicle.</summary>
+    /// <summary>Generates a player for the vehicle, for battles without a server.</summary>
     public void SetupOfflineData()
     {
         PlayerId = Dice.NextInteger(1, 1000);
@@ -120,8 +120,8 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// Lets physics move the body if this machine simulates the vehicle and the drive doesn't move it. Every setup step calls this, because
-    /// any of them can be the last.
+    /// Lets physics move the vehicle's body if this machine simulates the vehicle, unless the drive moves the body itself. Every setup step
+    /// calls this, because any of them can be the last.
     /// </summary>
     protected void UpdateBodyMode()
     {

@@ -13,8 +13,10 @@ public partial class VehicleController
     /// <summary>Approximate duration of a full turn of the turret, in seconds. See <see cref="TurretSpeedFactor"/>.</summary>
     public int WeaponRotationSpeedInSecs { get; set; } = 14;
 
-    /// <summary>Limits of the turret's rotation in degrees. Both are 0 if there is no limit.</summary>
+    /// <summary>Smallest angle to which the turret can turn, in degrees. This and the largest angle are 0 if there is no limit.</summary>
     public float WeaponRotationAngleMin { get; set; }
+
+    /// <summary>Largest angle to which the turret can turn, in degrees. This and the smallest angle are 0 if there is no limit.</summary>
     public float WeaponRotationAngleMax { get; set; }
 
     public float ShotsPerMinute { get; set; } = 8;
@@ -33,7 +35,7 @@ public partial class VehicleController
     /// <summary>Seconds that the rocket launcher takes to reload.</summary>
     public int ReloadTime { get; set; }
 
-    /// <summary>The rockets' upgrade level as a band from 1 to 4, see <see cref="RocketBand"/>.</summary>
+    /// <summary>Upgrade level of the rockets, grouped into bands from 1 to 4. See <see cref="RocketBand"/>.</summary>
     public int RocketLevel { get; set; }
     public int RocketDamageMin { get; set; }
     public int RocketDamageMax { get; set; }
@@ -87,12 +89,14 @@ public partial class VehicleController
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
         var upgrades = new TankUpgrades(TankId);
         var gun = isMine && upgrades.WeaponPrimaryID > 0 ? upgrades.WeaponPrimaryID : tanks.GetDefaultPrimaryWeapon(TankId);
-        var rockets = isMine && upgrades.WeaponSecondaryID > 0 ? upgrades.WeaponSecondaryID : tanks.GetDefaultSecondaryWeapon(TankId);
+        var rockets = isMine && upgrades.WeaponSecondaryID > 0
+            ? upgrades.WeaponSecondaryID
+            : tanks.GetDefaultSecondaryWeapon(TankId);
         SetupSettings(TankId, gun, isMine, tanks.GetCurrentTankSettingsById(TankId),
             weapons.GetCurrentWeaponSettingsById(gun), weapons.GetCurrentWeaponSettingsById(rockets), IsAI);
     }
 
-    /// <summary>Copies the stats to the weapons on the vehicle.</summary>
+    /// <summary>Copies the vehicle's weapon stats to its weapons.</summary>
     public void SetupWeaponParameters(int primary_weapon_id)
     {
         foreach (var hub in WeaponHubs)
@@ -120,7 +124,7 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// Converts an upgrade level from 0 to 20 to a band of five levels, from 1 to 4. Other levels are returned unchanged.
+    /// Groups the upgrade levels from 0 to 20 into bands from 1 to 4, with five levels each. Other levels are returned unchanged.
     /// </summary>
     internal static int RocketBand(int level) =>
         level is < 0 or > LastLevel ? level : Math.Max(1, (level + LevelsInBand - 1) / LevelsInBand);

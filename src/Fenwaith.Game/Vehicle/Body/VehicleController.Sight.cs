@@ -34,16 +34,18 @@ public partial class VehicleController
     /// <summary>The player's crosshair in the sniper view.</summary>
     public Template? templateGunSightSniper { get; set; }
 
-    /// <summary>Multiplies the dispersion of shells while aim assist controls the camera.</summary>
+    /// <summary>Factor for the dispersion of shells while aim assist controls the camera.</summary>
     public float AutoAimShellDispersionMultiplier { get; set; } = 1.5f;
 
     /// <summary>The point that the crosshair last pointed at.</summary>
     public Vector3 GetGunSightTarget() => _aimPoint;
 
-    /// <summary>The point to which aim assist corrects the player's shots, or null if it doesn't.</summary>
+    /// <summary>The point to which aim assist corrects the player's shots, or null if it doesn't correct them.</summary>
     public Vector3? AssistedTarget => _aimAssistance.ReachedTarget;
 
-    /// <summary>One frame of the player's aiming: the crosshair's ray, aim assist, gun and turret, then the markers.</summary>
+    /// <summary>
+    /// Runs the player's aiming for one frame: casts the crosshair's ray, then updates aim assist, gun, turret and markers.
+    /// </summary>
     private void AimByCamera(float deltaTime)
     {
         if (SceneNodeUtils.GetMainCamera() is not { } camera) return;
@@ -112,7 +114,8 @@ public partial class VehicleController
         return GetVehicle(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } seen ? seen : null;
     }
 
-    private Vector3 GetAimPixel() => gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
+    private Vector3 GetAimPixel() =>
+        gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
     /// <param name="line">Colour of the debug line.</param>
     private bool CastAimRay(Vector3 pixel, int mask, Color line, out Hit hit)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// What the vehicle does in each frame and physics step. Some of it only runs every other time.
+// Updates of the vehicle in each frame and physics step. Some of them only run every other time.
 public partial class VehicleController
 {
     private bool isOddFrame = true;
@@ -8,10 +8,10 @@ public partial class VehicleController
     /// <summary>Pitch in degrees from -180 to 180. Positive if the nose points down.</summary>
     public float LocClampedAngleX { get; private set; }
 
-    /// <summary>Pitch without its sign, in degrees from 0 to 180.</summary>
+    /// <summary>Absolute pitch, in degrees from 0 to 180.</summary>
     public float xLocAngleAbsClamped { get; private set; }
 
-    /// <summary>Roll without its sign, in degrees from 0 to 180.</summary>
+    /// <summary>Absolute roll, in degrees from 0 to 180.</summary>
     public float zLocAngleAbsClamped { get; private set; }
 
     public override void Frame()

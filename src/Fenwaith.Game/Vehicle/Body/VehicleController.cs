@@ -46,7 +46,7 @@ public partial class VehicleController : GameBehaviour
     /// <summary>The node that the battle's camera follows.</summary>
     public Node? CameraTarget => _cameraTarget ??= SceneNodeUtils.GetChildByName(Node, CameraTargetName);
 
-    // Names of the nodes that every vehicle template has to contain
+    // Names of the nodes that every vehicle template has to contain.
     public virtual string ExhaustEmitorsSceneNodeName => "exhaust_emitors";
     public virtual string CameraTargetName => "CameraTarget";
     public virtual string TankCulledColliderName => "TankCulledCollider";
@@ -59,7 +59,9 @@ public partial class VehicleController : GameBehaviour
     /// <summary>Whether mines, magma and teleports react to this collider of a vehicle.</summary>
     public static bool IsAffectedByHazards(Collider part) => part.Node.Name is "ClashCollider" or "FlyClashCollider";
 
-    /// <summary>In (km/h)². Only set for remote vehicles; a local one calculates it from its physics body.</summary>
+    /// <summary>
+    /// Square of the current speed, in (km/h)². Set for remote vehicles, and calculated from the physics body for local ones.
+    /// </summary>
     public virtual float CurrentSpeedSquare
     {
         get => IsLocal ? (rigidbody?.Velocity.LengthSquared() ?? 0) * SquareSpeedFactor : _currentSpeedSquare;

@@ -24,17 +24,19 @@ public sealed class VehicleFire : Component
         IsEnabled = false;
     }
 
-    /// <summary>The component is only enabled while the vehicle burns.</summary>
+    /// <summary>Whether the vehicle is burning. The component is only enabled while it is.</summary>
     public bool IsBurning => IsEnabled;
 
-    /// <summary>When the fire started. Kept until the room reports the end of the fire, which a lost connection can delay.</summary>
+    /// <summary>
+    /// Time at which the fire started. Kept until the server reports the end of the fire, which a lost connection can delay.
+    /// </summary>
     public double? BurningSince { get; private set; }
     public Node? Flames { get; set; }
 
     /// <summary>Effect and sound of a fire-resistant vehicle putting the fire out.</summary>
     public Node? ExtinguishEffect { get; set; }
 
-    /// <param name="since">When the fire started, if the vehicle was already burning. Null if it starts now.</param>
+    /// <param name="since">Time at which the fire started, if the vehicle was already burning. Null if it starts now.</param>
     public void Start(double? since)
     {
         if (IsBurning) return;
@@ -66,13 +68,13 @@ public sealed class VehicleFire : Component
         var (now, end) = (Clock.Now, (BurningSince ?? 0) + BurnSeconds);
         if (!_vehicle.IsLocal)
         {
-            if (now >= end + SecondsWithoutUpdate) Extinguish(); // the client that should have put it out has left
+            if (now >= end + SecondsWithoutUpdate) Extinguish(); // the client that should have put the fire out has left
             return;
         }
         if (_vehicle.IsDestroyed || now >= end || (_vehicle.FlamabilityResist && _tickCount >= TicksUntilExtinguished))
         {
             Extinguish();
-            GameManager.Instance?.StopBurning(_vehicle); // also for a wreck, or it would keep burning for the other players
+            GameManager.Instance?.StopBurning(_vehicle); // also for a wreck, otherwise it would keep burning for the other players
             return;
         }
         if (now < _nextTickAt) return;

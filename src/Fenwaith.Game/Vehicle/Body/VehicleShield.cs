@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A shield that a player or bot can raise for a moment. Other clients trust the owner's message, but limit how often they accept it.
+/// A shield that a player or a bot can raise for a moment. The owner's client tells the other clients to show it. They limit how often they
+/// accept such messages.
 /// </summary>
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
@@ -45,7 +46,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
         ShieldVisual?.ActivateShield();
     }
 
-    /// <param name="at">Where the shield was hit, if known.</param>
+    /// <param name="at">The point at which the shield was hit, if known.</param>
     public void ShowHit(Vector3? at)
     {
         if (IsRaised) ShieldVisual?.PlayHit(at);
@@ -54,7 +55,8 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     public override void Frame()
     {
         var seconds = (float)(Clock.Now - _raisedAt);
-        var isPassedByEye = vehicle.isMine && GameManager.Instance is { IsActiveSniper: true }; // the sniper camera moves through the shield
+        // The sniper camera can be inside the player's own shield.
+        var isPassedByEye = vehicle.isMine && GameManager.Instance is { IsActiveSniper: true };
         ShieldVisual?.IsVisible = !vehicle.IsCulled && !isPassedByEye;
         if (IsRaised)
         {

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Spray at the leading end of the player's own vehicle while it drives through water.</summary>
 public sealed class VehicleSpray : Component
 {
-    /// <summary>Lowest speed with spray, in (km/h)².</summary>
+    /// <summary>Lowest speed at which spray appears, in (km/h)².</summary>
     private const float MinSpraySpeedSquare = 10;
 
     private readonly VehicleController _vehicle;

@@ -16,7 +16,6 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     private Node? _culledCollider;
     private BlobShadow? _groundShade;
 
-    /// <summary>The intact model.</summary>
     public Node? IntactModel { get; set; }
 
     /// <summary>The model that replaces the intact one when the vehicle is destroyed.</summary>
@@ -30,7 +29,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     /// <summary>Whether the vehicle has just spawned or teleported. It stays hidden for a moment.</summary>
     public bool HasJustTeleported { get; private set; }
 
-    /// <summary>Below 1 the vehicle and its wreck are transparent.</summary>
+    /// <summary>Opacity of the vehicle and its wreck, from 0 to 1.</summary>
     public float Opacity
     {
         get;
@@ -63,7 +62,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
         if (HasJustTeleported || vehicle.IsDestroyed) return;
         var isWaiting = vehicle.IsEnemy && GameManager.Instance is not { IsGameStarted: true };
         var isVisible = !isWaiting && (vehicle.IsAI || !isFar);
-        Show(isVisible);
+        SetVisible(isVisible);
         if (vehicle.Burning) vehicle.BurningEffect?.IsOn = isVisible;
         RefreshCollider();
     }
@@ -74,7 +73,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     public void HideAfterTeleport()
     {
         HasJustTeleported = true;
-        Show(isVisible: false);
+        SetVisible(isVisible: false);
         After(SecondsHiddenAfterTeleport, () => HasJustTeleported = false);
     }
 
@@ -88,7 +87,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
 
     public void ShowAfterSniper()
     {
-        ShowModels(); // also those of a destroyed vehicle: its gun is about to be moved to the wreck
+        ShowModels(); // also for a destroyed vehicle, because its gun is about to be moved to the wreck
         if (vehicle.IsDestroyed)
         {
             Opacity = 1; // an intact vehicle fades in instead
@@ -100,8 +99,8 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     public void HideModels()
     {
         _models.Clear();
-        IntactModel?.GetBelow(_models); // each time, because the guns may have been replaced
-        vehicle.forceField?.GetBelow(_models); // from inside, its light would fill the screen
+        IntactModel?.GetBelow(_models); // collected each time, because the guns may have been replaced
+        vehicle.forceField?.GetBelow(_models); // from inside, the force field's light would fill the screen
         _emitters.Clear();
         IntactModel?.GetBelow(_emitters);
         vehicle.BurningEffect?.GetBelow(_emitters);
@@ -119,7 +118,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
             if (!emitter.IsGone) emitter.IsEnabled = isOn;
     }
 
-    private void Show(bool isVisible)
+    private void SetVisible(bool isVisible)
     {
         CulledNode?.IsOn = isVisible;
         Shadow?.IsOn = isVisible;

@@ -6,8 +6,10 @@ public sealed class CarAxle
     public Node? leftWheelJoint { get; init; }
     public Node? rightWheelJoint { get; init; }
 
-    /// <summary>Bones of the model that move up and down with the wheels.</summary>
+    /// <summary>Bone of the model that moves up and down with the left wheel.</summary>
     public Node? leftBone { get; init; }
+
+    /// <summary>Bone of the model that moves up and down with the right wheel.</summary>
     public Node? rightBone { get; init; }
 
     /// <summary>Whether the motor drives the wheels.</summary>
@@ -27,6 +29,6 @@ public sealed class CarAxle
 
     /// <summary>Suspension travel in metres. Only for drives without physics wheels.</summary>
     public float SuspensionDistance { get; init; }
-    /// <summary>In metres. Only for drives without physics wheels.</summary>
+    /// <summary>Radius of the wheels in metres. Only for drives without physics wheels.</summary>
     public float WhellRadius { get; init; }
 }

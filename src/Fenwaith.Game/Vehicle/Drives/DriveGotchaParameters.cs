@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Drives a robot without visible moving parts. The robot leans with the ground below its corners. No vehicle uses this drive yet, because
-/// all current ones on wheels have wheels that turn.
+/// all current robots on wheels have wheels that turn.
 /// </summary>
 public sealed class DriveGotchaParameters : DriveParameters
 {

@@ -8,7 +8,7 @@ public class DriveParameters : TrackStrafeController
     private const float SuspensionSpeed = 3, DegreesPerRadian = 180 / MathF.PI;
 
     /// <summary>
-    /// Sum of speed and steering below which a vehicle counts as standing. The values of a remote vehicle only fade out gradually.
+    /// Sum of speed and steering below which a vehicle counts as standing still. The values of a remote vehicle only fade out gradually.
     /// </summary>
     private const float StandingThreshold = 0.1f;
 
@@ -58,7 +58,7 @@ public class DriveParameters : TrackStrafeController
         return GetStepTo(height);
     }
 
-    /// <summary>Turns wheels and tracks for a speed in km/h and a turn of the vehicle, where 1 is full steering to the right.</summary>
+    /// <summary>Animates wheels and tracks for a speed in km/h and a steering value from -1 (left) to 1 (right).</summary>
     public override void UpdateWheelsVisualOnly(float deltaTime, float speed, float steer)
     {
         if (tankController is { IsLocal: false })
@@ -95,7 +95,7 @@ public class DriveParameters : TrackStrafeController
         foreach (var wheel in _wheels)
         {
             if (wheel.Axle.IsUpper) continue;
-            var hubAtRest = wheel.Joint.Position - Node.Up * wheel.Rise; // the spring only moves the visible wheel
+            var hubAtRest = wheel.Joint.Position - Node.Up * wheel.Rise; // the suspension only moves the visible wheel
             if (FindGroundBelow(hubAtRest, above: 1, -Node.Up, GroundLayers, out var ground, out var depth))
             {
                 wheel.Depth = depth;
@@ -114,16 +114,19 @@ public class DriveParameters : TrackStrafeController
         private readonly Vector3 _place = robot.ToLocal(joint.Position);
         private readonly float _restHeight = joint.LocalPosition.Y;
 
-        /// <summary>Rotation about the axle and steering angle, in radians.</summary>
-        private float _roll, _swivel;
+        /// <summary>Rotation of the wheel about its axle, in radians.</summary>
+        private float _roll;
+
+        /// <summary>Steering angle of the wheel, in radians.</summary>
+        private float _swivel;
 
         public CarAxle Axle => axle;
         public Node Joint => joint;
 
-        /// <summary>Metres above the wheel's position at rest.</summary>
+        /// <summary>Height of the wheel above its position at rest, in metres.</summary>
         public float Rise { get; private set; }
 
-        /// <summary>Metres from the wheel's centre at rest down to the ground.</summary>
+        /// <summary>Distance from the wheel's centre at rest down to the ground, in metres.</summary>
         public float Depth { get; set; } = axle.WhellRadius;
 
         public void UpdateSuspension(float most)
@@ -135,7 +138,9 @@ public class DriveParameters : TrackStrafeController
             if (bone != null) bone.Position = joint.Position;
         }
 
-        /// <summary>Turns the wheel as fast as the ground passes below it. A steered wheel also points in that direction.</summary>
+        /// <summary>
+        /// Turns the wheel as fast as the ground passes below it. A steered wheel also points in the direction of its movement.
+        /// </summary>
         /// <param name="way">How far the robot has moved forwards, in metres.</param>
         /// <param name="turn">How far the robot has turned to the right, in radians.</param>
         public void Roll(float way, float turn)
@@ -143,7 +148,9 @@ public class DriveParameters : TrackStrafeController
             var (ahead, aside) = (way - turn * _place.X, turn * _place.Z);
             if (axle.IsRotateY)
             {
-                var wanted = ahead == 0 ? 0 : Math.Clamp(MathF.Atan(aside / ahead), -MaxSwivel, MaxSwivel);
+                var wanted = ahead == 0
+                    ? 0
+                    : Math.Clamp(MathF.Atan(aside / ahead), -MaxSwivel, MaxSwivel);
                 _swivel += Math.Clamp(wanted - _swivel, -SwivelSpeed * Clock.Delta, SwivelSpeed * Clock.Delta);
             }
             if (axle.IsRotateX)

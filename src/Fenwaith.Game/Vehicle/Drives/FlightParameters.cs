@@ -1,21 +1,21 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The drive of flying vehicles. It hovers at a fixed height above the ground or an object below, except the trees and pillars that
-/// vehicles can knock over, and banks into turns.
+/// The drive of flying vehicles. The vehicle hovers at a fixed height above the ground or an object below it, and banks into turns. It
+/// ignores trees and pillars that vehicles can knock over.
 /// </summary>
 public sealed class FlightParameters : RobotParameters
 {
-    /// <summary>Largest vertical speed for corrections of the height, in metres per second.</summary>
+    /// <summary>Largest vertical speed at which the vehicle corrects its height, in metres per second.</summary>
     private const float MaxLiftSpeed = 12;
     private const float MaxRayLength = 200, Recoil = 100000, SmallTurn = 10;
 
-    /// <summary>
-    /// Acceleration at which the vehicle starts to sink where a roof ends, in m/s², and how far a roof may drop between two steps and still
-    /// count as the same one, in metres.
-    /// </summary>
-    private const float SinkAcceleration = 6, RoofTolerance = 0.1f;
-    private const float None = float.NegativeInfinity;
+    /// <summary>Acceleration at which the vehicle starts to sink where a roof below it ends, in m/s².</summary>
+    private const float SinkAcceleration = 6;
+
+    /// <summary>How far a roof below the vehicle may drop between two steps and still count as the same roof, in metres.</summary>
+    private const float RoofTolerance = 0.1f;
+    private const float NoRoof = float.NegativeInfinity;
 
     private static readonly int _groundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();
 
@@ -24,10 +24,10 @@ public sealed class FlightParameters : RobotParameters
     private Node? jointTurret;
 
     /// <summary>
-    /// Height of the roof of another vehicle below this one, or <see cref="None"/>. Where the roof ends, this vehicle sinks gradually.
+    /// Height of the roof of another vehicle below this one, or <see cref="NoRoof"/>. Where the roof ends, this vehicle sinks gradually.
     /// Otherwise it would hop whenever the edge of a moving vehicle passes below it.
     /// </summary>
-    private float _roofHeight = None;
+    private float _roofHeight = NoRoof;
     private float _sinkSpeed;
 
     /// <summary>
@@ -47,7 +47,10 @@ public sealed class FlightParameters : RobotParameters
         UpdateWheels(accelG, steerG);
     }
 
-    /// <summary>For a remote vehicle, this only updates height, bank and engines. The network moves and turns it.</summary>
+    /// <summary>
+    /// Updates the drive for one step. For a remote vehicle, it only updates height, bank angle and engines, because the network moves and
+    /// turns the vehicle.
+    /// </summary>
     public override void UpdateWheels(float accel, float steer)
     {
         if (IsStopped)
@@ -75,7 +78,7 @@ public sealed class FlightParameters : RobotParameters
         var isMoved = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
         // In front of a cliff, climb before moving forwards, to avoid hitting the rock. Above a vehicle, keep moving so that it can't drive
         // out from underneath.
-        var pace = lift < missing && _roofHeight == None ? lift / missing : 1;
+        var pace = lift < missing && _roofHeight == NoRoof ? lift / missing : 1;
         var way = isMoved ? (Node.Forward * (speed * pace * MetresPerSecond) + Wind) * Clock.Delta : default;
         Node.Position += new Vector3(0, lift, 0) + way;
         if (!isMoved) return;
@@ -90,7 +93,9 @@ public sealed class FlightParameters : RobotParameters
         SlowDownAt(contact);
     }
 
-    /// <summary>The shorter way to turn from one heading to another: 1 to the right, -1 to the left, 0 if both are equally long.</summary>
+    /// <summary>
+    /// Finds the shorter direction in which to turn from one heading to another: 1 for right, -1 for left, 0 if both are equally long.
+    /// </summary>
     public static int GetRotateDirection(Quaternion from, Quaternion to)
     {
         var right = ((int)Rotations.ToAngles(to).Y - (int)Rotations.ToAngles(from).Y + 360) % 360;
@@ -114,7 +119,8 @@ public sealed class FlightParameters : RobotParameters
     private float MeasureHeight()
     {
         var place = Node.Position;
-        // The node of a remote vehicle is ahead of its physics body, and the ray would take the vehicle's own roof for the ground.
+        // The ray ignores the vehicle's own body. The node of a remote vehicle is ahead of that body, so the ray could hit the vehicle's
+        // own roof.
         if (!Rays.Raycast(place + Vector3.UnitY, -Vector3.UnitY, MaxRayLength, _groundLayers, out var hit, ignored: rigidbody))
             return Terrain.Active is { } terrain ? place.Y - terrain.HeightAt(place) : HeightFromGround;
 
@@ -122,9 +128,9 @@ public sealed class FlightParameters : RobotParameters
         _sinkSpeed += SinkAcceleration * Clock.Delta;
         _roofHeight -= _sinkSpeed * Clock.Delta;
         var aboveRoof = place.Y - _roofHeight;
-        var isElsewhere = aboveRoof < -1; // after a teleport
+        var isElsewhere = aboveRoof < -1; // the vehicle is far below the last roof
         if (height > aboveRoof + RoofTolerance && !isElsewhere) return aboveRoof;
-        (_roofHeight, _sinkSpeed) = (hit.Collider.Body == null ? None : hit.Point.Y, 0);
+        (_roofHeight, _sinkSpeed) = (hit.Collider.Body == null ? NoRoof : hit.Point.Y, 0);
         return height;
     }
 

@@ -8,7 +8,7 @@ public sealed class PlayerFirstWheelController : Component
 {
     private const float SnapDegrees = 0.1f;
 
-    /// <summary>Speed in metres per second from which the vehicle counts as rolling forwards, regardless of the throttle.</summary>
+    /// <summary>Speed in metres per second above which the vehicle counts as rolling forwards, regardless of the throttle.</summary>
     private const float MinForwardSpeed = 1.2f;
 
     private float _steerAngle, _roll, _forwardSpeed, _leftRestHeight, _rightRestHeight;
@@ -69,7 +69,7 @@ public sealed class PlayerFirstWheelController : Component
 
     public override void Frame()
     {
-        var way = Vector3.Dot(Node.Position - _lastPosition, Node.Forward); // not the velocity, which remote vehicles don't have
+        var way = Vector3.Dot(Node.Position - _lastPosition, Node.Forward); // remote vehicles have no physics velocity
         _lastPosition = Node.Position;
         _forwardSpeed = way / Clock.Delta;
         _roll = (_roll + way / (MathF.Tau * leftCollider.Radius) * 360) % 360;

@@ -20,7 +20,7 @@ public partial class PlayerWheelsController
     /// <summary>How far the track's texture scrolls in one revolution of the wheels, in texture lengths.</summary>
     public float trackTextureSpeed { get; set; } = 1;
 
-    /// <summary>Marks the centre of mass.</summary>
+    /// <summary>Node that marks the centre of mass.</summary>
     public Node? COM { get; set; }
 
     // Dimensions and physics of each wheel, in SI units
@@ -39,7 +39,7 @@ public partial class PlayerWheelsController
     /// <summary>Whether the vehicle steers by the angle of its wheels.</summary>
     protected bool IsRotateAxles { get; private set; }
 
-    /// <summary>Called when a robot is destroyed, because its wreck doesn't move.</summary>
+    /// <summary>Switches the physics wheels off. Called when a robot is destroyed, because its wreck doesn't move.</summary>
     public void DisableWheelColliders()
     {
         foreach (var wheel in _wheels) wheel.colTransform.IsOn = false;
@@ -49,7 +49,7 @@ public partial class PlayerWheelsController
     {
         if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
         var count = 2 * VehicleAxles.Count(static axle => !axle.IsUpper);
-        // How far the vehicle's weight compresses the springs. Needed so that the wheels at rest are where the model shows them.
+        // How far the vehicle's weight compresses the springs. At rest, the wheels have to be where the model shows them.
         _restCompression = (_body?.Mass ?? 0) * Gravity / (springs * Math.Max(1, count));
         var angle = maxSteerAngle;
         foreach (var axle in VehicleAxles)

@@ -1,21 +1,23 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Drives on sprung wheels, two per axle. If an axle steers opposite to the front one, the vehicle steers by the angle of its wheels.
-/// Otherwise it turns by torque like a tracked vehicle. Both kinds can turn on the spot. The public properties tune the vehicle. Torques
-/// are in newton metres for the whole vehicle unless stated otherwise.
+/// A drive on sprung wheels, two per axle. If one axle steers opposite to the front axle, the vehicle steers by the angle of its wheels.
+/// Otherwise it steers by different torques on its two sides, like a tracked vehicle. Both kinds can turn on the spot. The public
+/// properties tune the vehicle. Torques are in newton metres for the whole vehicle unless stated otherwise.
 /// </summary>
 public partial class PlayerWheelsController : TrackController
 {
-    private const float FullPower = 5000, MaxRpm = 6500, AirborneTorqueShare = 0.1f, StartTorqueFactor = 2, SnapDegrees = 0.1f, KmhPerMetrePerSecond = 3.6f;
+    private const float FullPower = 5000, MaxRpm = 6500, AirborneTorqueShare = 0.1f, StartTorqueFactor = 2;
+    private const float SnapDegrees = 0.1f, KmhPerMetrePerSecond = 3.6f;
 
     /// <summary>Speed in km/h below which steering gradually changes from driving a bend to turning on the spot.</summary>
     private const float MaxPivotSpeed = 12;
 
-    /// <summary>
-    /// Fractions of the brake torque: while steering without throttle, and while the throttle is against the current movement.
-    /// </summary>
-    private const float SteeringBrake = 0.4f, ReversingBrake = 0.5f;
+    /// <summary>Fraction of the brake torque that applies while the vehicle steers without throttle.</summary>
+    private const float SteeringBrake = 0.4f;
+
+    /// <summary>Fraction of the brake torque that applies while the throttle is against the current movement.</summary>
+    private const float ReversingBrake = 0.5f;
 
     /// <summary>
     /// Fraction of the brake torque, per km/h, that keeps the vehicle from rolling down a slope while it turns on the spot. Not used for
@@ -23,11 +25,11 @@ public partial class PlayerWheelsController : TrackController
     /// </summary>
     private const float HoldingBrake = 0.5f;
 
-    /// <summary>
-    /// Largest sideways acceleration in a bend, in m/s², and the speed in km/h below which the throttle, not the movement, decides whether
-    /// the vehicle is in reverse.
-    /// </summary>
-    private const float SideAcceleration = 10.5f, StandingKmh = 2;
+    /// <summary>Largest sideways acceleration in a bend, in m/s².</summary>
+    private const float SideAcceleration = 10.5f;
+
+    /// <summary>Speed in km/h below which the throttle, not the movement, decides whether the vehicle is in reverse.</summary>
+    private const float StandingKmh = 2;
 
     private Body? _body;
 
@@ -41,10 +43,10 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>Revolutions per minute of the idling motor.</summary>
     public float idleRPM { get; set; } = 500;
 
-    /// <summary>How much faster the motor can get within a second, in revolutions per minute.</summary>
+    /// <summary>Largest increase in the motor's speed within a second, in revolutions per minute.</summary>
     public float maxRPMIncrease { get; set; } = 500;
 
-    /// <summary>How much slower the motor can get within a second, in revolutions per minute.</summary>
+    /// <summary>Largest decrease in the motor's speed within a second, in revolutions per minute.</summary>
     public float maxRPMDecrease { get; set; } = 1000;
 
     /// <summary>Largest steering angle, in degrees.</summary>
@@ -56,7 +58,7 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>How quickly the wheels straighten. Higher is faster.</summary>
     public float wheelReturn { get; set; } = 1;
 
-    /// <summary>Degrees per second at full steering. Fast vehicles turn more slowly, so that they hardly skid.</summary>
+    /// <summary>Turning speed at full steering, in degrees per second. Fast vehicles turn more slowly, so that they hardly skid.</summary>
     public float TurnSpeed { get; set; } = 55;
 
     /// <summary>Fraction of the sideways grip that remains while turning on the spot.</summary>
@@ -161,11 +163,12 @@ public partial class PlayerWheelsController : TrackController
         return IsRotateAxles ? SteeringBrake : 0;
     }
 
-    /// <summary>Turning speed at full steering, in degrees per second.</summary>
-    private float GetMaxTurnSpeed(float kmh) => Math.Min(TurnSpeed, SideAcceleration * KmhPerMetrePerSecond / Math.Max(kmh, 1) * (180 / MathF.PI));
+    /// <summary>Calculates the turning speed at full steering, in degrees per second.</summary>
+    private float GetMaxTurnSpeed(float kmh) =>
+        Math.Min(TurnSpeed, SideAcceleration * KmhPerMetrePerSecond / Math.Max(kmh, 1) * (180 / MathF.PI));
 
     /// <summary>Adapts the motor's speed to the speed of the wheels.</summary>
-    /// <returns>Its torque at full throttle.</returns>
+    /// <returns>The motor's torque at full throttle.</returns>
     private float UpdateMotor()
     {
         var rpm = 0f;

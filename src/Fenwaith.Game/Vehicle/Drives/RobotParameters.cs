@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Base of all robot drives. They set the position of the node themselves. The physics body is kinematic, and only becomes dynamic while
-/// another object is near, so that walls stop it. The public properties tune the vehicle: speeds in km/h, turns in degrees per second.
+/// Base of all robot drives. They move the robot's node themselves. The physics body is kinematic, and only becomes dynamic while another
+/// object is near, so that walls stop the robot. The public properties tune the vehicle: speeds in km/h, turns in degrees per second.
 /// </summary>
 public abstract class RobotParameters : TrackController
 {
-    /// <summary>Keeps the body from building up any speed. Contacts still push it out of walls.</summary>
+    /// <summary>Drag that keeps the physics body from building up any speed. Contacts still push the body out of walls.</summary>
     private const float FullDrag = 100;
     protected const float MetresPerSecond = 1000 / 3600f;
 
@@ -14,27 +14,30 @@ public abstract class RobotParameters : TrackController
     protected const float GlancingAngleSine = 0.4f;
 
     /// <summary>
-    /// Speed limit in km/h while driving into a wall at a steeper angle. It drops to 0 when the robot hits the wall head-on.
+    /// Speed limit in km/h for a robot that drives into a wall instead of sliding along it. The limit drops to 0 if the robot hits the wall
+    /// head-on.
     /// </summary>
     private const float CreepingSpeed = 12;
 
-    /// <summary>How directly sliding along one wall must lead into another for the two to count as a corner, from 0 to 1.</summary>
+    /// <summary>
+    /// Threshold for two walls to count as a corner: how directly a robot that slides along one wall hits the other, from 0 to 1.
+    /// </summary>
     private const float CornerThreshold = 0.2f;
 
-    /// <summary>When the robot last drove into a wall, and the normal of that wall.</summary>
+    /// <summary>Time at which the robot last drove into a wall, and the normal of that wall.</summary>
     private (double At, Vector3 Normal) _lastWall;
 
     /// <summary>Hover height in metres. Only for flying vehicles.</summary>
     public float HeightFromGround { get; set; } = 3;
     public float VehicleRotationSpeed { get; set; } = 120;
 
-    /// <summary>Replaces <see cref="VehicleRotationSpeed"/> at full throttle.</summary>
+    /// <summary>Turning speed at full throttle, where it replaces <see cref="VehicleRotationSpeed"/>.</summary>
     public float VehicleAutoRotationSpeed { get; set; } = 25;
 
-    /// <summary>In km/h per second.</summary>
+    /// <summary>Acceleration in km/h per second.</summary>
     public float AccelerationSpeed { get; set; } = 30;
 
-    /// <summary>In km/h per second.</summary>
+    /// <summary>Deceleration in km/h per second.</summary>
     public float DeccelerationSpeed { get; set; } = 40;
 
     /// <summary>Degrees per second at which a robot turns sideways to strafe, or a flying vehicle banks.</summary>
@@ -51,14 +54,15 @@ public abstract class RobotParameters : TrackController
     public IReadOnlyList<Emitter> MiddleEngineEffect { get; set; } = [];
     public IReadOnlyList<Emitter> DusttrailEffect { get; set; } = [];
 
-    /// <summary>Marks the centre of mass.</summary>
+    /// <summary>Node that marks the centre of mass.</summary>
     public Node? COM { get; set; }
 
     /// <summary>Number of solid objects near the robot.</summary>
     protected int numberActiveColliders { get; private set; }
 
     /// <summary>
-    /// Whether the robot drives over an object with only one corner. The body then stays kinematic, so that the object doesn't stop it.
+    /// Whether only one corner of the robot is on top of an object. The body then stays kinematic, so that the object doesn't stop the
+    /// robot.
     /// </summary>
     protected bool IsDynamicHighMin { get; set; }
     protected float AnalogRotateMultiplier { get; set; } = 50;
@@ -70,7 +74,8 @@ public abstract class RobotParameters : TrackController
     protected JoyTypeEnum JoyType => tankController is { isMine: true } ? Joystick : JoyTypeEnum.Digital;
 
     /// <summary>
-    /// The player's setting, which only applies to touch screens. A keyboard is always digital, even if the profile comes from a tablet.
+    /// The player's joystick setting. It only applies to touch screens: a keyboard is always digital, even if the profile comes from a
+    /// tablet.
     /// </summary>
     private static JoyTypeEnum Joystick => SystemUtils.IsMobilePlatform ? UserSettings.Instance.JoyType : JoyTypeEnum.Digital;
     protected bool IsBattleOver => gameManager is { IsGameOver: true };
@@ -86,7 +91,7 @@ public abstract class RobotParameters : TrackController
     /// </summary>
     protected bool IsInReverse => accelG < 0 && speed <= 0 && JoyType == JoyTypeEnum.Digital;
 
-    /// <summary>Degrees per second at the current throttle.</summary>
+    /// <summary>Turning speed at the current throttle, in degrees per second.</summary>
     protected float TurnRate => AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed;
 
     public override bool IsBodyKinematic => numberActiveColliders == 0 || IsDynamicHighMin;
@@ -108,14 +113,14 @@ public abstract class RobotParameters : TrackController
         rigidbody.Drag = FullDrag;
         rigidbody.AngularDrag = FullDrag;
         rigidbody.HasGravity = false;
-        rigidbody.Frozen = Freeze.Turning; // walls push it away, but never turn it
+        rigidbody.Frozen = Freeze.Turning; // walls push the robot away, but never turn it
         rigidbody.IsInterpolated = isAI; // bots move in physics steps, players in frames
-        rigidbody.IsKinematic = true; // the setup of the vehicle releases it if something is near
+        rigidbody.IsKinematic = true; // the vehicle's setup makes it dynamic if an object is near
     }
 
     /// <summary>
-    /// A robot turns at full speed at once, so the steering is limited to what the angle needs. Otherwise a bot would oscillate around its
-    /// course.
+    /// Limits the steering to what the angle needs, because robots reach their full turning speed at once. Otherwise a bot would oscillate
+    /// around its course.
     /// </summary>
     public override float GetSteeringFor(float angle) => Math.Clamp(angle * (180 / MathF.PI) / (TurnRate * Clock.Delta), -1, 1);
 
@@ -168,7 +173,7 @@ public abstract class RobotParameters : TrackController
         AccelInUserControl = accelG == 1;
     }
 
-    /// <summary>Runs the engines on the outer side of a turn, and all of them when the robot moves forwards.</summary>
+    /// <summary>Shows the engines on the outer side of a turn as busy, and all engines while the robot moves forwards.</summary>
     protected void AnimateEngines(float accel, float steer)
     {
         SetEngineParticles(LeftEngineEffect, accel > 0 || steer > 0);
@@ -176,11 +181,11 @@ public abstract class RobotParameters : TrackController
         SetEngineParticles(MiddleEngineEffect, accel > 0);
     }
 
-    /// <summary>Turns the robot about its own up axis, to the right.</summary>
+    /// <summary>Turns the robot to the right, about its own up axis.</summary>
     protected void Turn(float degrees) =>
         Node.Rotation = Quaternion.Normalize(Node.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180));
 
-    /// <summary>The direction in which an analog stick points, relative to the camera.</summary>
+    /// <summary>Returns the direction in which an analog stick points, relative to the camera.</summary>
     protected static Quaternion GetStickHeading(float steer, float accel)
     {
         var view = SceneNodeUtils.GetMainCamera()?.Node.Rotation ?? Quaternion.Identity;
@@ -217,7 +222,8 @@ public abstract class RobotParameters : TrackController
         var isInCorner = _lastWall.At == Clock.Now && Vector3.Dot(along, _lastWall.Normal) < -CornerThreshold;
         _lastWall = (Clock.Now, contact.Normal);
         var isStopped = accelG == 0 || isInCorner;
-        var most = isStopped ? 0 : MathF.Floor(CreepingSpeed * Math.Max(1 - against, 0)); // whole km/h, or the speed on the screen would flicker
+        // Whole km/h, because the speed on the screen would flicker otherwise.
+        var most = isStopped ? 0 : MathF.Floor(CreepingSpeed * Math.Max(1 - against, 0));
         speed = Math.Clamp(speed, -most, most);
     }
 

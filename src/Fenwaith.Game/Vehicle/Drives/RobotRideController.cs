@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>For testing a chassis in an empty scene: drives on sprung wheels with the input axes, without a vehicle or a battle.</summary>
+/// <summary>
+/// Test component that lets a chassis on sprung wheels drive in an empty scene, without a vehicle or a battle. It is controlled with the
+/// input axes.
+/// </summary>
 public sealed class RobotRideController : Component
 {
     private const float MotorForSpeed = 10, CounterBrake = 1000, Idle = 50, LeastRpm = 0.1f, MaxSteerAngle = 30;
@@ -13,7 +16,7 @@ public sealed class RobotRideController : Component
 
     public float maxSpeed { get; set; } = 50;
 
-    /// <summary>Determines the torque of the wheels. The robot's real speed may differ.</summary>
+    /// <summary>Intended speed, which determines the torque of the wheels. The robot's real speed may differ.</summary>
     public float speed { get; set; }
 
     /// <summary>Change of <see cref="speed"/> per second.</summary>
@@ -22,10 +25,10 @@ public sealed class RobotRideController : Component
     /// <summary>The physics wheels. The first two steer.</summary>
     public required IReadOnlyList<Wheel> wheelColliders { get; init; }
 
-    /// <summary>The visible wheels, in the same order.</summary>
+    /// <summary>The visible wheels, in the same order as the physics wheels.</summary>
     public required IReadOnlyList<Node> wheels { get; init; }
 
-    /// <summary>Marks the centre of mass.</summary>
+    /// <summary>Node that marks the centre of mass.</summary>
     public Node? COM { get; set; }
 
     public override void Created()

@@ -1,10 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>For testing a model's legs in an empty scene: walks with the keys W, A, S and D, without a vehicle or a battle.</summary>
+/// <summary>
+/// Test component that lets a model with legs walk in an empty scene, without a vehicle or a battle. It is controlled with the keys W, A, S
+/// and D.
+/// </summary>
 public sealed class RobotWalkController : Component
 {
-    /// <summary>Height of the robot above the ground, and how far it can rise or sink in a frame, both in metres.</summary>
-    public const float HEIGHT = 0.2f, MAX_HEIGHT_DELTA = 1;
+    /// <summary>Height of the robot above the ground, in metres.</summary>
+    public const float HEIGHT = 0.2f;
+
+    /// <summary>Largest distance by which the robot can rise or sink in one frame, in metres.</summary>
+    public const float MAX_HEIGHT_DELTA = 1;
 
     private const float GroundRayLength = 2000;
 
@@ -12,8 +18,8 @@ public sealed class RobotWalkController : Component
     private float moveHorizontal, moveVertical;
 
     /// <summary>
-    /// Only the sign matters while walking, because the robot always walks at <see cref="MaxSpeed"/>. The higher the value, the longer it
-    /// takes to stop.
+    /// Direction and momentum of the robot. The robot always walks at <see cref="MaxSpeed"/>, so only the sign counts while it walks. The
+    /// higher the value, the longer the robot takes to stop.
     /// </summary>
     public float speed { get; set; }
 
@@ -21,7 +27,7 @@ public sealed class RobotWalkController : Component
     public float acceleration { get; set; }
     public float degrees_s { get; set; }
 
-    /// <summary>In metres per second.</summary>
+    /// <summary>Walking speed in metres per second.</summary>
     public float MaxSpeed { get; set; }
 
     /// <summary>
@@ -49,10 +55,10 @@ public sealed class RobotWalkController : Component
         Node.Get<Body>()?.AddForce(new Vector3(moveHorizontal, 0, moveVertical) * speed);
     }
 
-    /// <summary>Called by buttons on the screen.</summary>
+    /// <summary>Starts or stops walking: 1 is forwards, -1 backwards, 0 stops. Called by buttons on the screen.</summary>
     public void UpdateMoveVertical(float move) => moveVertical = move;
 
-    /// <summary>Called by buttons on the screen.</summary>
+    /// <summary>Starts or stops turning: 1 is to the right, -1 to the left, 0 stops. Called by buttons on the screen.</summary>
     public void UpdateMoveHorizontal(float move) => moveHorizontal = move;
 
     private void UpdateMoveFromKeys()

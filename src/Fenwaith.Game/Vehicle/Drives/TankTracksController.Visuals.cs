@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-// The visible parts: wheels follow the ground and turn, and tracks run.
+// Animates the visible parts: the wheels turn and follow the ground, and the tracks move.
 public partial class TankTracksController
 {
     /// <summary>Number of track links that one length of the track's texture shows.</summary>
     private const int LinksPerTexture = 2;
 
     /// <summary>
-    /// The most revolutions per minute that a network message can hold. Beyond that, the tracks of a remote vehicle are animated by its
-    /// speed.
+    /// Highest track speed that a network message can hold, in revolutions per minute. Above it, the tracks of a remote vehicle are
+    /// animated according to the vehicle's speed.
     /// </summary>
     private const float MaxSentRpm = 327;
 

@@ -10,7 +10,7 @@ public partial class TankTracksController : TrackController
     private const float FastSteering = 0.7f, OverSpeedBrake = 1.5f, DefaultStepSeconds = 0.02f;
 
     /// <summary>
-    /// Multiplies throttle and brakes. Together with a high grip along the track, this lets the vehicle climb edges without jumping.
+    /// Factor for throttle and brakes. Together with a high grip along the track, it lets the vehicle climb edges without jumping.
     /// </summary>
     private const float TorqueFactor = 2.2f;
     private static readonly FrictionCurve _fwdFriction = new(2.5f, 10000, 3, 9000, 1);
@@ -26,7 +26,7 @@ public partial class TankTracksController : TrackController
     /// <summary>Holds the physics settings for all road wheels. The node itself stays switched off.</summary>
     public Node? wheelCollider { get; set; }
 
-    /// <summary>If false, the centre of mass is at <see cref="COM"/>.</summary>
+    /// <summary>Whether the physics engine calculates the centre of mass. If not, it is at <see cref="COM"/>.</summary>
     public bool autoCOM { get; set; } = true;
     public Node? COM { get; set; }
 
@@ -54,7 +54,7 @@ public partial class TankTracksController : TrackController
     /// </summary>
     private float _torqueCurveStretch = 1;
 
-    /// <summary>In km/h.</summary>
+    /// <summary>Current speed in km/h.</summary>
     public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
 
     public bool isLeftTrackGrounded() => IsGrounded(_leftWheelData);
@@ -87,7 +87,10 @@ public partial class TankTracksController : TrackController
             + TrackUpdate(accel, -steer, _rightWheelData, isLeft: false);
         if (IsCar) RotateCarFrontWheels(accel, steer);
         else if (steer != 0 && isLeftTrackGrounded() && isRightTrackGrounded())
-            rigidbody?.AddAngularAcceleration(new(0, steer * turning.rotationForce * _physicsSpeedFactor, turning.rotationDamper * -steer));
+        {
+            rigidbody?.AddAngularAcceleration(
+                new(0, steer * turning.rotationForce * _physicsSpeedFactor, turning.rotationDamper * -steer));
+        }
     }
 
     public override void StopAsap()

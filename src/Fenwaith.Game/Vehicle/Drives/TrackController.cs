@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Base of all drives: moves a vehicle that is controlled by the player, a bot or the network. Throttle and steering range from -1 to 1,
-/// positive forwards and to the right. Speeds are in km/h.
+/// where positive values are forwards and to the right. Speeds are in km/h.
 /// </summary>
 public abstract class TrackController : Component
 {
@@ -17,13 +17,11 @@ public abstract class TrackController : Component
     public float accelG { get; set; }
 
     /// <summary>
-    /// Speed of the left track, in revolutions per minute. Robots have no such value, and use this property to send another one to other
-    /// clients.
+    /// Speed of the left track, in revolutions per minute. Robots use this property to send another value to the other clients.
     /// </summary>
     public float leftTrackRpm { get; set; }
     /// <summary>
-    /// Speed of the right track, in revolutions per minute. Robots have no such value, and use this property to send another one to other
-    /// clients.
+    /// Speed of the right track, in revolutions per minute. Robots use this property to send another value to the other clients.
     /// </summary>
     public float rightTrackRpm { get; set; }
 
@@ -44,10 +42,10 @@ public abstract class TrackController : Component
     /// <summary>Whether the hull turns to where the player aims.</summary>
     public bool FollowUp { get; set; }
 
-    /// <summary>Whether the hull also follows the aim with the digital joystick.</summary>
+    /// <summary>Whether the hull also turns to where the player aims if the joystick is digital.</summary>
     public bool RobotRotate { get; set; }
 
-    /// <summary>Multiplies all brake torques.</summary>
+    /// <summary>Factor for all brake torques.</summary>
     public float Brake { get; set; } = 1;
 
     /// <summary>Whether the vehicle has been destroyed and no longer drives.</summary>
@@ -57,7 +55,7 @@ public abstract class TrackController : Component
     /// <summary>Whether the vehicle rolls backwards on steered wheels, so that steering to the right turns it to the left.</summary>
     public virtual bool IsSteeringInverted => false;
 
-    /// <summary>Whether the drive moves the node instead of physics. Robots do this until something comes near.</summary>
+    /// <summary>Whether the drive moves the vehicle's node itself, without physics. Robots do this while no other object is near.</summary>
     public virtual bool IsBodyKinematic => false;
 
     /// <summary>
@@ -97,21 +95,24 @@ public abstract class TrackController : Component
     }
 
     /// <summary>
-    /// The steering with which a bot turns by an angle, in radians. By default always full steering, because wheels need time to build up
-    /// speed.
+    /// Calculates the steering with which a bot turns by an angle in radians. By default this is always full steering, because wheels need
+    /// time to build up speed.
     /// </summary>
     public virtual float GetSteeringFor(float angle) => MathF.Sign(angle);
 
-    /// <summary>Drives for one step.</summary>
+    /// <summary>Updates the drive for one step.</summary>
     public virtual void UpdateWheels(float accel, float steer) { }
 
     /// <summary>Animates the drive without moving the vehicle. For a remote vehicle, the values come from its owner.</summary>
     public virtual void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm) { }
 
     /// <summary>
-    /// Called when the hull has to turn by some degrees for aiming, or with <see cref="StopTurningAngle"/> to stop turning.
+    /// Turns the hull to the left by some degrees, for aiming. An angle of <see cref="StopTurningAngle"/> stops the turn.
     /// </summary>
     public virtual void RotateLeft(float angle) { }
+    /// <summary>
+    /// Turns the hull to the right by some degrees, for aiming. An angle of <see cref="StopTurningAngle"/> stops the turn.
+    /// </summary>
     public virtual void RotateRight(float angle) { }
 
     public virtual void StopStrafing()

@@ -14,7 +14,7 @@ public sealed class HAconfig
     public Curve brake { get; init; } = new((0, 0), (80, 1000));
 }
 
-/// <summary>What a wheel contributes to turning the hull, and to keeping it level in the turn.</summary>
+/// <summary>How much a wheel contributes to turning the hull, and to keeping the hull level in the turn.</summary>
 public readonly record struct RFRD(float rotationForce, float rotationDamper)
 {
     public static RFRD operator +(RFRD a, RFRD b) => new(a.rotationForce + b.rotationForce, a.rotationDamper + b.rotationDamper);
@@ -63,7 +63,9 @@ public class WheelDataExt : WheelData
     public required Wheel col { get; init; }
     public Node colTransform => col.Node;
 
-    /// <summary>Puts wheel and bone at their heights above the ground that the physics wheel touches. In the air, they hang down.</summary>
+    /// <summary>
+    /// Moves the wheel and its track bone to their heights above the ground. While the wheel is in the air, both hang down.
+    /// </summary>
     public void PlaceOnGround(Vector3 up, float wheelAbove, float boneAbove, float hang)
     {
         var isGrounded = col.IsOnGround(out var ground);

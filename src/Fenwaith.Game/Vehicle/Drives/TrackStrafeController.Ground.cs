@@ -1,21 +1,26 @@
 namespace Fenwaith.Game;
 
-// How robots measure the ground and follow it.
+// Measures the ground below a robot, and lets the robot follow it.
 public abstract partial class TrackStrafeController
 {
     private const int CornerCount = 4;
-    private const float EyeHeight = 1.5f, KneeHeight = 0.5f, MaxRayLength = 100, NormalTurnStep = 0.01f, FallSpeed = 20, MaxStepHeight = 1;
+    private const float EyeHeight = 1.5f, KneeHeight = 0.5f, MaxRayLength = 100;
+    private const float NormalTurnStep = 0.01f, FallSpeed = 20, MaxStepHeight = 1;
 
-    /// <summary>Y component of a normal. Steeper surfaces count as walls.</summary>
+    /// <summary>
+    /// Smallest Y component of a surface's normal at which the surface counts as ground. Steeper surfaces count as walls.
+    /// </summary>
     private const float MinGroundNormalY = 0.6f;
 
     /// <summary>
-    /// Y component of the normal of rock that is too steep to stand on (43 degrees or more), and the speed at which robots slide off it, in
-    /// metres per second.
+    /// Smallest Y component of the normal of rock on which a robot can stand. Rock with a slope of 43 degrees or more is too steep.
     /// </summary>
-    private const float MinStandingNormalY = 0.73f, SlideSpeed = 7;
+    private const float MinStandingNormalY = 0.73f;
 
-    /// <summary>Used in place of a height for a corner that is inside a wall.</summary>
+    /// <summary>Speed at which robots slide off steep rock, in metres per second.</summary>
+    private const float SlideSpeed = 7;
+
+    /// <summary>Value that replaces the height of the ground below a corner of the robot if the corner is inside a wall.</summary>
     private const float InWall = float.MinValue;
 
     protected static readonly int GroundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();
@@ -33,7 +38,10 @@ public abstract partial class TrackStrafeController
         Node.Rotation = Rotations.RotateTowards(Node.Rotation, wanted, step);
     }
 
-    /// <summary>The normal of the ground between the four corners. If one of them is over an edge, the normal below the centre.</summary>
+    /// <summary>
+    /// Calculates the normal of the ground between the robot's four corners. If a corner is over an edge, returns the normal of the ground
+    /// below the robot's centre instead.
+    /// </summary>
     /// <param name="edge">How far the ground may be below a corner, in metres. Beyond that the corner is over an edge.</param>
     protected Vector3 GetGroundNormal(Vector3 down, int mask, int middleMask, float edge)
     {
@@ -45,7 +53,7 @@ public abstract partial class TrackStrafeController
             points[i] = corner with { Y = GetTerrainHeight(corner) };
             if (!FindGroundBelow(corner, EyeHeight, down, mask, out var ground, out var depth)) continue;
             if (depth > edge) return GetNormalBelowCentre(middleMask);
-            if (ground.Normal.Y <= MinGroundNormalY) return default; // there is a wall in front of it
+            if (ground.Normal.Y <= MinGroundNormalY) return default; // this corner is at a wall
             points[i] = ground.Point;
         }
         var normal = Vector3.Cross(points[0] - points[3], points[1] - points[2]);
@@ -59,18 +67,19 @@ public abstract partial class TrackStrafeController
         return isFound && ground.Normal.Y > MinGroundNormalY ? ground.Normal : default;
     }
 
-    /// <summary>Applies small changes of the normal immediately, and larger ones, as at a kerb, gradually.</summary>
+    /// <summary>Applies small changes of the ground's normal immediately, and larger changes, such as at a kerb, gradually.</summary>
     protected Vector3 SmoothNormal(Vector3 normal)
     {
         var hasBoth = lastAverageNormal != default && normal != default;
-        var steps = Math.Max(1, Clock.Delta / Clock.StepLength); // so that a long frame does as much as several short ones
+        var steps = Math.Max(1, Clock.Delta / Clock.StepLength); // a long frame counts as several physics steps
         if (hasBoth && Rotations.DegreesBetween(normal, lastAverageNormal) > maxDeltaAngleAverageNormal * steps)
             normal = Vector3.Normalize(Rotations.RotateTowards(lastAverageNormal, normal, NormalTurnStep * steps));
         return lastAverageNormal = normal;
     }
 
     /// <summary>
-    /// Average height of the ground below the corners, in metres above the robot. Corners over an edge or inside a wall are left out.
+    /// Calculates the average height of the ground below the robot's corners, in metres above the robot. Corners over an edge or inside a
+    /// wall are left out.
     /// </summary>
     protected float HeightAtCorners(int mask, out int standing)
     {
@@ -103,14 +112,14 @@ public abstract partial class TrackStrafeController
         return isInRock ? InWall : GetTerrainHeight(corner) - corner.Y;
     }
 
-    /// <summary>Height of the ground below the robot's centre, in metres above the robot.</summary>
+    /// <summary>Measures the height of the ground below the robot's centre, in metres above the robot.</summary>
     protected float HeightAtMiddle(int mask)
     {
         if (FindGroundBelow(Node.Position, EyeHeight, -Node.Up, mask, out _, out var depth)) return -depth;
         return GetTerrainHeight(Node.Position) - Node.Position.Y;
     }
 
-    /// <summary>The vertical movement of one step towards the ground. The robot falls if the ground is far below.</summary>
+    /// <summary>Calculates the vertical movement of one step towards the ground. The robot falls if the ground is far below.</summary>
     protected Vector3 GetStepTo(float height)
     {
         var step = height < -MaxStepHeight ? -FallSpeed * Clock.Delta : Clock.Delta * height / verticalCompensationTime;
@@ -135,7 +144,9 @@ public abstract partial class TrackStrafeController
     private bool IsSlippery(Terrain land, Vector3 place, out Vector3 down)
     {
         var normal = land.NormalAt(place);
-        down = normal.Y < MinStandingNormalY && !IsAboveTerrain(land, place) ? Vector3.Normalize(normal with { Y = 0 }) : default;
+        down = normal.Y < MinStandingNormalY && !IsAboveTerrain(land, place)
+            ? Vector3.Normalize(normal with { Y = 0 })
+            : default;
         return down != default;
     }
 
@@ -145,12 +156,13 @@ public abstract partial class TrackStrafeController
     private bool IsAboveTerrain(Terrain land, Vector3 place)
     {
         if (place.Y > land.HeightAt(place) + MaxStepHeight) return true;
-        return FindGroundBelow(place, KneeHeight, -Vector3.UnitY, SolidLayers, out var floor, out _) && floor.Collider is not Terrain;
+        return FindGroundBelow(place, KneeHeight, -Vector3.UnitY, SolidLayers, out var floor, out _)
+            && floor.Collider is not Terrain;
     }
 
     /// <summary>Finds the first solid object below a point that isn't part of the robot.</summary>
-    /// <param name="above">Metres above the point at which the ray starts.</param>
-    /// <param name="depth">Metres from the point down to the object.</param>
+    /// <param name="above">Height above the point at which the ray starts, in metres.</param>
+    /// <param name="depth">Distance from the point down to the object, in metres.</param>
     protected bool FindGroundBelow(Vector3 point, float above, Vector3 down, int mask, out Hit ground, out float depth)
     {
         foreach (var hit in Rays.RaycastAll(point - down * above, down, MaxRayLength, mask))

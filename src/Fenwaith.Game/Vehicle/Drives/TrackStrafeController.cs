@@ -11,7 +11,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     /// <summary>Slope in degrees at which full throttle no longer moves the robot uphill.</summary>
     public float climbing { get; set; } = 45;
 
-    /// <summary>Seconds in which height and tilt adapt to the ground.</summary>
+    /// <summary>Time over which height and tilt adapt to the ground, in seconds.</summary>
     public float verticalCompensationTime { get; set; } = 50;
     public RobotBase? robotBase { get; set; }
 
@@ -79,7 +79,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         }
         else
         {
-            var push = MathF.Abs(throttle) + MathF.Abs(steer); // never backwards: it turns round instead
+            var push = MathF.Abs(throttle) + MathF.Abs(steer); // the robot turns round instead of driving backwards
             if (push == 0) SlowDown(DeccelerationSpeed / 2);
             else speed = Math.Clamp(speed + AccelerationSpeed * Clock.Delta * Math.Min(push, 1), 0, MaxSpeed);
             Move(speed);
@@ -92,16 +92,16 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         base.StopAsap();
         speed = 0;
-        var fall = Math.Min(HeightAtCorners(GroundLayers, out _), 0); // so that the wreck doesn't hang in the air
+        var fall = Math.Min(HeightAtCorners(GroundLayers, out _), 0); // otherwise the wreck could hang in the air
         Node.Position += new Vector3(0, fall, 0);
     }
 
     /// <summary>Measures the ground and animates the drive.</summary>
-    /// <param name="steer">1 for a turn to the right at full speed.</param>
+    /// <param name="steer">Turning speed as a fraction of the full speed, positive to the right.</param>
     /// <returns>The normal of the ground below the robot.</returns>
     public virtual Vector3 UpdateWheelsPositionRotation(float steer, float accel) => Vector3.UnitY;
 
-    /// <summary>The vertical part of this step, which keeps the robot on the ground.</summary>
+    /// <summary>Calculates the vertical movement of this step, which keeps the robot on the ground.</summary>
     public virtual Vector3 GetDynamicHeight() => default;
 
     /// <summary>Strafes according to the player's keys or buttons. Throttle and steering take precedence.</summary>
@@ -109,7 +109,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         if (IsBattleOver)
         {
-            if (LeftStrafing || RightStrafing) StopStrafing(); // as if the player had released the key
+            if (LeftStrafing || RightStrafing) StopStrafing(); // the end of the battle counts as releasing the strafe key
         }
         else if (AppManager.UseKeyboardAndMouse) ReadStrafeKeys();
         if (player.Steer != 0 || player.Accel != 0) EndStrafe();
@@ -117,7 +117,9 @@ public abstract partial class TrackStrafeController : RobotParameters
         else if (RightStrafing) MoveRight();
     }
 
-    /// <summary>If both keys are down, the one that was pressed last counts. Once it is released, the other one counts again.</summary>
+    /// <summary>
+    /// Reads the strafe keys. If both are down, the one that was pressed last counts. Once it is released, the other one counts again.
+    /// </summary>
     private void ReadStrafeKeys()
     {
         var (isLeft, isRight) = (Controls.IsDown(Key.Q), Controls.IsDown(Key.E));
@@ -140,7 +142,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         Node.Position += SlideOffSteepRock(step) + GetDynamicHeight();
     }
 
-    /// <summary>Reduces full throttle uphill. Downhill it stays unchanged.</summary>
+    /// <summary>Reduces full throttle on an uphill slope. Downhill, the throttle stays unchanged.</summary>
     protected float ReduceThrottleOnSlope(float throttle)
     {
         if (MathF.Abs(throttle) != 1) return throttle;
@@ -149,7 +151,8 @@ public abstract partial class TrackStrafeController : RobotParameters
     }
 
     /// <summary>
-    /// The speed after this step of a strafe. It starts from 0 again whenever the robot drives into something, so that walls stop it.
+    /// Calculates the speed after this step of a strafe. It starts from 0 again whenever the robot drives into an obstacle, so that walls
+    /// stop it.
     /// </summary>
     private float AccelerateTo(float wanted)
     {
@@ -157,7 +160,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         return speed + Math.Clamp(wanted - speed, -most, most);
     }
 
-    /// <param name="side">1 to the right, -1 to the left.</param>
+    /// <param name="side">Direction in which to strafe: 1 for right, -1 for left.</param>
     protected virtual void Strafe(int side)
     {
         if (MathF.Abs(actualStrafe) < FullStrafeAngle)

@@ -9,22 +9,29 @@ public sealed class GroundMarks : Component
     private const float AboveGround = 0.02f, MinNormalY = 0.75f;
 
     /// <summary>
-    /// A mark covers an older one if they are this close side by side, as a fraction of the width, and nearly parallel: the cosine of the
-    /// angle between them is at least the second value.
+    /// Largest sideways distance between a new mark and an older one at which the new mark replaces the older one, as a fraction of the
+    /// mark's width.
     /// </summary>
-    private const float MaxSideOffset = 0.25f, MinParallelCosine = 0.9f;
+    private const float MaxSideOffset = 0.25f;
 
-    /// <summary>Number of brightness steps while a mark fades, and how many of the oldest marks fade out early to make room.</summary>
-    private const int FadeSteps = 200, FadeOutAheadOffset = 10;
+    /// <summary>Smallest cosine of the angle between a new mark and an older one at which the new mark replaces the older one.</summary>
+    private const float MinParallelCosine = 0.9f;
+
+    /// <summary>Number of opacity steps in which a mark fades.</summary>
+    private const int FadeSteps = 200;
+
+    /// <summary>Number of the oldest marks that fade out early to make room for new ones.</summary>
+    private const int FadeOutAheadOffset = 10;
 
     /// <summary>Metres by which marks are drawn closer to the camera, so that the terrain never covers them.</summary>
     private const float DepthBias = 0.3f;
 
-    /// <summary>Age of the first edge of a trail, as a fraction of its lifetime. This fades the trail in.</summary>
+    /// <summary>Initial age of a trail's first edge, as a fraction of its lifetime. This makes trails start almost transparent.</summary>
     private const float TrailStartAge = 0.9f;
 
     /// <summary>
-    /// Fraction of the shadow colour that is mixed into a mark, because a hollow is partly in shadow. On snow, this makes marks bluish.
+    /// Fraction of the shadow colour in the colour of a mark. A mark is a hollow, which is partly in shadow. On snow, this makes marks
+    /// bluish.
     /// </summary>
     private const float ShadowShare = 0.4f;
 
@@ -37,7 +44,7 @@ public sealed class GroundMarks : Component
     /// <summary>Distance in metres up to which the marks are drawn.</summary>
     public required float ViewDistance { get; init; }
 
-    /// <summary>Multiplied by the colour of the map's dust.</summary>
+    /// <summary>Colour of the marks. It is multiplied by the colour of the map's dust.</summary>
     public required Color Tint { get; init; }
     public Picture? Picture { get; init; }
 
@@ -46,11 +53,13 @@ public sealed class GroundMarks : Component
 
     private Mesh _mesh = new([], []);
     private Model _model = new();
-    private double[] _createdAt = []; // two times for each mark: of its front and its back edge
+    private double[] _createdAt = []; // two times per mark: one for its front edge, one for its back edge
     private int _nextIndex;
     private double _nextFadeAt;
 
-    /// <summary>Whether something that touches this point leaves a mark. Steep rock and ground under water get none.</summary>
+    /// <summary>
+    /// Whether an object that touches the ground at this point leaves a mark. Steep slopes and ground under water get no marks.
+    /// </summary>
     /// <param name="reach">Largest distance between the point and the ground, in metres.</param>
     public static bool CanLeaveMark(Vector3 point, float reach)
     {
@@ -69,7 +78,8 @@ public sealed class GroundMarks : Component
         for (var place = 0; place < MaxMarks; place++)
         {
             var first = 4 * place;
-            ((ReadOnlySpan<int>)[first, first + 1, first + 2, first + 2, first + 1, first + 3]).CopyTo(order.AsSpan(6 * place));
+            ((ReadOnlySpan<int>)[first, first + 1, first + 2, first + 2, first + 1, first + 3])
+                .CopyTo(order.AsSpan(6 * place));
             ((ReadOnlySpan<Vector2>)[new(0, 0), new(1, 0), new(0, 1), new(1, 1)]).CopyTo(points.AsSpan(first));
         }
         _createdAt = new double[2 * MaxMarks];
@@ -112,20 +122,21 @@ public sealed class GroundMarks : Component
             var room = Math.Min(1, (float)((place - _nextIndex + MaxMarks) % MaxMarks + 1) / FadeOutAheadOffset);
             var (front, back) = (GetOpacity(2 * place, room), GetOpacity(2 * place + 1, room));
             var corners = _mesh.Vertices.AsSpan(4 * place, 4);
-            (corners[0].Untinted, corners[1].Untinted, corners[2].Untinted, corners[3].Untinted) = (front, front, back, back);
+            (corners[0].Untinted, corners[1].Untinted) = (front, front);
+            (corners[2].Untinted, corners[3].Untinted) = (back, back);
             if (front > 0 || back > 0)
             {
                 IsEmpty = false;
                 continue;
             }
-            // Otherwise the bounding box of the mesh would include every place the vehicle has been to.
+            // Move faded marks to the newest mark. Otherwise the mesh's bounding box would include every place the vehicle has been to.
             foreach (ref var corner in corners) corner.Position = newest;
         }
         _model.IsEnabled = !IsEmpty;
         _mesh.MarkChanged();
     }
 
-    /// <summary>Removes the marks that a new one covers. Otherwise a path that is used often would get darker each time.</summary>
+    /// <summary>Removes the marks that a new mark covers. Otherwise a path that is used often would get darker each time.</summary>
     private void RemoveCovered((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back)
     {
         var middle = (front.Left + front.Right + back.Left + back.Right) / 4;
@@ -133,7 +144,8 @@ public sealed class GroundMarks : Component
         for (var place = 0; place < MaxMarks; place++)
         {
             var old = _mesh.Vertices.AsSpan(4 * place, 4);
-            var (oldFront, oldBack) = ((old[0].Position + old[1].Position) / 2, (old[2].Position + old[3].Position) / 2);
+            var oldFront = (old[0].Position + old[1].Position) / 2;
+            var oldBack = (old[2].Position + old[3].Position) / 2;
             var (apart, oldWay) = ((oldFront + oldBack) / 2 - middle, oldFront - oldBack);
             var isCovered = MathF.Abs(Vector3.Dot(apart, way)) <= way.LengthSquared() / 2
                 && MathF.Abs(Vector3.Dot(apart, across)) < across.LengthSquared() * MaxSideOffset

@@ -7,7 +7,7 @@ public sealed class TrackTrail : Component
 
     public required VehicleController Owner { get; init; }
 
-    /// <summary>In metres.</summary>
+    /// <summary>Width of the track or wheel, in metres.</summary>
     public required float TrackWidth { get; init; }
 
     private Vector3 _patchStart;
@@ -22,8 +22,9 @@ public sealed class TrackTrail : Component
         if (_hasStart && length < PatchLength) return;
         var isSeen = !Owner.IsDestroyed && !Owner.IsCulled && !UserSettings.Instance.IsGameGraphicsLowQuality;
         var isMarking = isSeen && GroundMarks.CanLeaveMark(at, RaycastLength);
-        if (isMarking && _hasStart && length < MaxPatchLength) AddMark(at, new Vector3(way.Z, 0, -way.X) * (TrackWidth / 2 / length));
-        else _lastEdge = null; // the vehicle was in the air or has teleported
+        if (isMarking && _hasStart && length < MaxPatchLength)
+            AddMark(at, new Vector3(way.Z, 0, -way.X) * (TrackWidth / 2 / length));
+        else _lastEdge = null; // the trail is interrupted, for example by a jump or a teleport
         _hasStart = isMarking;
         _patchStart = at;
     }

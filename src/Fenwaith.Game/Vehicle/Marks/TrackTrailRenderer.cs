@@ -2,11 +2,11 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Gives each vehicle its own trail, so that trails out of view aren't drawn. Once a trail has faded, another vehicle can reuse it. The
-/// vehicle that the camera follows gets a longer one.
+/// vehicle that the camera follows gets a longer trail.
 /// </summary>
 public sealed class TrackTrailRenderer : Component, IRegistered
 {
-    /// <summary>Null in a scene without trails.</summary>
+    /// <summary>The renderer of the current scene, or null if the scene has no trails.</summary>
     public static TrackTrailRenderer? Instance => Registry<TrackTrailRenderer>.Newest;
 
     public required GroundMarks LongTrail { get; init; }

@@ -5,7 +5,7 @@ public sealed class EffectManager : Component, IRegistered
 {
     private const float EffectSeconds = 10;
 
-    /// <summary>Null in a scene without effects.</summary>
+    /// <summary>The effect manager of the current scene, or null if the scene has none.</summary>
     public static EffectManager? Instance => Registry<EffectManager>.Newest;
 
     public Template? teleporter_transfercomplete { get; set; }

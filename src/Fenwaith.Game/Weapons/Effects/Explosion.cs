@@ -20,10 +20,10 @@ public sealed class Explosion : Component
     private Speaker? _speaker;
     private double _endsAt = double.PositiveInfinity;
 
-    /// <summary>In metres.</summary>
+    /// <summary>Radius within which objects are pushed away, in metres.</summary>
     public float explosionRadius { get; set; } = 6;
 
-    /// <summary>Force at the centre in newtons, applied for one physics step.</summary>
+    /// <summary>Force at the centre of the explosion in newtons, applied for one physics step.</summary>
     public float explosionPower { get; set; } = 600000;
 
     /// <summary>How far below the explosion the force originates, in metres. This throws objects up.</summary>
@@ -36,7 +36,7 @@ public sealed class Explosion : Component
     public int waitFewFramesTillJointIsBroken { get; set; } = 2;
 
     /// <summary>Starts an explosion that was taken from a pool.</summary>
-    /// <param name="time">Seconds until it returns to the pool.</param>
+    /// <param name="time">Seconds until the explosion returns to the pool.</param>
     public void Setup(float time)
     {
         _speaker ??= Node.Get<Speaker>();

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Creates the explosions and hit effects of a battle.</summary>
 public sealed class ExplosionManager : Component, IRegistered
 {
-    /// <summary>Null in a scene without effects.</summary>
+    /// <summary>The explosion manager of the current scene, or null if the scene has none.</summary>
     public static ExplosionManager? Instance => Registry<ExplosionManager>.Newest;
 
     public bool UseEffects { get; set; } = true;
@@ -18,10 +18,12 @@ public sealed class ExplosionManager : Component, IRegistered
     public Template? barrelExplo { get; set; }
 
     /// <summary>
-    /// Hits of the same type within this time and <see cref="SharedEffectMetres"/> share one effect. Bots fire two shells at a time, so
-    /// each sound would otherwise play twice.
+    /// Seconds within which nearby hits of the same type share one effect. Bots fire two shells at a time, so each sound would otherwise
+    /// play twice.
     /// </summary>
     private const double SharedEffectSeconds = 0.05;
+
+    /// <summary>Distance within which simultaneous hits of the same type share one effect, in metres.</summary>
     private const float SharedEffectMetres = 3;
 
     private readonly Dictionary<ExplosionEnum, (Vector3 At, double Time)> _lastExplosions = [];
@@ -43,7 +45,8 @@ public sealed class ExplosionManager : Component, IRegistered
     private bool HasRecentExplosion(ExplosionEnum exploEnum, Vector3 at)
     {
         if (!_lastExplosions.TryGetValue(exploEnum, out var last)) return false;
-        return Clock.Now - last.Time < SharedEffectSeconds && Vector3.Distance(at, last.At) < SharedEffectMetres;
+        return Clock.Now - last.Time < SharedEffectSeconds
+            && Vector3.Distance(at, last.At) < SharedEffectMetres;
     }
 
     public void CreateTankDeathExplosion(VehicleController deathTankCtrl) =>

@@ -75,7 +75,7 @@ public sealed class GameAudioManager
 
     public void PlayAudioKilledEnemyVoiceRandom() => Announcer?.PlayKilledEnemy();
 
-    /// <summary>Null if the player has disabled voices, or if the battle hasn't started.</summary>
+    /// <summary>The announcer, or null if the player has disabled voices or the battle hasn't started.</summary>
     private static AudioController? Announcer
     {
         get

@@ -21,6 +21,6 @@ public sealed class PlayAudioClip : OptimBehaviour
         speaker.Pitch = pitch;
         speaker.Play();
         _end?.Stop(); // the pool may have reused this sound early
-        _end = Begin(DeactivateSceneNodeInSecs(clip.Seconds / MathF.Max(pitch, 0.1f))); // a slower sound takes longer
+        _end = Begin(DeactivateSceneNodeInSecs(clip.Seconds / MathF.Max(pitch, 0.1f))); // the sound takes longer at a lower pitch
     }
 }

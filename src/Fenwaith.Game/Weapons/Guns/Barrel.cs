@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>A barrel of a weapon, with its effects.</summary>
 public sealed class Barrel
 {
-    /// <summary>The muzzle flash. For each shot, these nodes are switched off and on again, which restarts them.</summary>
+    /// <summary>Nodes of the muzzle flash. Each shot switches them off and on again, which restarts their effects.</summary>
     public IReadOnlyList<Node> EffectProperties { get; set; } = [];
 
-    /// <summary>The muzzle flash in the sniper view. If empty, <see cref="EffectProperties"/> is used.</summary>
+    /// <summary>Nodes of the muzzle flash in the sniper view. If there are none, <see cref="EffectProperties"/> is used.</summary>
     public IReadOnlyList<Node> SniperEffectProperties { get; set; } = [];
 
     public Node? shellLauncher { get; set; }
@@ -14,9 +14,9 @@ public sealed class Barrel
     /// <summary>The animation of the recoil. Rotating barrels share one animation.</summary>
     public Animator? gunRecoilAnim { get; set; }
 
-    /// <summary>Seconds between the first barrel's shot and this one's, for a weapon without upgrades.</summary>
+    /// <summary>Seconds between the first barrel's shot and this barrel's shot, for a weapon without upgrades.</summary>
     public float timeDelay { get; set; }
 
-    /// <summary>Number of this barrel on the vehicle. Other clients use it to show a shot from the right barrel.</summary>
+    /// <summary>Number of this barrel on the vehicle. Other clients use it to show a shot from the correct barrel.</summary>
     public int barrelIndex { get; set; }
 }

@@ -8,11 +8,11 @@ public class GunLauncher : OptimBehaviour
 {
     private const float MaxRaycastDistance = 2000, ReticlePace = 10, AutoAimPace = 1000;
 
-    /// <summary>
-    /// Distances in screen units. Within the first, the reticle snaps to the crosshair's centre. If the reticle has to move farther than
-    /// the second, it opens.
-    /// </summary>
-    private const float SnapDistance = 14, OpenDistance = 10;
+    /// <summary>Distance from the centre of the crosshair within which the reticle snaps to the centre, in pixels.</summary>
+    private const float SnapDistance = 14;
+
+    /// <summary>The reticle opens if it has to move farther sideways than this, in pixels.</summary>
+    private const float OpenDistance = 10;
 
     private static readonly Color _debugLineColor = 0x3F7DEB;
 
@@ -38,10 +38,10 @@ public class GunLauncher : OptimBehaviour
     public virtual void StopFire() => Gun?.StopFire();
     public virtual void StopFire(WeaponType weaponType) => StopFire();
 
-    /// <summary>Fires at a point.</summary>
+    /// <summary>Fires the gun at a point.</summary>
     public virtual void FireShell(Node jointGunBarrel, Vector3 toTarget) => Gun?.FireShell(toTarget, with_new_action: true);
 
-    /// <summary>Fires at the point that the gun is aimed at.</summary>
+    /// <summary>Fires the gun at the point it is aimed at.</summary>
     public virtual void FireShell(Node jointGunBarrel, int shotInBurst)
     {
         if (Gun?.CanFire() == true) Gun.FireShell(with_new_action: true);

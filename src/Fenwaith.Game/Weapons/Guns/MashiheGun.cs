@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A gun sound that plays for as long as the gun fires. All current guns have a sound for each shot instead; only the visual scene "Trials"
-/// uses this one.
+/// A continuous gun sound that plays while the gun fires. All current guns play a sound for each shot instead. Only the visual scene
+/// "Trials" uses this component.
 /// </summary>
 public sealed class MashiheGun : Component
 {

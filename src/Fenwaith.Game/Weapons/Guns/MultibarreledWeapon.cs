@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public class MultibarreledWeapon : Weapon
 {
-    /// <summary>Multiplies the delays of the barrels. Below 1 if upgrades have increased the rate of fire.</summary>
+    /// <summary>Factor for the delays between the barrels. It is below 1 if upgrades have increased the rate of fire.</summary>
     private float _delayFactor = 1;
     private int _barrelsToFire;
 

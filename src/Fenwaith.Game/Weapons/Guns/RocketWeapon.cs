@@ -46,7 +46,7 @@ public sealed class RocketWeapon : Weapon
         FireNextRocket(with_new_action);
     }
 
-    // These methods repeat rockets that another client has fired, from the same tube and along the same route.
+    // The following methods replay rockets that were fired on another client, from the same tube and along the same route.
 
     public override void FireRocketShell(int barrelInd, Vector3 toTarget, int indexRoute, bool with_new_action) =>
         Launch(barrelInd, toTarget, target: null, indexRoute, with_new_action);
@@ -67,7 +67,7 @@ public sealed class RocketWeapon : Weapon
         }
     }
 
-    /// <summary>Finds the point under the player's crosshair. For a bot, the point that its gun aims at.</summary>
+    /// <summary>Finds the point under the player's crosshair, or the point that a bot's gun is aimed at.</summary>
     protected override bool TryAim(out Vector3 target)
     {
         if (tankController is not { isMine: true }) return base.TryAim(out target);
@@ -88,20 +88,20 @@ public sealed class RocketWeapon : Weapon
         var tube = shellLaucherIndex;
         shellLaucherIndex = (tube + 1) % shellLaunchers.Count;
         var enemy = Locked;
-        if (enemy != null) targetPoint = enemy.LockPosition; // kept, in case the lock is lost during the salvo
+        if (enemy != null) targetPoint = enemy.LockPosition; // used for the rest of the salvo if the lock is lost
         Launch(tube, targetPoint, enemy, route: -1, with_new_action);
     }
 
     /// <summary>Opens the reticle completely, even if the vehicle's cannon only opens it gradually during a burst.</summary>
     protected override void OpenReticle(GameGuiManager screen) => screen.SetMaxMoveAspectGunSinghtIndicator();
 
-    /// <param name="route">-1 to let the rocket choose.</param>
+    /// <param name="route">Index of the rocket's route, or -1 to let the rocket choose one.</param>
     private void Launch(int tube, Vector3 point, VehicleController? target, int route, bool with_new_action)
     {
         if (!CanShoot || tankController is not { } vehicle || tube < 0 || tube >= shellLaunchers.Count) return;
         var from = shellLaunchers[tube];
         RecordShot();
-        if (target is { IsAI: true }) target.aiController?.RocketFireToMe(); // no matter which client fired it
+        if (target is { IsAI: true }) target.aiController?.RocketFireToMe(); // even if another client fired the rocket
         if (GetPooledShell(from.shellLauncher) is { } shell)
         {
             if (target == null) shell.Setup(this, vehicle, from.shellLauncher!, shellSpeed, point, route);
@@ -115,6 +115,7 @@ public sealed class RocketWeapon : Weapon
         PlayShotEffects(from);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
         if (!vehicle.IsLocal) return;
-        vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(point, Math.Max(route, 0), target, tube, with_new_action);
+        vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(
+            point, Math.Max(route, 0), target, tube, with_new_action);
     }
 }

@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// How far the reticle of a weapon opens and closes, and how much its shells deviate. Sizes are set in percent and read as fractions.
+/// Settings of a weapon's reticle: how far it opens and closes, and how much the weapon's shells deviate. Sizes are set in percent and read
+/// as fractions.
 /// </summary>
 public sealed class StretchingReticleSettings
 {
@@ -18,15 +19,20 @@ public sealed class StretchingReticleSettings
 
     public float minDimension => MinStretchingReticleSize / 100;
 
-    /// <summary>Also multiplies the dispersion of shells, so that upgrades of a cannon reduce both.</summary>
+    /// <summary>
+    /// Size of the fully open reticle, as a fraction. The dispersion of shells is multiplied by it, so that upgrades of a cannon reduce
+    /// both.
+    /// </summary>
     public float maxDimension => MaxStretchingReticleSize / 100;
     public float minDimensionSniper => minDimension * SniperModeMultiplier;
     public float maxDimensionSniper => maxDimension * SniperModeMultiplier;
 
-    /// <summary>Doesn't include the factor for the sniper view, because the reticle applies that itself.</summary>
+    /// <summary>Size of the closed reticle on an enemy, as a fraction. The reticle itself applies the factor for the sniper view.</summary>
     public float minDimensionOnRobot => MinStretchingReticleSizeOnEnemy / 100;
 
-    /// <summary>Doesn't include the factor for the sniper view, because the reticle applies that itself.</summary>
+    /// <summary>
+    /// Size of the fully open reticle on an enemy, as a fraction. The reticle itself applies the factor for the sniper view.
+    /// </summary>
     public float maxDimensionOnRobot => MaxStretchingReticleSizeOnEnemy / 100;
     public float TimeToMaxStretchInPercents => timeToMaxStretchInPercents / 100;
     public float StretchingSpeed => StretchingReticleSpeed;

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // Effects and sounds of a shot.
 public partial class Weapon
 {
-    /// <summary>The shortest reload time with a sound, in seconds. Faster weapons would click all the time.</summary>
+    /// <summary>Shortest reload time at which a weapon has a reload sound, in seconds. Faster weapons would click all the time.</summary>
     private const float MinAudibleReloadSeconds = 1;
 
     private float rotateTime;
@@ -12,7 +12,7 @@ public partial class Weapon
 
     public Speaker? GunshotSound { get; set; }
 
-    /// <summary>Plays when the weapon has reloaded in the garage. In battle that sound comes from the camera instead.</summary>
+    /// <summary>Sound that plays in the garage when the weapon has reloaded. In battles, a sound at the camera replaces it.</summary>
     public Speaker? GunReloading { get; set; }
 
     /// <summary>The reticle on the screen, if this is the player's own weapon.</summary>
@@ -30,7 +30,9 @@ public partial class Weapon
     /// <summary>Seconds that rotating barrels take to stop after the last shot.</summary>
     public float rotationStopDelay { get; set; } = 1;
 
-    /// <summary>If false, the sound of a burst weapon plays continuously while it fires.</summary>
+    /// <summary>
+    /// Whether each shot plays its own sound. If not, the sound of a burst weapon plays continuously while the weapon fires.
+    /// </summary>
     public bool AudioPerShot { get; set; } = true;
 
     /// <summary>

@@ -5,13 +5,14 @@ public partial class Weapon
 {
     private const float inaccuracyCoef = 0.025f, minInaccuracyCoef = 0.07f;
 
-    /// <summary>
-    /// Converts the size of the reticle on the screen to metres of dispersion per metre of distance. The second value is for the scope.
-    /// </summary>
-    private const float DISPERSION_COEF = 0.001f, SNIPER_DISPERSION_COEF = 0.00022f;
+    /// <summary>Converts the size of the reticle on the screen to metres of dispersion per metre of distance.</summary>
+    private const float DISPERSION_COEF = 0.001f;
+
+    /// <summary>Replaces <see cref="DISPERSION_COEF"/> in the sniper view.</summary>
+    private const float SNIPER_DISPERSION_COEF = 0.00022f;
     private const float MaxExactScatter = 3, MinMissDistance = 4, MaxMissDistance = 15, KmhToMetresPerSecond = 0.2777778f;
 
-    /// <summary>Metres to the point that the gun aimed at with the last shot.</summary>
+    /// <summary>Distance to the point at which the last shot was aimed, in metres.</summary>
     private float _targetDistance;
 
     /// <summary>The player's camera while aim assist keeps the reticle on an enemy, otherwise null.</summary>
@@ -33,13 +34,13 @@ public partial class Weapon
         if (IsLoaded) FireFirstBarrel(toTarget, with_new_action);
     }
 
-    /// <summary>Repeats a shot that another client has already checked and fired. Only the barrel with the given index fires.</summary>
+    /// <summary>Replays a shot that another client has already checked and fired. Only the barrel with the given index fires.</summary>
     public virtual void FireShell(int barrelInd, Vector3 toTarget, bool with_new_action)
     {
         if (barrelInd == barrel.barrelIndex) FireFirstBarrel(toTarget, with_new_action);
     }
 
-    // Only rocket launchers implement these.
+    // Only rocket launchers implement the following methods.
     public virtual void FireRocketShell(Vector3 toTarget, bool with_new_action) { }
     public virtual void FireRocketShell(int barrelInd, Vector3 toTarget, int indexRoute, bool with_new_action) { }
     public virtual void FireRocketShell(int barrelInd, VehicleController toTarget, int indexRoute, bool with_new_action) { }
@@ -54,7 +55,7 @@ public partial class Weapon
     }
 
     /// <summary>
-    /// Finds the point to fire at. That is where the gun points, ahead of a moving enemy, or beside the target if a bot is meant to miss.
+    /// Finds the point to fire at: where the gun points, ahead of a moving enemy, or beside the target if a bot is meant to miss.
     /// </summary>
     protected virtual bool TryAim(out Vector3 target)
     {
@@ -75,7 +76,7 @@ public partial class Weapon
         if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > MaxExactScatter)
         {
             var missed = AIManager.GenerateRandomPositionAround(target, MinMissDistance, MaxMissDistance);
-            if (Vector3.Dot(missed - gun.Position, gun.Forward) > 0) target = missed; // no shell flies backwards
+            if (Vector3.Dot(missed - gun.Position, gun.Forward) > 0) target = missed; // shells can't fly backwards
         }
         if (AutoAimCamera is { } camera) target = GetContactPosition(_targetDistance, target, camera.SelectedAutoAimTank);
         return true;
@@ -85,7 +86,7 @@ public partial class Weapon
     /// Fires one shell from one barrel. All players see the shell leave the same barrel towards the same point. Only the client that fired
     /// it adds the dispersion.
     /// </summary>
-    /// <param name="shotTime">When the weapon starts to reload.</param>
+    /// <param name="shotTime">Time at which the weapon starts to reload.</param>
     protected void Shoot(Barrel from, Vector3 toTarget, double shotTime, bool with_new_action)
     {
         if (_isInGarage) FireInGarage(from, shotTime);
@@ -139,8 +140,8 @@ public partial class Weapon
     }
 
     /// <summary>
-    /// Random deviation of a shot. It grows with the distance and with the size of the reticle, and upgrades reduce it. With aim assist the
-    /// shot stays inside the reticle.
+    /// Calculates the random deviation of a shot. It grows with the distance and with the size of the reticle, and upgrades reduce it. With
+    /// aim assist, the shot stays inside the reticle.
     /// </summary>
     private Vector3 GetRandomDispersion()
     {
@@ -148,7 +149,8 @@ public partial class Weapon
         if (tankController!.AssistedTarget != null && Reticle is { } shown)
         {
             var metresForUnit = shown.IsZoomed ? SNIPER_DISPERSION_COEF : DISPERSION_COEF;
-            return RandomInSphere() * (shown.ReticleSizeForFire / 2 * metresForUnit * _targetDistance * shown.actualAspect * share);
+            var radius = shown.ReticleSizeForFire / 2 * metresForUnit * _targetDistance * shown.actualAspect * share;
+            return RandomInSphere() * radius;
         }
         var open = Reticle?.actualAspect ?? 0;
         var dispersion = stretchingReticleSettings.shellDispersion * share;
@@ -157,7 +159,9 @@ public partial class Weapon
         return RandomInSphere() * _targetDistance * dispersion * inaccuracyCoef * inaccuracy;
     }
 
-    /// <summary>Where a moving vehicle will be when the shell arrives. A random half of the shots ignores the movement.</summary>
+    /// <summary>
+    /// Predicts where a moving vehicle will be when the shell arrives. Half of the shots, chosen at random, ignore the movement.
+    /// </summary>
     private Vector3 GetContactPosition(float distanc, Vector3 RayContactPoint, VehicleController? vehicleCtr)
     {
         if (vehicleCtr == null || vehicleCtr.CurrentSpeed == 0 || Dice.NextInteger(0, 2) == 1) return RayContactPoint;

@@ -23,14 +23,14 @@ public partial class Weapon : Component
     public int shellDamageMin { get; set; } = 30;
     public int shellDamageMax { get; set; } = 90;
 
-    /// <summary>Multiplies the damage, for example with a booster.</summary>
+    /// <summary>Factor for the damage of the shells. Boosters can increase it.</summary>
     public float shellDamageFactor { get; set; } = 1;
     public float shotsPerMinute { get; set; } = 1;
 
     /// <summary>Reload time in seconds. For cannons it is calculated from <see cref="shotsPerMinute"/>.</summary>
     public float shellReloadTime { get; set; } = 3;
 
-    /// <summary>In metres per second.</summary>
+    /// <summary>Speed of the shells, in metres per second.</summary>
     public float shellSpeed { get; set; } = 1000;
 
     /// <summary>Number of rockets left.</summary>
@@ -58,9 +58,9 @@ public partial class Weapon : Component
 
     public Barrel barrel { get; set; } = new();
 
-    /// <summary>The arm joint of a robot that turns with this weapon.</summary>
+    /// <summary>On robots, the arm joint that turns with this weapon.</summary>
     public Node? GunArmsJoint { get; set; }
-    /// <summary>The torso joint of a robot that turns with this weapon.</summary>
+    /// <summary>On robots, the torso joint that turns with this weapon.</summary>
     public Node? TorsoJoint { get; set; }
 
     /// <summary>Whether the trigger is held.</summary>
@@ -69,7 +69,7 @@ public partial class Weapon : Component
 
     protected VehicleController? tankController { get; private set; }
 
-    /// <summary>When the first barrel last fired.</summary>
+    /// <summary>Time at which the first barrel last fired.</summary>
     protected double lastShotTime { get; private set; } = double.MinValue;
 
     /// <summary>Seconds between the shots of the first and the last barrel.</summary>
@@ -93,7 +93,7 @@ public partial class Weapon : Component
     private double ReadyAt =>
         Math.Max(lastShotTime + timeBeetwenShot + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
 
-    /// <summary>Called again whenever the stats of the vehicle have changed.</summary>
+    /// <summary>Prepares the weapon for a battle. Called again whenever the stats of the vehicle have changed.</summary>
     public void Setup(VehicleController tankCtrl, GunLauncher gunLauch)
     {
         tankController = tankCtrl;
@@ -163,7 +163,7 @@ public partial class Weapon : Component
         return index + 1;
     }
 
-    /// <summary>Runs in each frame, even if the weapon is hidden, because vehicles that can't be seen still fire.</summary>
+    /// <summary>Updates the weapon in each frame, even if it is hidden, because vehicles that can't be seen still fire.</summary>
     internal virtual void Update()
     {
         SlowDownBarrels();
@@ -180,7 +180,9 @@ public partial class Weapon : Component
         else if (BurstFiringNow && Clock.Now >= FirstFireTime + MinimumBurstFireDuration) EndBurst();
     }
 
-    /// <summary>Fires the shot for a press that came too early, unless the trigger is still held and fires anyway.</summary>
+    /// <summary>
+    /// Fires the shot for a trigger press that came slightly too early, unless the trigger is still held and fires anyway.
+    /// </summary>
     private void FireEarlyPress()
     {
         _isPressedEarly = false;
@@ -209,7 +211,7 @@ public partial class Weapon : Component
         BurstReticle?.SetStartFire(); // not when the trigger is pressed, because it can be held while the weapon reloads
     }
 
-    /// <param name="shotTime">When the shell was fired.</param>
+    /// <param name="shotTime">Time at which the shell was fired.</param>
     protected void Load(double shotTime)
     {
         if (!IsBurstFire) lastLaunchedShellTime = shotTime;

@@ -10,13 +10,13 @@ public static class BallisticsManager
     private const float ricoAngle = 6;
 
     /// <summary>
-    /// Whether the last hit ricocheted. The next one then penetrates, no matter who fires it, unless it is a grazing hit.
+    /// Whether the last hit ricocheted. The next hit then penetrates, no matter who fires it, unless it is a grazing hit.
     /// </summary>
     private static bool lastHitWasRico = true;
 
     static BallisticsManager() => GameHost.Starting += Setup;
 
-    /// <summary>Called at the start of each battle.</summary>
+    /// <summary>Resets the ricochet rule. Called at the start of each battle.</summary>
     public static void Setup() => lastHitWasRico = true;
 
     public static int ResolveHitForce(Weapon shooterTank, VehicleController hittedTank)
@@ -32,10 +32,10 @@ public static class BallisticsManager
         return Dice.RoundRandomly(Dice.NextInteger(low, high + 1) * shooterTank.shellDamageFactor);
     }
 
-    /// <param name="hitAngle">Degrees to the surface: 0 is along it, 90 perpendicular to it.</param>
+    /// <param name="hitAngle">Angle between the shot and the surface, in degrees. A shot perpendicular to the surface has 90.</param>
     public static int ResolveHitForce(Weapon shooterTank, VehicleController hittedTank, string colliderName, float hitAngle)
     {
-        // This is the opposite of the condition above, on purpose: almost all grazing hits ricochet.
+        // The comparison is the opposite of the one for other hits, on purpose: almost all grazing hits ricochet.
         if (hitAngle <= ricoAngle && Dice.NextInteger(0, 100) >= hittedTank.Ricochet)
         {
             lastHitWasRico = true;
@@ -48,7 +48,8 @@ public static class BallisticsManager
     }
 
     /// <summary>
-    /// Reads the armour from the end of a collider's name: "2x" halves the damage, "0.5x" doubles it. 0 if there is none, as for "Exhaust".
+    /// Reads the armour from the end of a collider's name: "2x" halves the damage, "0.5x" doubles it. Returns 0 for names without armour,
+    /// such as "Exhaust".
     /// </summary>
     public static float GetArmorPower(string armor)
     {

@@ -22,7 +22,7 @@ public abstract class Breakable : Component
         BreakableList.Instance?.ReportBroken(this, heading);
     }
 
-    /// <param name="heading">In whole degrees, so that the object breaks the same way on all clients.</param>
+    /// <param name="heading">Direction in whole degrees, so that the object breaks the same way on all clients.</param>
     public void Break(int heading)
     {
         if (IsBroken) return;
@@ -30,7 +30,7 @@ public abstract class Breakable : Component
         StartBreaking(heading);
     }
 
-    /// <summary>Called for an object that broke while this client wasn't in the room.</summary>
+    /// <summary>Shows the object as broken, without effects. Called if it broke while this client wasn't in the room.</summary>
     internal void RestoreBroken(int heading)
     {
         if (IsBroken) return;
@@ -40,6 +40,6 @@ public abstract class Breakable : Component
 
     protected abstract void StartBreaking(int heading);
 
-    /// <summary>Shows what is left of an object that broke some time ago. By default nothing.</summary>
+    /// <summary>Shows what is left of an object that broke some time ago. By default, nothing is left.</summary>
     protected virtual void ShowRemains(int heading) => Node.Destroy();
 }

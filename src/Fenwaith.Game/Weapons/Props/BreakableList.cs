@@ -15,7 +15,7 @@ public sealed class BreakableList : Component, IRegistered
 
     public IReadOnlyList<Breakable> Breakables { get; set; } = [];
 
-    /// <summary>Null on a map without breakable objects.</summary>
+    /// <summary>The list of the current map, or null if the map has no breakable objects.</summary>
     public static BreakableList? Instance => Registry<BreakableList>.Newest;
 
     public override void Started()
@@ -34,7 +34,8 @@ public sealed class BreakableList : Component, IRegistered
         for (var i = 0; i < _keys.Length; i++)
         {
             var heading = room[_keys[i]];
-            if (heading.Kind != ValueKind.Int && Breakables[i].BreakHeading is { } own) GameNetwork.Client.Write(_keys[i], own);
+            if (heading.Kind != ValueKind.Int && Breakables[i].BreakHeading is { } own)
+                GameNetwork.Client.Write(_keys[i], own);
             if (heading.Kind == ValueKind.Int && Breakables[i] is { IsGone: false } thing) thing.RestoreBroken(heading.Int);
         }
     }

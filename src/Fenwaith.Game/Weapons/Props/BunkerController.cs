@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class BunkerController : Component
 {
-    /// <summary>The muzzle.</summary>
+    /// <summary>Node at the muzzle of the gun.</summary>
     public required Node jointGunBarrel { get; init; }
 
     /// <summary>Seconds between shots.</summary>
@@ -13,7 +13,7 @@ public sealed class BunkerController : Component
     public Animator? gunRecoilAnim { get; set; }
     public Sound? gunShotAudioClip { get; set; }
 
-    /// <summary>In metres per second.</summary>
+    /// <summary>Speed of the shells, in metres per second.</summary>
     public float shellSpeed { get; set; } = 320;
 
     public override void Started() => Begin(FireRepeatedly());

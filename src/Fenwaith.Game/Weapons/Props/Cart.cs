@@ -6,7 +6,7 @@ public sealed class Cart : Component
     public required Vector3 startPosition { get; init; }
     public required Vector3 endPosition { get; init; }
 
-    /// <summary>In metres per second.</summary>
+    /// <summary>Speed in metres per second.</summary>
     public float speed { get; set; } = 4;
 
     /// <summary>Seconds until the first trip.</summary>

@@ -9,17 +9,19 @@ public sealed class DamageController : Component
     private readonly Dictionary<VehicleController, int> _collidersInside = [];
     private double _splashedAt;
 
-    /// <summary>Range of the hit points that one damage tick takes.</summary>
+    /// <summary>Smallest number of hit points that one damage tick takes.</summary>
     public int MinDamage { get; set; } = 5;
+
+    /// <summary>Largest number of hit points that one damage tick takes.</summary>
     public int MaxDamage { get; set; } = 10;
 
     /// <summary>Seconds between two damage ticks.</summary>
     public float DamageDelayInSecond { get; set; } = 1;
 
-    /// <summary>Multiplies the damage for players of the middle tiers.</summary>
+    /// <summary>Factor for the damage to players of the middle tiers.</summary>
     public float MiddleCoef { get; set; } = 5;
 
-    /// <summary>Multiplies the damage for players of the upper tiers.</summary>
+    /// <summary>Factor for the damage to players of the upper tiers.</summary>
     public float VeteranCoef { get; set; } = 10;
 
     public override void VolumeEntered(Collider other)

@@ -18,19 +18,19 @@ public sealed class FallingProp : Breakable
     /// <summary>Seconds on the ground until the object sinks. Null if it never does.</summary>
     public float? LyingSeconds { get; init; }
 
-    /// <summary>Metres by which the object sinks until it is hidden.</summary>
+    /// <summary>How far the object sinks until it is hidden, in metres.</summary>
     public float SinkDepth { get; init; } = 1.2f;
 
     /// <summary>Whether the object only falls to its front or back, like a fence.</summary>
     public bool FallsForwardOrBack { get; init; }
 
-    /// <summary>The effect when the object is hit.</summary>
+    /// <summary>Effect that is shown when the object is hit.</summary>
     public required Template Splinters { get; init; }
 
-    /// <summary>The effect when the object reaches the ground.</summary>
+    /// <summary>Effect that is shown when the object reaches the ground.</summary>
     public required Template Dust { get; init; }
 
-    /// <summary>Metres from the foot to the top.</summary>
+    /// <summary>Height of the object in metres, from its foot to its top.</summary>
     public required float Height { get; init; }
 
     /// <summary>The sound of the object hitting the ground. Heavy objects have a lower pitch.</summary>
@@ -86,7 +86,7 @@ public sealed class FallingProp : Breakable
         Node.Destroy();
     }
 
-    /// <summary>Degrees from upright until the object lies on the ground, which may slope up or down.</summary>
+    /// <summary>Calculates how far the object tilts until it lies on the ground, in degrees. The ground may slope up or down.</summary>
     private float GetFallenAngle(Vector3 way)
     {
         var foot = Node.Position;

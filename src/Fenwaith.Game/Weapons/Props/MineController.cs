@@ -19,16 +19,18 @@ public sealed class MineController : Component
     /// <summary>Animations of an armed mine.</summary>
     public IReadOnlyList<Animator> Animations { get; set; } = [];
 
-    /// <summary>The animations start after a random number of seconds between this and <see cref="max_delay"/>.</summary>
+    /// <summary>Shortest delay before the animations start, in seconds.</summary>
     public float min_delay { get; set; }
+
+    /// <summary>Longest delay before the animations start, in seconds.</summary>
     public float max_delay { get; set; } = 2;
 
-    /// <summary>The warning sound.</summary>
+    /// <summary>Sound that warns of the explosion.</summary>
     public Speaker? MineDetection { get; set; }
     public Template? ExplosionTemplate { get; set; }
     public float mine_explosion_delay { get; set; } = 1;
 
-    /// <summary>Metres from the mine up to the explosion.</summary>
+    /// <summary>Height of the explosion above the mine, in metres.</summary>
     public float y_offset { get; set; } = 9.5f;
 
     public override void Started() => After(MathUtils.RandomRange(min_delay, max_delay), () =>

@@ -29,8 +29,8 @@ public sealed class MineList : Component, IRegistered
     }
 
     /// <summary>
-    /// Removes the mines that exploded while this client wasn't in the room. Reports those that exploded only here, because the connection
-    /// was already lost.
+    /// Removes the mines that exploded while this client wasn't in the room. Reports mines that exploded only on this client, because the
+    /// connection was already lost.
     /// </summary>
     public void SyncWithRoom()
     {
@@ -62,7 +62,7 @@ public sealed class MineList : Component, IRegistered
 
     private static string GetRoomKey(int index) => RoomKeys.BurstMine + index.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Returns -1 for a mine that isn't in the list.</summary>
+    /// <summary>Finds the index of a mine, or -1 if the mine isn't in the list.</summary>
     public int GetMyIndex(Node mine_position)
     {
         for (var i = 0; i < Mines.Count; i++)

@@ -22,7 +22,7 @@ public sealed class ShieldController : Component
     /// <summary>Colour of the shield while it lights up after a hit.</summary>
     public Color HitColor { get; set; } = Color.White;
 
-    /// <summary>False while the vehicle inside is hidden. The shield still stops shells.</summary>
+    /// <summary>Whether the shield can be seen. It can't while the vehicle inside is hidden, but it still stops shells.</summary>
     public bool IsVisible { get; set; } = true;
 
     /// <summary>A flare that is only visible while the shield is fully raised.</summary>
@@ -54,7 +54,7 @@ public sealed class ShieldController : Component
         SetOpacity(opacity: 1);
     }
 
-    /// <param name="at">Where the shield was hit, if known.</param>
+    /// <param name="at">The point at which the shield was hit, if known.</param>
     public void PlayHit(Vector3? at = null)
     {
         hitting = true;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A pad that teleports vehicles to a random place on the map. Each client moves its own vehicles, and the others see them disappear and
+/// A pad that teleports vehicles to a random position on the map. Each client moves its own vehicles, and the others see them disappear and
 /// appear. The node needs a trigger volume.
 /// </summary>
 public sealed class Teleport : Component, IRegistered
@@ -12,13 +12,17 @@ public sealed class Teleport : Component, IRegistered
     /// </summary>
     private const float edgeMap = 70;
 
-    /// <summary>Metres of free space around a destination, and above it. This rules out places below bridges and trees.</summary>
-    private const float ClearRadius = 4.5f, ClearHeight = 200;
+    /// <summary>Radius of the free space that a destination needs, in metres.</summary>
+    private const float ClearRadius = 4.5f;
 
-    /// <summary>
-    /// Shortest distance from the pad to a destination, and the unnoticeable height from which vehicles drop on arrival, both in metres.
-    /// </summary>
-    private const float MinDistance = 60, Drop = 0.5f;
+    /// <summary>Height of the free space that a destination needs, in metres. This rules out positions below bridges and trees.</summary>
+    private const float ClearHeight = 200;
+
+    /// <summary>Shortest distance from the pad to a destination, in metres.</summary>
+    private const float MinDistance = 60;
+
+    /// <summary>Height from which vehicles drop on arrival, in metres. It is too small for players to notice.</summary>
+    private const float Drop = 0.5f;
     private const int MaxTries = 100;
     private const float EffectSeconds = 10;
 
@@ -39,7 +43,7 @@ public sealed class Teleport : Component, IRegistered
         else FWDebug.LogWarning($"{Node.Name} at {Node.Position}: no free place was found.");
     }
 
-    /// <summary>Finds a random place on dry, open ground that vehicles can reach.</summary>
+    /// <summary>Finds a random position on dry, open ground that vehicles can reach.</summary>
     internal Vector3? FindDestination()
     {
         if (Terrain.Active is not { } land || AIManager.Instance?.Pathfinder is not { } ways) return null;
@@ -49,12 +53,13 @@ public sealed class Teleport : Component, IRegistered
             var z = Dice.NextFloat(edgeMap, land.Length - edgeMap);
             var wanted = new Vector3(x, 0, z);
             var place = ways.FindSafeGround(wanted with { Y = land.HeightAt(wanted) });
-            if (Vector3.Distance(place, Node.Position) > MinDistance && IsFree(place) && IsReachable(ways, place)) return place;
+            if (Vector3.Distance(place, Node.Position) > MinDistance && IsFree(place) && IsReachable(ways, place))
+                return place;
         }
         return null;
     }
 
-    /// <summary>Whether there is a path to the place that avoids lava. Otherwise a vehicle would be trapped there.</summary>
+    /// <summary>Whether there is a path to the position that avoids lava. Otherwise a vehicle would be trapped there.</summary>
     private bool IsReachable(Pathfinder ways, Vector3 place)
     {
         var way = ways.FindPath(Node.Position, place);
@@ -69,7 +74,8 @@ public sealed class Teleport : Component, IRegistered
         Rays.OverlapSphere(place + Vector3.UnitY * (ClearRadius + Drop), ClearRadius, _obstacleLayers, _nearbyColliders);
         return _nearbyColliders.Count == 0 && IsOpen(default) && IsOpen(new(1, 0, 1)) && IsOpen(new(-1, 0, -1));
 
-        bool IsOpen(Vector3 aside) => !Rays.Raycast(place + aside + Vector3.UnitY, Vector3.UnitY, ClearHeight, Layers.Usual, out _);
+        bool IsOpen(Vector3 aside) =>
+            !Rays.Raycast(place + aside + Vector3.UnitY, Vector3.UnitY, ClearHeight, Layers.Usual, out _);
     }
 
     private void MoveTankToPosition(Vector3 position, VehicleController vehicle)

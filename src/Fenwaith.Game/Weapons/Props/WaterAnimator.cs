@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Moves the surface of water or lava a little, so that its edges are never still.</summary>
 public sealed class WaterAnimator : Component
 {
-    /// <summary>Metres by which the surface moves sideways.</summary>
+    /// <summary>How far the surface moves sideways, in metres.</summary>
     public float Drift { get; set; } = 0.5f;
 
-    /// <summary>Metres by which the surface moves up and down.</summary>
+    /// <summary>How far the surface moves up and down, in metres.</summary>
     public float Heave { get; set; } = 0.05f;
 
     /// <summary>Duration of one cycle, in seconds.</summary>

@@ -2,7 +2,9 @@ namespace Fenwaith.Game;
 
 public delegate void MyRaycastHitEvent(Hit hit);
 
-/// <summary>A shell whose template provides the hit effects. For future weapons; so far only the visual scene "Trials" uses it.</summary>
+/// <summary>
+/// A shell whose template provides the hit effects. It is meant for future weapons. So far, only the visual scene "Trials" uses it.
+/// </summary>
 public sealed class CustomShell : Shell
 {
     public MyRaycastHitEvent? CreateTankHitRicochetExplosion { get; init; }

@@ -18,7 +18,7 @@ public sealed class ObjectFactory
     {
         get
         {
-            // The previous parent was destroyed with its scene.
+            // The previous parent may have been destroyed with its scene.
             if (_temp.OrNull() == null) Scenes.Root.Add(_temp = new Node(TempName));
             return _temp!;
         }
@@ -28,7 +28,7 @@ public sealed class ObjectFactory
     public Node? CreateSceneNodeByPath(string path) => Load(path)?.Instantiate(Temp);
     public Node? CreateSceneNodeUnderParentByPath(Node parent, string path) => Load(path)?.Instantiate(parent);
 
-    /// <summary>Creates the node at the position relative to its parent that the template defines.</summary>
+    /// <summary>Creates a node below the given parent, at the local position that the template defines.</summary>
     public Node CreateSceneNodeUnderParent(Node parent, Template template) => template.Instantiate(parent);
     public Node CreateTempSceneNode(Template template) => template.Instantiate(Temp);
 
@@ -44,7 +44,7 @@ public sealed class ObjectFactory
         Template template, Vector3 position, Quaternion rotation)
     {
         var node = template.Instantiate(position, rotation, parent);
-        node.Destroy(Math.Max(timeToDestroy, 0.001)); // even with a duration of 0 it is shown for one frame
+        node.Destroy(Math.Max(timeToDestroy, 0.001)); // shows the node for at least one frame
         return node;
     }
 

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Reuses objects of one template. An object is free while its node is switched off, so the caller has to switch it on.</summary>
+/// <summary>
+/// A pool of reusable objects from one template. An object is free while its node is disabled, so callers have to enable the node.
+/// </summary>
 public sealed class ObjectPoolScript<T> where T : Component
 {
     private readonly List<T> pooledObjects = [];
@@ -19,12 +21,12 @@ public sealed class ObjectPoolScript<T> where T : Component
     public IReadOnlyList<T> GetPooledObjects() => pooledObjects;
 
     /// <summary>
-    /// Takes a free object from the pool. If all are in use and the pool is full, the one that was taken longest ago is reused. Null if the
-    /// template is missing.
+    /// Takes a free object from the pool. If all are in use and the pool is full, the one that was taken longest ago is reused. Returns
+    /// null if the template is missing.
     /// </summary>
     public T? GetPooledObject()
     {
-        if (pooledObjects is [{ IsGone: true }, ..]) Fill(); // they were destroyed with their scene
+        if (pooledObjects is [{ IsGone: true }, ..]) Fill(); // the objects were destroyed with their scene
         var next = pooledObjects.Count > 0 ? pooledObjects[lastUsedIndex++ % pooledObjects.Count] : null;
         if (next is { Node.IsOn: false }) return next;
         foreach (var thing in pooledObjects)

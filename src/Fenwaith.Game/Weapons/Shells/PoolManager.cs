@@ -53,7 +53,7 @@ public sealed class PoolManager
         if (clipPool == null) SetUpClipPool();
     }
 
-    /// <summary>Null for a type without a template.</summary>
+    /// <summary>Takes a shell from its pool. Returns null for a type without a template.</summary>
     public Shell? GetPooledShell(ShellType shellType) =>
         (_shells.GetValueOrDefault(shellType) ?? SetUpShellPool(shellType))?.GetPooledObject();
 
@@ -70,7 +70,7 @@ public sealed class PoolManager
             if (shell is RocketShell { IsGone: false, Node.IsOn: true } rocket) rocket.VehicleLoss(vhc);
     }
 
-    /// <summary>Removes the pools only. Their objects are destroyed with the scene.</summary>
+    /// <summary>Removes the pools, but not their objects, which are destroyed with the scene.</summary>
     public void CleanUp()
     {
         FWDebug.Log("pool manager cleanUp");

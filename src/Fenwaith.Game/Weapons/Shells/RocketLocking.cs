@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 public enum LockState { unlock, locking, locked }
 
 /// <summary>
-/// Locks the player's rockets on to an enemy that stays under the crosshair for long enough. For a bot, its AI sets the lock.
+/// Locks the player's rockets on to an enemy that stays under the crosshair for long enough. For bots, the AI sets the lock.
 /// </summary>
 public sealed class RocketLocking : Component
 {
@@ -40,7 +40,7 @@ public sealed class RocketLocking : Component
         {
             lockState = LockState.locking;
             locketVehicle = vhc;
-            startLockingTime = changeBlinkingStartTime = Clock.Now; // no marker yet, because the crosshair may only pass the enemy
+            startLockingTime = changeBlinkingStartTime = Clock.Now; // no marker yet, because the crosshair may just pass the enemy
         }
         else if (locketVehicle != vhc) Unlock(); // the next call starts with the new enemy
     }
@@ -72,7 +72,8 @@ public sealed class RocketLocking : Component
     }
 
     /// <summary>
-    /// Runs after the camera has moved. Otherwise the marker would lag behind its target while the player turns the camera.
+    /// Moves the marker to its target. This runs after the camera has moved, because the marker would otherwise lag behind while the player
+    /// turns the camera.
     /// </summary>
     public override void LateFrame()
     {

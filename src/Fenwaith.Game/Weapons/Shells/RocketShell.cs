@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>One of the routes that a rocket can choose. Its number is sent to other clients, but all routes look the same.</summary>
+/// <summary>
+/// One of the routes that a rocket can choose. The index of the route is sent to other clients, but all routes look the same.
+/// </summary>
 /// <param name="minDistanc">Shortest distance to the target for this route, in metres.</param>
 public readonly record struct RocketRoute(float minDistanc = 30);
 
@@ -16,10 +18,10 @@ public sealed class RocketShell : Shell
     /// <summary>Turning speed in degrees per second.</summary>
     public float angleOfRotation { get; set; } = 10;
 
-    /// <summary>Multiplies the turning speed once the rocket has climbed.</summary>
+    /// <summary>Factor for the turning speed once the rocket has climbed.</summary>
     public float multipleAgleOfRotation { get; set; } = 3;
 
-    /// <summary>Degrees from vertical at which the climb ends.</summary>
+    /// <summary>Angle to the vertical at which the rocket's climb ends, in degrees.</summary>
     public float limitAngle { get; set; } = 10;
 
     public IReadOnlyList<RocketRoute> routes { get; set; } = [];
@@ -83,7 +85,7 @@ public sealed class RocketShell : Shell
     protected override Vector3 CalculateNextPosition()
     {
         if (targetVehicle.OrNull() is { IsDestroyed: false, IsStopCulling: false } target) targetPoint = target.LockPosition;
-        else if (targetVehicle != null) return TurnTowards(-Vector3.UnitY); // the target is gone
+        else if (targetVehicle != null) return TurnTowards(-Vector3.UnitY); // the target was destroyed or has just teleported
         if (IsShellToDestroy) return TurnTowards(-Vector3.UnitY);
         if (IsShellUp) return TurnTowards(targetPoint - Node.Position);
         var next = TurnTowards(Vector3.UnitY);
@@ -112,7 +114,7 @@ public sealed class RocketShell : Shell
         Node.Get<Speaker>()?.Stop();
     }
 
-    /// <summary>A rocket explodes on whatever it hits, unless it ricochets.</summary>
+    /// <summary>Shows the effects of a hit. A rocket explodes on everything it hits, unless it ricochets.</summary>
     protected override void Show(ExplosionEnum kind, in Hit hit)
     {
         var isCovered = kind is ExplosionEnum.CartridgeHitSceneObject or ExplosionEnum.CartridgeRobotHitPenetration;

@@ -3,11 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>The colours of rockets, which depend on their upgrade level.</summary>
 public sealed class RocketVisualController : Component, IRegistered
 {
-    /// <summary>Null in a scene without these colours. Rockets then keep those of their template.</summary>
+    /// <summary>The rocket colours of the current scene. If null, rockets keep the colours of their template.</summary>
     public static RocketVisualController? Instance => Registry<RocketVisualController>.Newest;
 
-    /// <summary>One for each level, beginning with level 1.</summary>
+    /// <summary>Materials of the flames, one for each rocket level from 1.</summary>
     public required ImmutableArray<Material> FlareLevels { get; init; }
+    /// <summary>Materials of the smoke trail, one for each rocket level from 1.</summary>
     public required ImmutableArray<Material> SmokeLevels { get; init; }
 
     public Material? GetFlare(int level) => FlareLevels.ElementAtOrDefault(level - 1);

@@ -18,7 +18,7 @@ public class Shell : OptimBehaviour
     /// <summary>The visible shell. It disappears when the shell hits something.</summary>
     public Node? Visual { get; set; }
 
-    /// <summary>Replaces <see cref="Visual"/> if shells of enemies look different.</summary>
+    /// <summary>Replaces <see cref="Visual"/> for an enemy's shell. Null if the shells of enemies look the same.</summary>
     public Node? EnemyVisual { get; set; }
 
     /// <summary>The light around a rocket's flames. Close to the camera it shrinks, like the effects of a hit.</summary>
@@ -27,7 +27,7 @@ public class Shell : OptimBehaviour
     /// <summary>Length of the visible trail in metres. It grows gradually while the shell leaves the barrel.</summary>
     public float TrailLength { get; set; }
 
-    /// <summary>Length of the shell in metres. Its position is in the middle.</summary>
+    /// <summary>Length of the shell in metres. The position of its node is at the centre.</summary>
     public float MeshLength { get; set; } = 10;
 
     /// <summary>Seconds until a shell that hits nothing disappears.</summary>
@@ -38,11 +38,11 @@ public class Shell : OptimBehaviour
 
     protected VehicleController? tankController { get; private set; }
 
-    /// <summary>In metres per second.</summary>
+    /// <summary>Speed of the shell, in metres per second.</summary>
     protected float speed { get; private set; }
     protected Vector3 targetPoint { get; set; }
 
-    /// <summary>Metres from the shooter to the point it aimed at.</summary>
+    /// <summary>Distance from the shooter to the point that the shooter aimed at, in metres.</summary>
     protected float targetDistanc { get; private set; }
 
     public override void Created()
@@ -51,7 +51,7 @@ public class Shell : OptimBehaviour
         _speaker = Node.Get<Speaker>();
     }
 
-    /// <param name="indexRoute">The route of a rocket, or -1 to choose one.</param>
+    /// <param name="indexRoute">Index of a rocket's route, or -1 to choose one.</param>
     public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed, Vector3 toTarget, int indexRoute = -1)
     {
         var way = toTarget - gunBarrel.Position;
@@ -62,7 +62,7 @@ public class Shell : OptimBehaviour
         targetDistanc = Vector3.Distance(tankController.Node.Position, toTarget);
     }
 
-    /// <summary>Only rockets follow the vehicle. Other shells fly to where it is now.</summary>
+    /// <summary>Fires the shell at a vehicle. Only rockets follow the vehicle. Other shells fly to its current position.</summary>
     public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed,
         VehicleController targetVhc, int indexRoute = -1) =>
         Setup(tankController, gunBarrel, speed, targetVhc.LockPosition, indexRoute);
@@ -94,14 +94,14 @@ public class Shell : OptimBehaviour
     /// <summary>Fires a shell that belongs to no player. It can be seen and heard, but doesn't damage vehicles.</summary>
     public void Setup(Node position, float speed) => Launch(shooter: null, position, speed, position.Forward);
 
-    /// <summary>For demonstrations in the garage: the shell flies through everything.</summary>
+    /// <summary>Fires the shell for a demonstration in the garage, where it flies through everything.</summary>
     public void SetupAsTestMode(Node gunBarrel, float speed, Vector3 toTarget)
     {
         Launch(shooter: null, gunBarrel, speed, Vector3.Normalize(toTarget - gunBarrel.Position));
         is_test = true;
     }
 
-    /// <summary>Resets everything, because pooled shells have been used before.</summary>
+    /// <summary>Fires the shell. Its whole state is reset, because pooled shells have been used before.</summary>
     private void Launch(VehicleController? shooter, Node from, float metresPerSecond, Vector3 way)
     {
         tankController = shooter;
@@ -166,7 +166,7 @@ public class Shell : OptimBehaviour
         }
         else
         {
-            Node.LocalScale = new(width); // scales the rocket's smoke too, or it would hide the target in the scope
+            Node.LocalScale = new(width); // also scales a rocket's smoke, which could otherwise hide the target in the sniper view
             Glow?.LocalScale = new(PlayerCamera.ShotEffectScale(Node.Position, isHit: true) / width);
         }
     }
@@ -197,7 +197,7 @@ public class Shell : OptimBehaviour
         return FindHit(Node.Position - way * (MeshLength / 2), way, length + MeshLength);
     }
 
-    /// <summary>Finds the closest object on the way, except the shooter and objects that let projectiles pass.</summary>
+    /// <summary>Finds the closest object that the shell hits. The shooter and objects that let projectiles pass don't count.</summary>
     private bool FindHit(Vector3 from, Vector3 way, float length)
     {
         foreach (var hit in Rays.RaycastAll(from, way, length, GameLayerUtils.GetShellRaycastLayerMask()))
@@ -223,7 +223,7 @@ public class Shell : OptimBehaviour
         DisableFromSec(timeToDestroyTrail);
     }
 
-    /// <summary>Returns the shell to its pool after some seconds.</summary>
+    /// <summary>Returns the shell to its pool after a delay.</summary>
     public void DisableFromSec(float second) => _endsAt = Clock.Now + second;
 
     private void HandleHit(in Hit hit)
@@ -242,7 +242,7 @@ public class Shell : OptimBehaviour
         if (tankController.OrNull() is { } shooter) target?.aiController?.DoCommand(new AICommand_Hit(shooter, target, hit.Point));
     }
 
-    /// <summary>Only the client that fired the shell decides what the hit does. Others just show it.</summary>
+    /// <summary>Handles a hit on a vehicle. Only the client that fired the shell applies damage. Other clients just show the hit.</summary>
     private void HitVehicle(GameManager battle, VehicleController target, in Hit hit)
     {
         if (weaponController is not { } weapon || tankController is not { IsLocal: true } shooter)
@@ -262,7 +262,8 @@ public class Shell : OptimBehaviour
     {
         if (SceneNodeUtils.IsWater(struck)) Show(ExplosionEnum.CartridgeHitWater, hit);
         else if (!SceneNodeUtils.IsTerrain(struck)) Show(ExplosionEnum.CartridgeHitSceneObject, hit);
-        else if (Liquid.Instance is { } liquid && liquid.TryGetSurfaceHit(hit, Node.Forward, out var surface)) Show(liquid.Splash, surface);
+        else if (Liquid.Instance is { } liquid && liquid.TryGetSurfaceHit(hit, Node.Forward, out var surface))
+            Show(liquid.Splash, surface);
         else Show(ExplosionEnum.CartridgeHitGround, hit);
     }
 
