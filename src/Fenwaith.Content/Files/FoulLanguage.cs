@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Words that are forbidden in names and chats. Words of four letters or more also match inside other words. A word that harmless words
-/// contain begins with <see cref="VulgarWordList.WholeWordPrefix"/> and only matches whole words.
+/// Words that are forbidden in names and chats. Words with at least four letters also match inside other words. If a forbidden word is part
+/// of harmless words, it begins with <see cref="VulgarWordList.WholeWordPrefix"/> and matches only whole words.
 /// </summary>
 public static class FoulLanguage
 {

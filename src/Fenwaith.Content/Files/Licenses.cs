@@ -3,21 +3,25 @@ using System.Reflection;
 
 namespace Fenwaith.Content;
 
-/// <summary>Licences of third-party work in the game. Each file holds one licence, after a list of the works that it covers.</summary>
+/// <summary>
+/// The licences of third-party work in the game. Each file lists the works that a licence covers, followed by the licence.
+/// </summary>
 public static class Licenses
 {
-    /// <summary>The assemblies that embed licences. The packed program includes .NET, so it also embeds the licences of .NET.</summary>
+    /// <summary>
+    /// The assemblies that contain licences. The packaged program includes .NET, so it also contains the licences of .NET.
+    /// </summary>
     private static IEnumerable<Assembly> AssembliesWithLicenses =>
         new[] { typeof(Licenses).Assembly, Assembly.GetEntryAssembly() }.OfType<Assembly>().Distinct();
 
-    /// <summary>Returns all licences as one text.</summary>
+    /// <summary>Returns the text of all licences.</summary>
     public static string Read() => string.Join("\n\n\n",
         from home in AssembliesWithLicenses
         from name in home.GetManifestResourceNames()
         where name.StartsWith("licenses/", StringComparison.Ordinal)
-        select Text(home.GetManifestResourceStream(name)!));
+        select ReadText(home.GetManifestResourceStream(name)!));
 
-    private static string Text(Stream file)
+    private static string ReadText(Stream file)
     {
         using var reader = new StreamReader(file);
         return reader.ReadToEnd().ReplaceLineEndings("\n").Trim();

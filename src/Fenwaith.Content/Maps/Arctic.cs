@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A research station destroyed by the ice. West and east mirror each other. There are three routes: a shelf of ice along the foot of a
-/// cliff in the north, open ground between the buildings in the middle, and a frozen river for fast vehicles in the south.
+/// The arctic map: a research station destroyed by the ice. West and east mirror each other. There are three routes: a shelf of ice along
+/// the foot of a cliff in the north, open ground between the buildings in the middle, and a frozen river for fast vehicles in the south.
 /// </summary>
 [MapScene("Scene003_Arctic")]
 public sealed partial class Arctic : MapDesign
@@ -32,7 +32,7 @@ public sealed partial class Arctic : MapDesign
     public override BattlePlaces Places { get; } = new(
         [(new(68, 206), new(444, 206)), (new(68, 318), new(444, 318))],
         [
-            new(256, 256), new(120, 262), new(392, 262), // a few are enough, because most routes cross the middle anyway
+            new(256, 256), new(120, 262), new(392, 262), // checkpoints for bots: a few are enough, because most routes cross the centre
             new(256, 364), new(190, 364), new(322, 364), new(146, 356), new(366, 356),
             new(256, 92), new(206, 120), new(306, 120), new(140, 130), new(372, 130),
         ])
@@ -59,10 +59,20 @@ public sealed partial class Arctic : MapDesign
 
     protected override Specks? Specks => new(0xFFFFFF, 0.8f, 1.4f);
 
-    /// <summary>Heights in metres: of the river's ice, of the land, and of the shelf and the hills above the land.</summary>
-    private const float IceHeight = 2.2f, ShoreHeight = 5.5f, ShelfHeight = 7, MoundHeight = 4.5f;
+    /// <summary>Height of the river's ice in metres.</summary>
+    private const float IceHeight = 2.2f;
+
+    /// <summary>Average height of the land beside the river, in metres.</summary>
+    private const float ShoreHeight = 5.5f;
+
+    /// <summary>Metres by which the ice shelf rises above the land.</summary>
+    private const float ShelfHeight = 7;
+
+    /// <summary>Metres by which the small hill in each half rises above the land.</summary>
+    private const float MoundHeight = 4.5f;
 
     private static readonly Vector2 _flag = new(122, 262), _mound = new(176, 192);
+
     protected override float IceLevel => IceHeight;
 
     /// <summary>Tracks of the western half: through the middle, up to the shelf, and down to the river.</summary>
@@ -88,15 +98,17 @@ public sealed partial class Arctic : MapDesign
         return _woods.Max(wood => Noise.SmoothStep(wood.Radius, wood.Radius * 0.75f, Vector2.Distance(wood.At, at)));
     }
 
-    /// <summary>1 on the river's ice, 0 beyond its banks. In the middle it widens to a lake.</summary>
+    /// <summary>Returns 1 on the frozen river, and 0 beyond its banks. In the middle of the map, the river widens to a lake.</summary>
     private static float River(float x, float z)
     {
-        float lake = Noise.SmoothStep(90, 20, MathF.Abs(x - Middle.X)), middle = 132 - 12 * lake + 7 * MathF.Sin(DistanceToBorder(x) / 24);
+        float lake = Noise.SmoothStep(90, 20, MathF.Abs(x - Middle.X)),
+            middle = 132 - 12 * lake + 7 * MathF.Sin(DistanceToBorder(x) / 24);
         return Noise.SmoothStep(30 + 20 * lake, 15 + 18 * lake, MathF.Abs(z - middle));
     }
 
     /// <summary>
-    /// 1 on the ice shelf, 0 beside it. The shelf has a steep edge towards the middle, and ramps at both ends and in front of the cliff.
+    /// Returns 1 on the ice shelf, and 0 beside it. The shelf has a steep edge towards the middle of the map, and ramps at both ends and in
+    /// front of the cliff.
     /// </summary>
     private static float ShelfMask(float x, float z)
     {
@@ -108,7 +120,8 @@ public sealed partial class Arctic : MapDesign
     {
         var (at, own) = (new Vector2(x, z), new Vector2(DistanceToBorder(x), z));
         var hills = 3 * Noise.Layered(x / 66, z / 66, 31) + 0.35f * Noise.Smooth(x / 14, z / 14, 32);
-        var calm = Noise.SmoothStep(18, 60, MathF.Min(Vector2.Distance(_flag, own), Vector2.Distance(Middle, at)));
+        var calm =
+            Noise.SmoothStep(18, 60, MathF.Min(Vector2.Distance(_flag, own), Vector2.Distance(Middle, at)));
         var mound = MoundHeight * Noise.SmoothStep(34, 12, Vector2.Distance(_mound, own));
         var land = ShoreHeight + hills * (0.1f + 0.9f * calm) + ShelfHeight * ShelfMask(x, z) + mound;
         return float.Lerp(float.Lerp(land, IceHeight - 1, River(x, z)), 9, EdgeMask(x, z)) + BorderRise(x, z);
@@ -116,10 +129,13 @@ public sealed partial class Arctic : MapDesign
 
     protected override Color GetGroundColor(Vector3 at, Vector3 n)
     {
-        float patch = Noise.Layered(at.X / 34, at.Z / 34, 41, 2), chance = Noise.At((int)at.X, (int)at.Z, 2);
+        float patch = Noise.Layered(at.X / 34, at.Z / 34, 41, 2),
+            chance = Noise.At((int)at.X, (int)at.Z, 2);
         if (at.Y < IceHeight) return _ice[1];
-        var c = _snow.Mix(_drift, Noise.SmoothStep(-0.2f, 0.5f, patch)).Mix(_packed, Noise.SmoothStep(0.35f, 0.8f, patch));
-        c = c.Mix(_track, 0.7f * _tracks.GetWear(at.X, at.Z)).Mix(0xB4D2E4, Noise.SmoothStep(IceHeight + 1.4f, IceHeight, at.Y));
+        var c = _snow.Mix(_drift, Noise.SmoothStep(-0.2f, 0.5f, patch))
+            .Mix(_packed, Noise.SmoothStep(0.35f, 0.8f, patch));
+        c = c.Mix(_track, 0.7f * _tracks.GetWear(at.X, at.Z))
+            .Mix(0xB4D2E4, Noise.SmoothStep(IceHeight + 1.4f, IceHeight, at.Y));
         return c.Mix(_ice[(int)(chance * 2.99f)], Noise.SmoothStep(0.9f, 0.78f, n.Y)).Shade(0.985f + 0.03f * chance);
     }
 

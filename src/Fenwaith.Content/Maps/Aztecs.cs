@@ -1,8 +1,9 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Temple ruins in a jungle: grey-gold stone and saturated green in warm, hazy light. South and north mirror each other at the river. There
-/// are three routes: a narrow path under an aqueduct in the west, a road over a bridge in the middle, and a ford in the woods in the east.
+/// The jungle map: temple ruins of grey-gold stone among saturated green, in warm, hazy light. South and north mirror each other at the
+/// river. There are three routes: a narrow path under an aqueduct in the west, a road over a bridge in the middle, and a ford in the woods
+/// in the east.
 /// </summary>
 [MapScene("Scene002_Aztecs")]
 public sealed partial class Aztecs : MapDesign
@@ -47,24 +48,39 @@ public sealed partial class Aztecs : MapDesign
         Dust = 0xB39E64,
         Things =
         [
-            ("temple", _stone[1], _moss), ("road shrine", _stone[1], _moss), ("shrine", _stone[1], _moss), ("sanctum", _stone[1], _moss),
-            ("store", _stone[0], _moss), ("pylon", _stone[0], _stone[2]), ("town wall", _stone[0], _stone[2]), ("wall", _stone[1], _moss),
+            ("temple", _stone[1], _moss), ("road shrine", _stone[1], _moss), ("shrine", _stone[1], _moss),
+            ("sanctum", _stone[1], _moss),
+            ("store", _stone[0], _moss), ("pylon", _stone[0], _stone[2]), ("town wall", _stone[0], _stone[2]),
+            ("wall", _stone[1], _moss),
             ("pier", _stone[1], _moss), ("river rock", _stone[1], _moss), ("head", null, _moss), ("cliff", 0x7F866E, _moss),
         ],
         Grass = [_young, 0x6E9A44, _leaf],
         GrassAmount = 0.75f,
     };
 
-    /// <summary>
-    /// Heights in metres: of the water, of the land around it, and of the terrace, the bridge and the hills above the land.
-    /// </summary>
-    private const float Water = 2.4f, ShoreHeight = 5, TerraceHeight = 6.5f, BridgeHeight = 2.4f, MoundHeight = 5;
+    /// <summary>Height of the water in metres.</summary>
+    private const float Water = 2.4f;
 
-    /// <summary>The greatest depth of the water in metres. Even the smallest vehicles stick out of it.</summary>
+    /// <summary>Average height of the land beside the river, in metres.</summary>
+    private const float ShoreHeight = 5;
+
+    /// <summary>Metres by which the temple's terrace rises above the land.</summary>
+    private const float TerraceHeight = 6.5f;
+
+    /// <summary>Metres by which the bridge rises above the land.</summary>
+    private const float BridgeHeight = 2.4f;
+
+    /// <summary>Metres by which the small hill in each half rises above the land.</summary>
+    private const float MoundHeight = 5;
+
+    /// <summary>Greatest depth of the water in metres. Even the smallest vehicles stick out of it.</summary>
     private const float MaxWaterDepth = 0.9f;
 
-    /// <summary>Z coordinate of the town's wall, and x coordinate of the aqueduct.</summary>
-    private const float TownWallZ = 94, AqueductX = 80;
+    /// <summary>Z coordinate of the wall of the old town.</summary>
+    private const float TownWallZ = 94;
+
+    /// <summary>X coordinate of the aqueduct.</summary>
+    private const float AqueductX = 80;
 
     private static readonly Vector2 _temple = new(150, Middle.Y), _mound = new(336, 172), _flag = new(256, 112);
 
@@ -93,16 +109,17 @@ public sealed partial class Aztecs : MapDesign
     private static float WoodMask(float x, float z)
     {
         var (here, most) = (new Vector2(x, DistanceToBorder(z)), Noise.SmoothStep(206, 214, DistanceFromMiddle(x, z)));
-        foreach (var (at, radius) in _woods) // runs for every facet of the ground, so it avoids square roots
+        foreach (var (at, radius) in _woods) // called for every triangle of the ground, so it avoids square roots
         {
             var away = Vector2.DistanceSquared(at, here);
-            if (away < radius * radius) most = MathF.Max(most, Noise.SmoothStep(radius, radius * 0.75f, MathF.Sqrt(away)));
+            if (away < radius * radius)
+                most = MathF.Max(most, Noise.SmoothStep(radius, radius * 0.75f, MathF.Sqrt(away)));
         }
         return most;
     }
 
     /// <summary>
-    /// 1 in the middle of the riverbed, 0 beside it. The river begins under the temple, and widens to a ford in the east.
+    /// Returns 1 in the middle of the riverbed, and 0 beside it. The river begins under the temple, and widens to a ford in the east.
     /// </summary>
     private static float River(float x, float z)
     {
@@ -113,7 +130,8 @@ public sealed partial class Aztecs : MapDesign
     }
 
     /// <summary>
-    /// 1 on the temple's terrace, 0 beside it. The terrace has steep sides in the east and west, and ramps towards the starting points.
+    /// Returns 1 on the temple's terrace, and 0 beside it. The terrace has steep sides in the east and west, and ramps towards the starting
+    /// points.
     /// </summary>
     private static float TerraceMask(float x, float z) =>
         Noise.SmoothStep(91.9f, 96.1f, x) * Noise.SmoothStep(208.1f, 203.9f, x) * Noise.SmoothStep(88, 58, MathF.Abs(z - Middle.Y));
@@ -123,25 +141,30 @@ public sealed partial class Aztecs : MapDesign
         var hills = 2.4f * Noise.Layered(x / 60, z / 60, 81) + 0.3f * Noise.Smooth(x / 12, z / 12, 82);
         var own = new Vector2(x, DistanceToBorder(z));
         var fromAqueduct = MathF.Abs(x - AqueductX) + MathF.Max(0, MathF.Abs(z - Middle.Y) - 90);
-        var fromStone = MathF.Min(MathF.Abs(own.Y - TownWallZ), MathF.Min(Vector2.Distance(_flag, own), fromAqueduct));
+        var fromStone = MathF.Min(MathF.Abs(own.Y - TownWallZ),
+            MathF.Min(Vector2.Distance(_flag, own), fromAqueduct));
         var calm = Noise.SmoothStep(16, 40, fromStone); // the land is flat around buildings
         var mound = MoundHeight * Noise.SmoothStep(36, 12, Vector2.Distance(_mound, own));
         var land = ShoreHeight + hills * (0.12f + 0.88f * calm) + TerraceHeight * TerraceMask(x, z) + mound;
         land = MathF.Max(land - 3.9f * River(x, z), Water - MaxWaterDepth);
-        if (MathF.Abs(x - Middle.X) <= 8) land = float.Lerp(land, ShoreHeight + BridgeHeight, Noise.SmoothStep(42, 12, MathF.Abs(z - Middle.Y)));
+        if (MathF.Abs(x - Middle.X) <= 8)
+            land = float.Lerp(land, ShoreHeight + BridgeHeight, Noise.SmoothStep(42, 12, MathF.Abs(z - Middle.Y)));
         return float.Lerp(land, 9, EdgeMask(x, z)) + BorderRise(x, z);
     }
 
     protected override Color GetGroundColor(Vector3 at, Vector3 n)
     {
         if (at.Y < Water - 0.6f) return _water;
-        float patch = Noise.Layered(at.X / 26, at.Z / 26, 83, 2), chance = Noise.At((int)at.X, (int)at.Z, 2);
-        var c = _grass.Mix(_moss, Noise.SmoothStep(-0.3f, 0.5f, patch)).Mix(_shade, 0.75f * WoodMask(at.X, at.Z));
+        float patch = Noise.Layered(at.X / 26, at.Z / 26, 83, 2),
+            chance = Noise.At((int)at.X, (int)at.Z, 2);
+        var c = _grass.Mix(_moss, Noise.SmoothStep(-0.3f, 0.5f, patch))
+            .Mix(_shade, 0.75f * WoodMask(at.X, at.Z));
         c = c.Mix(_path, 0.85f * _paths.GetWear(at.X, at.Z));
         c = c.Mix(_soil.Mix(_path, 0.6f), Noise.SmoothStep(Water + 1.5f, Water + 0.3f, at.Y));
         var isCourt = TerraceMask(at.X, at.Z) > 0.98f && Vector2.Distance(_temple, new(at.X, at.Z)) < 62;
         var isBridge = MathF.Abs(at.X - Middle.X) < 8 && MathF.Abs(at.Z - Middle.Y) < 24;
-        if (isCourt || isBridge) c = c.Mix(_stone[(int)(chance * 2.99f)], 0.45f + 0.4f * Noise.SmoothStep(0.4f, -0.2f, patch));
+        if (isCourt || isBridge)
+            c = c.Mix(_stone[(int)(chance * 2.99f)], 0.45f + 0.4f * Noise.SmoothStep(0.4f, -0.2f, patch));
         return c.Mix(_stone[1], Noise.SmoothStep(0.86f, 0.72f, n.Y)).Shade(0.96f + 0.08f * chance);
     }
 

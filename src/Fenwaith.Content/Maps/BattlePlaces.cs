@@ -6,6 +6,7 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
 {
     /// <summary>Positions of the two flags, on flat, open ground. Null if the map has no flags.</summary>
     public (Vector2 SideA, Vector2 SideB)? Flags { get; init; }
+
     /// <summary>Centres of the two bases, on flat, open ground. Null if the map has no bases.</summary>
     public (Vector2 SideA, Vector2 SideB)? Bases { get; init; }
 
@@ -15,26 +16,31 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
     public Color PadColor { get; init; } = 0x5B6472;
 
     /// <summary>
-    /// Returns one position and heading for each starting point, so that every team sees the same when the battle begins.
+    /// Returns a position and a heading near each starting point. Props placed there give every team the same view when the battle begins.
     /// </summary>
-    /// <param name="aside">Metres to the right of the starting point. For every second group it is to the left, because the land there is
-    /// mirrored.</param>
-    /// <param name="ahead">Metres towards the enemy.</param>
+    /// <param name="aside">Metres to the right of the starting point. For every second group it is to the left instead, because
+    /// the land there is mirrored.</param>
+    /// <param name="ahead">Metres from the starting point towards the enemy.</param>
     /// <param name="turn">Heading in radians, relative to the direction of the enemy.</param>
-    internal IEnumerable<(Vector2 At, float Heading)> GetPlacesAtStarts(float aside, float ahead, float turn) =>
+    internal IEnumerable<(Vector2 At, float Heading)> GetPlacesAtStarts(
+        float aside, float ahead, float turn) =>
         Starts.Select(start => (
-            start.Middle + start.Towards * ahead + new Vector2(start.Towards.Y, -start.Towards.X) * (aside * start.Side),
+            start.Middle + start.Towards * ahead
+                + new Vector2(start.Towards.Y, -start.Towards.X) * (aside * start.Side),
             MathF.Atan2(start.Towards.X, start.Towards.Y) + turn * start.Side));
 
-    /// <summary>All starting points with the direction of the enemy. Side alternates between 1 and -1 from group to group.</summary>
-    internal IEnumerable<(Vector2 Middle, Vector2 Towards, int Side)> Starts => Groups.SelectMany(static (group, i) =>
+    /// <summary>
+    /// All starting points with the direction towards the enemy. MirrorSign alternates between 1 and -1 from group to group.
+    /// </summary>
+    internal IEnumerable<(Vector2 Middle, Vector2 Towards, int Side)> Starts =>
+        Groups.SelectMany(static (group, i) =>
     {
         var towards = Vector2.Normalize(group.SideB - group.SideA);
         var side = i % 2 == 0 ? 1 : -1;
         return new[] { (group.SideA, towards, side), (group.SideB, -towards, side) };
     });
 
-    /// <summary>Whether a point must stay free of tall props: near starting points, flags, bases and teleport pads.</summary>
+    /// <summary>Whether a position must stay free of tall props because a starting point, flag, base or teleport pad is near.</summary>
     internal bool IsKeptFree(float x, float z)
     {
         const float aroundPad = 12, aroundFlag = 23, aroundStart = 26;
@@ -66,7 +72,8 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
         map.Add(starts);
         map.Add(FlagsAndBases.Build(Place(Flags), Place(Bases)));
         var bots = new Node("AIManager") { new AIManager() };
-        foreach (var place in Checkpoints) bots.Add(new Node("Checkpoint", at: GetPoint(ground, place)) { new AICheckpoint() });
+        foreach (var place in Checkpoints)
+            bots.Add(new Node("Checkpoint", at: GetPoint(ground, place)) { new AICheckpoint() });
         map.Add(bots);
         foreach (var pad in TeleportPads)
         {
@@ -80,7 +87,7 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
     }
 
     /// <summary>Adds the starting positions of a team: two rows that face the enemy.</summary>
-    /// <param name="rightIs">-1 swaps left and right, for the second team on maps whose halves mirror each other.</param>
+    /// <param name="rightIs">1, or -1 to swap left and right for the second team on maps whose halves mirror each other.</param>
     private static void AddTeamStarts(Node group, string name, Vector2 middle, Vector2 enemy, Terrain ground, int rightIs)
     {
         var ahead = Vector2.Normalize(enemy - middle);
@@ -91,9 +98,11 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
             var isInFront = i < StartsInFrontRow;
             var aside = isInFront ? i - (StartsInFrontRow - 1) / 2f : i - StartsInFrontRow - (StartsPerTeam - StartsInFrontRow - 1) / 2f;
             var place = middle + right * (aside * StartSpacing) + ahead * (isInFront ? StartSpacing / 2 : -StartSpacing / 2);
-            group.Add(new Node(name + (i + 1).ToString(CultureInfo.InvariantCulture), at: GetPoint(ground, place), turn: new(0, heading, 0)));
+            var number = (i + 1).ToString(CultureInfo.InvariantCulture);
+            group.Add(new Node(name + number, at: GetPoint(ground, place), turn: new(0, heading, 0)));
         }
     }
 
-    private static Vector3 GetPoint(Terrain ground, Vector2 place) => new(place.X, ground.HeightAt(new(place.X, 0, place.Y)), place.Y);
+    private static Vector3 GetPoint(Terrain ground, Vector2 place) =>
+        new(place.X, ground.HeightAt(new(place.X, 0, place.Y)), place.Y);
 }

@@ -6,10 +6,14 @@ namespace Fenwaith.Content;
 /// </summary>
 public sealed class BorderWind : Component
 {
-    /// <summary>
-    /// Metres from the edge of the map where the wind begins and where it is strongest, and its top speed in metres per second.
-    /// </summary>
-    private const float Reach = 30, Full = 4, MaxWindSpeed = 45;
+    /// <summary>The wind begins at this distance in metres from the edge of the map.</summary>
+    private const float Reach = 30;
+
+    /// <summary>The wind is strongest at this distance in metres from the edge of the map.</summary>
+    private const float Full = 4;
+
+    /// <summary>Metres per second.</summary>
+    private const float MaxWindSpeed = 45;
 
     private readonly Emitter _dust = new()
     {
@@ -31,14 +35,20 @@ public sealed class BorderWind : Component
         {
             if (vehicle is not { IsDestroyed: false, ParametersController: FlightParameters flyer }) continue;
             var at = vehicle.Node.Position;
-            var wind = new Vector3(GetStrength(at.X) - GetStrength(Ground.Size - at.X), 0, GetStrength(at.Z) - GetStrength(Ground.Size - at.Z));
+            var wind = new Vector3(
+                GetStrength(at.X) - GetStrength(Ground.Size - at.X), 0,
+                GetStrength(at.Z) - GetStrength(Ground.Size - at.Z));
             flyer.Wind = wind * MaxWindSpeed;
             if (vehicle.isMine && wind != default) ShowGust(at, Vector3.Normalize(wind));
         }
     }
 
-    /// <summary>Strength of the wind at this distance from the edge, from 0 (no wind) to 1 (no vehicle gets any farther).</summary>
-    private static float GetStrength(float metres) => MathF.Pow(Math.Clamp((Reach - metres) / (Reach - Full), 0, 1), 2);
+    /// <summary>
+    /// Returns the strength of the wind at a distance in metres from the edge of the map. It is 0 without wind, and 1 where no vehicle can
+    /// fly any farther.
+    /// </summary>
+    private static float GetStrength(float metres) =>
+        MathF.Pow(Math.Clamp((Reach - metres) / (Reach - Full), 0, 1), 2);
 
     private void ShowGust(Vector3 at, Vector3 way)
     {

@@ -4,21 +4,24 @@ namespace Fenwaith.Content;
 
 /// <summary>
 /// Adds drifts of sand, fallen stones and grass at the foot of large props. They gather on the sheltered side and in corners, never all
-/// around. Vehicles drive through all of them, so they are lower than 40 cm or within 60 cm of the wall.
+/// around. Vehicles drive through them, so they are lower than 40 cm or within 60 cm of the wall.
 /// </summary>
 /// <param name="paint">Returns the colour of the ground.</param>
 /// <param name="shore">Height of water, lava or ice. Nothing is added below it.</param>
-internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vector3, Vector3, Color> paint, float shore)
+internal sealed class DepositBuilder(
+    Scenery scenery, Deposits weather, Func<Vector3, Vector3, Color> paint, float shore)
 {
     /// <summary>A section of a prop's wall, with the size of the drift at each end, from 0 to 1.</summary>
     private readonly record struct WallSection(GroundContact From, GroundContact To, float Here, float There);
 
     private const int Square = 64;
 
-    /// <summary>Circumference in metres from which a prop has drifts of full size, and large blocks that have broken off.</summary>
+    /// <summary>
+    /// Props with at least this circumference, in metres, have drifts of full size and large blocks that have broken off.
+    /// </summary>
     private const float LargeSize = 40;
 
-    /// <summary>Drifts smaller than this are left out, because they aren't worth their triangles.</summary>
+    /// <summary>Drifts smaller than this, on a scale from 0 to 1, are left out, because they aren't worth their triangles.</summary>
     private const float MinAmount = 0.2f;
 
     /// <summary>Metres by which the edges of drifts are sunk into the ground.</summary>
@@ -39,7 +42,8 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
             for (var i = 0; i < feet.Length; i++)
             {
                 if (feet[i] is not { } foot) continue;
-                if (Next(i, 1) is { } next) walls.Add(new(foot, next, Gathered(i), Gathered((i + 1) % feet.Length)));
+                if (Next(i, 1) is { } next)
+                    walls.Add(new(foot, next, Gathered(i), Gathered((i + 1) % feet.Length)));
                 if (foot.IsHidden) continue;
                 AddRubble(foot);
                 AddWallGrass(foot);
@@ -48,10 +52,12 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
             GroundContact? Next(int i, int way) => feet[(i + way + feet.Length) % feet.Length];
 
             // Drifts taper off towards gaps.
-            float Gathered(int i) => feet[i] is { } foot && Next(i, -1) != null && Next(i, 1) != null ? GetAmount(foot) : 0;
+            float Gathered(int i) =>
+                feet[i] is { } foot && Next(i, -1) != null && Next(i, 1) != null ? GetAmount(foot) : 0;
         }
 
-        var squares = walls.GroupBy(static wall => ((int)(wall.From.At.X / Square), (int)(wall.From.At.Y / Square))).ToArray();
+        var squares = walls.GroupBy(static wall => ((int)(wall.From.At.X / Square), (int)(wall.From.At.Y / Square)))
+            .ToArray();
         var meshes = new MeshBuilder[squares.Length];
         Workers.Each(squares.Length, i =>
         {
@@ -79,17 +85,20 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         return null;
     }
 
-    /// <summary>Whether deposits can lie here. They can't in water, on steep ground, near the border or beside a teleport pad.</summary>
+    /// <summary>
+    /// Whether sand and stones can lie at a position: not in water, on steep ground, near the border or beside a teleport pad.
+    /// </summary>
     private bool IsFree(Vector2 at)
     {
         const float border = 220, steep = 0.85f, aroundPad = TeleportPad.Radius + 5;
         var (off, ground) = (Vector2.Abs(at - MapDesign.Middle), scenery.Ground);
-        return MathF.Max(off.X, off.Y) < border && ground.Height(at.X, at.Y) > shore + 0.2f && ground.Normal(at.X, at.Y).Y > steep
+        return MathF.Max(off.X, off.Y) < border && ground.Height(at.X, at.Y) > shore + 0.2f
+            && ground.Normal(at.X, at.Y).Y > steep
             && !scenery.IsNearPad(at, aroundPad);
     }
 
     /// <summary>
-    /// Size of the drift at a point, from 0 to 1. Small drifts count as 0, so that their neighbours taper off towards them.
+    /// Returns the size of the drift at a point, from 0 to 1. Small drifts count as 0, so that their neighbours taper off towards them.
     /// </summary>
     private float GetAmount(GroundContact foot)
     {
@@ -99,7 +108,8 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         if (StainOf(foot.Thing) != null) return 0.35f + 0.25f * patch;
         var corner = foot.IsInCorner ? 0.5f : 0;
         var most = Math.Clamp(foot.Size / LargeSize, 0.5f, 1);
-        var settled = most * Noise.SmoothStep(0, 0.9f, 0.46f + 0.35f * Vector2.Dot(foot.Away, weather.Wind) + 0.7f * patch + corner);
+        var settled = most * Noise.SmoothStep(0, 0.9f,
+            0.46f + 0.35f * Vector2.Dot(foot.Away, weather.Wind) + 0.7f * patch + corner);
         return settled < MinAmount ? 0 : settled;
     }
 
@@ -107,7 +117,8 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
     private void AddDrift(MeshBuilder mesh, WallSection wall)
     {
         if (wall.Here + wall.There <= 0) return;
-        var (near, far, start) = (Slope(wall.From, wall.Here), Slope(wall.To, wall.There), mesh.Vertices.Count);
+        var (near, far, start) = (Slope(wall.From, wall.Here), Slope(wall.To, wall.There),
+            mesh.Vertices.Count);
         Quad(near.Top, near.Bend, far.Bend, far.Top);
         Quad(near.Bend, near.Toe, far.Toe, far.Bend);
         var stain = StainOf(wall.From.Thing);
@@ -120,16 +131,19 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         }
     }
 
-    /// <summary>Height of a drift at the wall, in metres.</summary>
+    /// <summary>Returns the height of a drift at the wall, in metres.</summary>
     private float GetDriftHeight(float settled) => 0.9f * weather.Depth * settled - SunkMetres;
 
-    /// <summary>The profile of a drift, from inside the wall to where it runs out on the ground.</summary>
+    /// <summary>
+    /// Returns three points of a drift's cross-section: inside the wall, at the bend in its slope, and where it ends on the ground.
+    /// </summary>
     private (Vector3 Top, Vector3 Bend, Vector3 Toe) Slope(GroundContact foot, float settled)
     {
         const float bend = 0.6f, atBend = 0.38f, narrowest = 0.6f, widest = 3.2f, within = 0.14f;
         var (rise, far) = (GetDriftHeight(settled), float.Lerp(narrowest, widest, settled));
         var straight = float.Lerp(rise, -SunkMetres, bend / far);
-        return (On(-within - foot.Lean * MathF.Max(rise, 0), rise), On(bend, MathF.Min(straight, atBend)), On(far, -SunkMetres));
+        return (On(-within - foot.Lean * MathF.Max(rise, 0), rise),
+            On(bend, MathF.Min(straight, atBend)), On(far, -SunkMetres));
 
         Vector3 On(float away, float above)
         {
@@ -139,13 +153,13 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         }
     }
 
-    /// <summary>Gives a drift the ground's colour and light where it runs out, so that its edge is invisible.</summary>
+    /// <summary>Gives the edge of a drift the colour and light of the ground, so that the edge is invisible.</summary>
     private void Blend(ref Vertex corner, Color? stain)
     {
         const float high = 0.5f, most = 0.55f, soaked = 0.65f;
         var (x, z) = (corner.Position.X, corner.Position.Z);
         var up = scenery.Ground.Normal(x, z);
-        // Negative at the sunken edge, so that it is 0 exactly where the drift meets the ground.
+        // The height above the ground is negative at the sunken edge, so that it is 0 exactly where the drift meets the ground.
         var above = Math.Clamp((corner.Position.Y - scenery.Ground.Height(x, z)) / high, -1, 1);
         var share = stain == null ? most * above : MathF.Min(above, soaked);
         corner.Color = paint(scenery.Ground.GetPoint(x, z), up).Mix(stain ?? weather.Dust, share);
@@ -163,11 +177,15 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
     private void AddBrokenBlocks(MeshBuilder mesh, GroundContact foot)
     {
         const float lean = 0.2f;
-        if (foot.Size < LargeSize || foot.IsHidden || !HasRubble(foot) || Find(foot.Thing) is not { Stone: { } stone } thing) return;
-        var (seed, aside) = ((int)(foot.At.X * 3 + foot.At.Y * 7), new Vector2(foot.Away.Y, -foot.Away.X));
+        if (foot.Size < LargeSize || foot.IsHidden || !HasRubble(foot)
+            || Find(foot.Thing) is not { Stone: { } stone } thing) return;
+        var (seed, aside) = ((int)(foot.At.X * 3 + foot.At.Y * 7),
+            new Vector2(foot.Away.Y, -foot.Away.X));
         var (chance, settled) = (Noise.At(seed, 1, 136), GetAmount(foot));
-        var turn = MathF.Atan2(foot.Away.X, foot.Away.Y) + 2 * Noise.At(seed, 2, 136) - 1; // roughly facing away from the wall
-        Put(new(0.68f, 0.95f + 0.5f * settled, 0.64f), foot.At - 0.25f * foot.Away + aside * (2 * chance - 1), lean);
+        // roughly facing away from the wall
+        var turn = MathF.Atan2(foot.Away.X, foot.Away.Y) + 2 * Noise.At(seed, 2, 136) - 1;
+        Put(new(0.68f, 0.95f + 0.5f * settled, 0.64f),
+            foot.At - 0.25f * foot.Away + aside * (2 * chance - 1), lean);
         var before = foot.At + (1.5f + chance + settled) * foot.Away + aside * (1 - 2 * chance);
         // In a corner, the slab would be inside the other wall, with only a splinter visible.
         if (!foot.IsInCorner && IsFree(before)) Put(new(1.15f, 0.33f, 0.85f), before, 0);
@@ -175,8 +193,10 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         void Put(Vector3 size, Vector2 at, float tilt)
         {
             var shape = Matrix4x4.CreateScale(size * (0.8f + 0.35f * chance)) * Matrix4x4.CreateRotationX(tilt);
-            var lying = Matrix4x4.CreateFromQuaternion(Rotations.Between(Vector3.UnitY, scenery.Ground.Normal(at.X, at.Y)));
-            var place = Matrix4x4.CreateRotationY(turn) * lying * Matrix4x4.CreateTranslation(scenery.Ground.GetPoint(at.X, at.Y));
+            var lying =
+                Matrix4x4.CreateFromQuaternion(Rotations.Between(Vector3.UnitY, scenery.Ground.Normal(at.X, at.Y)));
+            var place = Matrix4x4.CreateRotationY(turn) * lying
+                * Matrix4x4.CreateTranslation(scenery.Ground.GetPoint(at.X, at.Y));
             mesh.At(shape * place, () => Stone(mesh, seed % 3, stone, thing.Top));
         }
     }
@@ -188,15 +208,17 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         for (var i = 0; i < (foot.Size < LargeSize ? 1 : 2); i++)
         {
             _number++;
-            var (chance, far, along) = (Noise.At(_number, 1, 133), Noise.At(_number, 2, 133), 4 * Noise.At(_number, 3, 133) - 2);
-            var at = foot.At + new Vector2(foot.Away.Y, -foot.Away.X) * along + foot.Away * (0.3f + 2.6f * far);
+            var (chance, far, along) =
+                (Noise.At(_number, 1, 133), Noise.At(_number, 2, 133), 4 * Noise.At(_number, 3, 133) - 2);
+            var at = foot.At + new Vector2(foot.Away.Y, -foot.Away.X) * along
+                + foot.Away * (0.3f + 2.6f * far);
             var (size, kind) = (0.2f + 0.17f * chance, _number % 3);
-            scenery.Place($"rubble{kind} {thing.Thing}", m => Stone(m, kind, stone, thing.Top), at.X, at.Y, _number, size,
-                reach: 0.4f, sight: Scenery.Tiny);
+            scenery.Place($"rubble{kind} {thing.Thing}", m => Stone(m, kind, stone, thing.Top),
+                at.X, at.Y, _number, size, reach: 0.4f, sight: Scenery.Tiny);
         }
     }
 
-    /// <summary>A block with broken corners, one metre high and two wide.</summary>
+    /// <summary>Adds a block with broken corners, one metre high and two metres wide.</summary>
     private static void Stone(MeshBuilder m, int seed, Color color, Color top)
     {
         const int sides = 4;
@@ -219,17 +241,21 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         const float rooted = 0.7f;
         if (weather.Grass.IsEmpty || StainOf(foot.Thing) != null) return;
         var settled = GetAmount(foot);
-        var patch = Noise.Smooth(foot.At.X / 9, foot.At.Y / 9, 134) + 0.2f * Vector2.Dot(foot.Away, weather.Wind);
+        var patch = Noise.Smooth(foot.At.X / 9, foot.At.Y / 9, 134)
+            + 0.2f * Vector2.Dot(foot.Away, weather.Wind);
         for (var i = 0; i < 4 && patch > 0.7f - weather.GrassAmount + 0.15f * i; i++)
         {
             _number++;
             var isLow = i % 2 == 1 && settled < MinAmount;
-            var along = new Vector2(foot.Away.Y, -foot.Away.X) * (3.6f * Noise.At(_number, 1, 135) - 1.8f);
-            var (at, kind) = (foot.At + along + (isLow ? 0.6f : 0.1f) * foot.Away, _number % weather.Grass.Length);
+            var along = new Vector2(foot.Away.Y, -foot.Away.X)
+                * (3.6f * Noise.At(_number, 1, 135) - 1.8f);
+            var (at, kind) = (foot.At + along + (isLow ? 0.6f : 0.1f) * foot.Away,
+                _number % weather.Grass.Length);
             var (height, spread) = isLow ? (0.3f, 0.8f) : (0.5f + 0.5f * weather.GrassAmount, 0.4f);
             var (name, size) = (isLow ? "low grass" : "wall grass", 0.8f + 0.4f * Noise.At(_number, 2, 135));
-            scenery.Place(name + kind, m => Plants.Tuft(m, kind, weather.Grass[kind], 4, height, spread), at.X, at.Y, _number, size,
-                sink: settled < MinAmount ? 0 : -rooted * GetDriftHeight(settled), reach: 0.4f, sight: Scenery.Tiny);
+            var sink = settled < MinAmount ? 0 : -rooted * GetDriftHeight(settled);
+            scenery.Place(name + kind, m => Plants.Tuft(m, kind, weather.Grass[kind], 4, height, spread),
+                at.X, at.Y, _number, size, sink, reach: 0.4f, sight: Scenery.Tiny);
         }
     }
 }

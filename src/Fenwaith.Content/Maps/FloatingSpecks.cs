@@ -5,11 +5,20 @@ public sealed class FloatingSpecks : Component
 {
     private const int Count = 170;
 
-    /// <summary>
-    /// In metres: the side length of the box, the distance from the camera to its centre, and the range in which specks are visible. They
-    /// fade out between Clear and Farthest.
-    /// </summary>
-    private const float BoxSize = 25, BoxDistance = 10, Nearest = 2.5f, Clear = 11, Farthest = 19;
+    /// <summary>Side length in metres of the box that contains the particles.</summary>
+    private const float BoxSize = 25;
+
+    /// <summary>Metres from the camera to the centre of the box that contains the particles.</summary>
+    private const float BoxDistance = 10;
+
+    /// <summary>Particles that are closer to the camera than this, in metres, are invisible.</summary>
+    private const float Nearest = 2.5f;
+
+    /// <summary>Distance from the camera, in metres, at which particles begin to fade out.</summary>
+    private const float Clear = 11;
+
+    /// <summary>Distance from the camera, in metres, at which particles have faded out completely.</summary>
+    private const float Farthest = 19;
 
     private readonly Vertex[] _corners = new Vertex[Count * 4];
     private Mesh _mesh = null!;
@@ -20,7 +29,7 @@ public sealed class FloatingSpecks : Component
     {
         var indices = new int[Count * 6];
         for (var i = 0; i < Count; i++)
-            for (var k = 0; k < 6; k++) indices[i * 6 + k] = i * 4 + (k < 3 ? k : (k - 2) % 4); // 0 1 2, 1 2 3
+            for (var k = 0; k < 6; k++) indices[i * 6 + k] = i * 4 + (k < 3 ? k : (k - 2) % 4); // two triangles: 0 1 2 and 1 2 3
         foreach (ref var corner in _corners.AsSpan())
         {
             corner.Normal = Vector3.UnitY; // lighting needs a normal
@@ -61,5 +70,6 @@ public sealed class FloatingSpecks : Component
         corner.Untinted = (byte)(255 * Math.Clamp(strength, 0, 1));
     }
 
-    private static float Wrap(float value, float middle) => middle + ((value - middle) % BoxSize + BoxSize * 1.5f) % BoxSize - BoxSize / 2;
+    private static float Wrap(float value, float middle) =>
+        middle + ((value - middle) % BoxSize + BoxSize * 1.5f) % BoxSize - BoxSize / 2;
 }

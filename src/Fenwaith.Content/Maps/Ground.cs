@@ -1,14 +1,21 @@
 namespace Fenwaith.Content;
 
-/// <summary>The shape of a map's ground: a height grid with its corner at the world's origin, drawn as flat facets in chunks.</summary>
+/// <summary>The ground of a map: a grid of heights that starts at the world's origin. It is drawn in chunks of flat triangles.</summary>
 public sealed class Ground
 {
     public const int CellsPerSide = 128;
     public const float CellSize = 4, Size = CellsPerSide * CellSize;
     private const int ChunkCells = 16;
 
-    /// <summary>Largest errors of the coarser levels of detail, see <see cref="GroundSimplifier.Thin"/>.</summary>
-    private const float MediumDetailError = 40, LowDetailError = 1500;
+    /// <summary>
+    /// Largest error of the ground's mesh for medium distances. Its unit is explained at <see cref="GroundSimplifier.Thin"/>.
+    /// </summary>
+    private const float MediumDetailError = 40;
+
+    /// <summary>
+    /// Largest error of the ground's mesh for long distances. Its unit is explained at <see cref="GroundSimplifier.Thin"/>.
+    /// </summary>
+    private const float LowDetailError = 1500;
 
     private readonly float[,] _heights = new float[CellsPerSide + 1, CellsPerSide + 1];
     private readonly Terrain _surface;
@@ -16,26 +23,28 @@ public sealed class Ground
     public Ground(Func<float, float, float> height)
     {
         for (var z = 0; z <= CellsPerSide; z++)
-            for (var x = 0; x <= CellsPerSide; x++) MaxHeight = MathF.Max(MaxHeight, _heights[z, x] = height(x * CellSize, z * CellSize));
+            for (var x = 0; x <= CellsPerSide; x++)
+                MaxHeight = MathF.Max(MaxHeight, _heights[z, x] = height(x * CellSize, z * CellSize));
         _surface = new Terrain { Heights = _heights, Width = Size, Length = Size };
         _surface.HeightAt(default); // builds the surface now, before several threads need it
     }
 
     public float MaxHeight { get; }
 
-    /// <summary>Height of the ground as it is drawn, so that things placed on it neither float nor sink in.</summary>
+    /// <summary>Returns the height of the ground as it is drawn, so that props placed on it neither float nor sink in.</summary>
     public float Height(float x, float z) => _surface.HeightAt(new(x, 0, z));
 
     public Vector3 GetPoint(float x, float z, float above = 0) => new(x, Height(x, z) + above, z);
 
-    /// <summary>Smooth normal of the land around a point.</summary>
+    /// <summary>Returns the normal of the ground, averaged over a few metres around a point.</summary>
     public Vector3 Normal(float x, float z)
     {
         const float reach = 2;
-        return Vector3.Normalize(new(Height(x - reach, z) - Height(x + reach, z), 2 * reach, Height(x, z - reach) - Height(x, z + reach)));
+        return Vector3.Normalize(new(Height(x - reach, z) - Height(x + reach, z), 2 * reach,
+            Height(x, z - reach) - Height(x, z + reach)));
     }
 
-    /// <summary>Heights of the surface that vehicles drive on: the ground, or the ice above it.</summary>
+    /// <summary>Returns the heights of the surface that vehicles drive on: the ground, or the ice above it.</summary>
     public float[,] GetDrivableHeights(float least)
     {
         var heights = (float[,])_heights.Clone();
@@ -48,8 +57,8 @@ public sealed class Ground
     private Vector3 Point(int x, int z) => new(x * CellSize, GetGridHeight(x, z), z * CellSize);
 
     /// <summary>
-    /// A corner of the drawn triangles. It is moved slightly off its grid point; otherwise, the triangles' edges would form straight lines
-    /// across the whole map. On uneven land it is moved less, so that wheels stay on the visible ground.
+    /// Returns a vertex of the visible ground. It is moved slightly off its grid point; otherwise, the edges of the triangles would form
+    /// straight lines across the whole map. On uneven land it is moved less, so that wheels still touch the visible ground.
     /// </summary>
     private Vector3 GetJitteredPoint(int x, int z)
     {
@@ -62,7 +71,7 @@ public sealed class Ground
         return GetPoint(x * CellSize + aside * (2 * Noise.At(x, z, 31) - 1), z * CellSize + aside * (2 * Noise.At(x, z, 32) - 1));
     }
 
-    /// <summary>The ground's meshes in three levels of detail.</summary>
+    /// <summary>Builds the ground's meshes, each in three levels of detail.</summary>
     public ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> BuildChunks(Func<Vector3, Vector3, Color> paint)
     {
         const int side = CellsPerSide / ChunkCells;
@@ -108,16 +117,21 @@ public sealed class Ground
         return facets;
     }
 
-    /// <summary>A level surface in every hollow: water, ice or lava.</summary>
+    /// <summary>
+    /// Builds a flat surface of water, ice or lava in every hollow below the given height. Returns null if there is no such hollow.
+    /// </summary>
     public Mesh? BuildLiquidSurface(float level, Func<float, float, (Color Color, float Glow)> paint)
     {
         var mesh = new MeshBuilder();
         for (var z = 0; z < CellsPerSide; z++)
             for (var x = 0; x < CellsPerSide; x++)
             {
-                var lowest = MathF.Min(MathF.Min(GetGridHeight(x, z), GetGridHeight(x + 1, z)), MathF.Min(GetGridHeight(x, z + 1), GetGridHeight(x + 1, z + 1)));
+                var lowest = MathF.Min(
+                    MathF.Min(GetGridHeight(x, z), GetGridHeight(x + 1, z)),
+                    MathF.Min(GetGridHeight(x, z + 1), GetGridHeight(x + 1, z + 1)));
                 if (lowest > level) continue;
-                var (a, b, c, d) = (Surface(x, z), Surface(x + 1, z), Surface(x + 1, z + 1), Surface(x, z + 1));
+                var (a, b, c, d) = (Surface(x, z), Surface(x + 1, z), Surface(x + 1, z + 1),
+                    Surface(x, z + 1));
                 Paint(a, 0.33f);
                 mesh.Triangle(a, b, d);
                 Paint(a, 0.66f);

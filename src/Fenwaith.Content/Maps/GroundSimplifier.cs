@@ -7,7 +7,7 @@ namespace Fenwaith.Content;
 /// so cliffs and the edges of roads remain, while level land is reduced to a few large triangles. Points on the border always remain, so
 /// that neighbouring pieces fit together at any level of detail.
 /// </summary>
-/// <param name="across">Points along each side.</param>
+/// <param name="across">Number of points along each side.</param>
 /// <param name="points">The points, row by row.</param>
 /// <param name="normals">Smooth normals at the points.</param>
 internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] normals)
@@ -19,13 +19,15 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
     /// <summary>Indices of three points for each triangle, counter-clockwise from above, or -1 for removed triangles.</summary>
     private readonly List<int> _corners = [];
 
-    /// <summary>For each point, the first corner there. It starts a linked list of all corners at the point.</summary>
+    /// <summary>For each point, the first triangle corner at that point. It starts a linked list of all corners there.</summary>
     private readonly int[] _firstCorner = [.. Enumerable.Repeat(None, points.Length)];
-    /// <summary>For each corner, the next one at the same point.</summary>
+
+    /// <summary>For each triangle corner, the next corner at the same point.</summary>
     private readonly List<int> _nextCorner = [];
 
     /// <summary>
-    /// For each point, the quadric of the planes in which it should stay. It gives the squared distance of any position from them.
+    /// For each point, a quadric: a matrix that gives the squared distance between any position and the planes in which the point should
+    /// stay.
     /// </summary>
     private readonly Matrix4x4[] _planes = new Matrix4x4[points.Length];
 
@@ -63,8 +65,9 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
         return mesh.ToMesh();
     }
 
-    /// <param name="most">The largest error to accept: the affected area in square metres, times the square of the distance by which it is
-    /// off.</param>
+    /// <summary>Removes points as long as the error stays small enough.</summary>
+    /// <param name="most">Largest error to accept: the affected area in square metres, times the square of the distance in metres by
+    /// which the surface moves.</param>
     public void Thin(float most)
     {
         if (!_hasErrors) ComputeErrors();
@@ -79,8 +82,8 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
     }
 
     /// <summary>
-    /// Computes the error of removing each point. A point should stay in the planes of its triangles and, where two colours meet, on the
-    /// line between them.
+    /// Computes the error that removing each point would cause. A point should stay in the planes of its triangles and, where two colours
+    /// meet, on the line between them.
     /// </summary>
     private void ComputeErrors()
     {
@@ -106,7 +109,7 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
         for (var i = 0; i < _mergeTargets.Length; i++) FindMergeTarget(i);
     }
 
-    /// <summary>How much the colour changes across the edge that begins at a corner, squared.</summary>
+    /// <summary>Returns the squared difference between the colours on both sides of the edge that begins at a triangle corner.</summary>
     private float GetColorContrast(int corner)
     {
         var (from, to) = (_corners[corner], _corners[After(corner)]);
@@ -127,7 +130,9 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
         return Matrix4x4.Create(plane * weighed.X, plane * weighed.Y, plane * weighed.Z, plane * weighed.W);
     }
 
-    /// <summary>A point relative to the middle. The squares of map coordinates would lose too much precision.</summary>
+    /// <summary>
+    /// Returns a point relative to the centre of this piece of ground. Squared map coordinates would lose too much precision.
+    /// </summary>
     private Vector3 GetLocalPoint(int point) => points[point] - points[points.Length / 2];
 
     private void FindMergeTarget(int point)
@@ -139,7 +144,8 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
         {
             var heir = _corners[After(i)];
             var place = new Vector4(GetLocalPoint(heir), 1);
-            var loss = Vector4.Dot(Vector4.Transform(place, _planes[point]) + Vector4.Transform(place, _planes[heir]), place);
+            var loss = Vector4.Dot(Vector4.Transform(place, _planes[point]) + Vector4.Transform(place, _planes[heir]),
+                place);
             if (loss < _mergeTargets[point].Loss && CanMove(point, heir)) _mergeTargets[point] = (heir, loss);
         }
     }
@@ -183,7 +189,7 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
         for (var i = facet * 3; i < facet * 3 + 3; i++) _corners[i] = None;
     }
 
-    /// <summary>The triangle's normal, pointing up. Its length is twice the triangle's area.</summary>
+    /// <summary>Returns the normal of a triangle, which points up. Its length is twice the triangle's area.</summary>
     private Vector3 Cross(int a, int b, int c) => Vector3.Cross(points[c] - points[a], points[b] - points[a]);
 
     private static int After(int corner) => corner % 3 == 2 ? corner - 2 : corner + 1;

@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>The backdrop of each map: its sky and the land beyond the border. It is ready long before the map itself.</summary>
+/// <summary>
+/// The backdrop of each map: its sky and the land beyond the border. It can be shown long before the map itself is ready.
+/// </summary>
 public static class MapBackdrops
 {
     private const string Start = Net.BattleMap.PictureFolder;
@@ -16,7 +18,7 @@ public static class MapBackdrops
         return new("Vista") { new AtmosphereSetter { Of = land }, land.BuildBackdrop(), camera };
     }
 
-    /// <summary>Sets the light when the backdrop is shown. Creating the template mustn't change the light yet.</summary>
+    /// <summary>Sets the light when the backdrop is shown. Creating the template must not change the light yet.</summary>
     private sealed class AtmosphereSetter : Component
     {
         public required MapDesign Of { get; init; }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>Particles in the air: snow, which falls, or embers, which rise.</summary>
-/// <param name="Fall">Metres per second. Negative values rise.</param>
+/// <param name="Fall">Falling speed in metres per second. Particles with a negative speed rise.</param>
 public sealed record Specks(Color Color, float Strength, float Fall);
 
 /// <summary>A map: its terrain, scenery, light and weather.</summary>
@@ -18,10 +18,9 @@ public abstract class MapDesign
 
     public abstract MapSymmetry Symmetry { get; }
 
-    /// <summary>
-    /// Places props that react to vehicles and shells: they burst, fall over or move. Each is placed once in each half. The numbers are x,
-    /// z and the heading in degrees.
-    /// </summary>
+    /// <summary>Adds props that react to vehicles and shells: they burst, fall over or move.</summary>
+    /// <param name="put">Places a prop twice, once in each half of the map. It takes the function that builds the prop, the x and z
+    /// coordinates, and the heading in degrees.</param>
     internal virtual void AddReactiveProps(Action<Func<Node>, float, float, float> put) { }
 
     /// <summary>Adds moving scenery that vehicles can't touch.</summary>
@@ -36,7 +35,7 @@ public abstract class MapDesign
     /// <summary>Ground below this height is covered by ice that vehicles can drive on.</summary>
     protected virtual float IceLevel => float.MinValue;
 
-    /// <summary>Sand or snow that has gathered at large props. Null if they stand on bare ground.</summary>
+    /// <summary>Sand or snow that has gathered around large props. Null if the map has none.</summary>
     protected virtual Deposits? Deposits => null;
 
     protected abstract float Height(float x, float z);
@@ -45,13 +44,13 @@ public abstract class MapDesign
     protected abstract Color GetGroundColor(Vector3 at, Vector3 normal);
     protected abstract void PlaceScenery(Scenery scenery);
 
-    /// <summary>Builds mountains and clouds beyond the map. The origin is the middle of the map.</summary>
+    /// <summary>Adds the mountains and clouds beyond the edge of the map. The origin is the centre of the map.</summary>
     protected abstract void AddBackdrop(MeshBuilder mesh);
 
-    /// <summary>Fraction of the fog that applies to the backdrop.</summary>
+    /// <summary>How much of the fog applies to the backdrop, from 0 to 1.</summary>
     internal virtual float BackdropHaze => 0.5f;
 
-    /// <summary>The surface of water, ice or lava.</summary>
+    /// <summary>Builds the surface of water, ice or lava. Returns null if the map has none.</summary>
     protected virtual Mesh? BuildLiquidSurface(Ground ground) => null;
 
     private static readonly LazyCache<Type, MapParts> _parts = new();
@@ -60,19 +59,19 @@ public abstract class MapDesign
     /// <summary>Creates a node with the whole map, and sets the light of the scene.</summary>
     public Node Build() => Parts.Build(this);
 
-    /// <summary>The picture for the minimap, north up.</summary>
+    /// <summary>The image of the minimap, with north at the top.</summary>
     public Picture Minimap => Parts.Minimap;
 
     private MapParts Parts => _parts.Get(GetType(), BuildParts);
     private ImmutableArray<Mesh> BackdropParts => _backdrops.Get(GetType(), BuildBackdropParts);
 
-    /// <summary>Builds all meshes and pictures in advance. This takes a while, and doesn't need a scene.</summary>
+    /// <summary>Builds all meshes and textures in advance. It takes a while, but doesn't need a scene.</summary>
     public void Prepare() => _ = Parts;
 
     /// <summary>Builds only the backdrop in advance, which is quick.</summary>
     public void PrepareBackdrop() => _ = BackdropParts;
 
-    /// <summary>Camera position for views of the backdrop.</summary>
+    /// <summary>Position of the camera when only the backdrop is shown.</summary>
     internal Vector3 BackdropViewpoint => new(Middle.X, Height(Middle.X, Ground.Size) + 6, Ground.Size);
 
     public Node BuildBackdrop()
@@ -116,7 +115,7 @@ public abstract class MapDesign
 
     internal Specks? AirSpecks => Specks;
 
-    /// <summary>Cuts the backdrop into slices like a cake, so that only those in view are drawn.</summary>
+    /// <summary>Cuts the backdrop into slices like a cake, so that only the slices in view are drawn.</summary>
     private static ImmutableArray<Mesh> CutIntoSlices(MeshBuilder backdrop)
     {
         const int slices = 12;
@@ -129,7 +128,8 @@ public abstract class MapDesign
         int SliceOf(int triangle)
         {
             var (a, b, c) = (At(triangle * 3), At(triangle * 3 + 1), At(triangle * 3 + 2));
-            if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > 1500) return -1; // the plain reaches across all slices
+            // the plain's large triangles reach across several slices
+            if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > 1500) return -1;
             var middle = (a + b + c) / 3;
             return (int)((MathF.Atan2(middle.X - Middle.X, middle.Z - Middle.Y) / MathF.Tau + 1) * slices);
         }
@@ -137,7 +137,7 @@ public abstract class MapDesign
         Vector3 At(int corner) => backdrop.Vertices[corner].Position;
     }
 
-    /// <summary>Land from the edge of the map to the horizon.</summary>
+    /// <summary>Adds flat land from the edge of the map to the horizon.</summary>
     protected static void AddPlain(MeshBuilder mesh, float height, Color color)
     {
         const float inner = Ground.Size / 2 - 2, outer = 2200;
@@ -145,11 +145,13 @@ public abstract class MapDesign
         for (var side = 0; side < 4; side++) mesh.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), Side);
 
         void Side() => mesh.Quad(
-            new(-inner, height, inner), new(inner, height, inner), new(outer, height, outer), new(-outer, height, outer));
+            new(-inner, height, inner), new(inner, height, inner),
+            new(outer, height, outer), new(-outer, height, outer));
     }
 
     /// <summary>Builds objects on the horizon, all around the map and at uneven distances.</summary>
-    protected static void AddToHorizon(MeshBuilder mesh, int count, float nearest, float depth, float foot, Action<int> build)
+    protected static void AddToHorizon(
+        MeshBuilder mesh, int count, float nearest, float depth, float foot, Action<int> build)
     {
         for (var i = 0; i < count; i++)
         {
@@ -159,7 +161,7 @@ public abstract class MapDesign
         }
     }
 
-    /// <summary>Flat-bottomed clouds of a few balls each.</summary>
+    /// <summary>Adds flat-bottomed clouds, each made of a few balls.</summary>
     protected static void AddClouds(MeshBuilder mesh, int count, float height, Color color, int seed)
     {
         for (var i = 0; i < count; i++)
@@ -179,22 +181,27 @@ public abstract class MapDesign
         {
             var radius = size * part * (0.8f + 0.4f * Noise.At(number, (int)(part * 99), seed));
             x += radius * 0.75f;
-            mesh.Ball(new(x, radius * 0.1f, 0), new(radius, radius * 0.46f, radius * 0.8f), 1, static way => way.Y < -0.1f ? 0.62f : 1);
+            mesh.Ball(new(x, radius * 0.1f, 0), new(radius, radius * 0.46f, radius * 0.8f), 1,
+                static way => way.Y < -0.1f ? 0.62f : 1);
             x += radius * 0.6f;
         }
     }
 
-    /// <summary>Distance in metres to the nearer of two opposite borders. It is the same for places that mirror each other.</summary>
+    /// <summary>
+    /// Returns the distance in metres to the nearer of two opposite borders. A position and its mirror image in the other half have the
+    /// same distance.
+    /// </summary>
     protected static float DistanceToBorder(float along) => MathF.Min(along, Ground.Size - along);
 
-    /// <summary>Distance in metres from the middle of the map, measured towards the nearest border.</summary>
+    /// <summary>Returns the distance in metres from the centre of the map, measured towards the nearest border.</summary>
     protected static float DistanceFromMiddle(float x, float z) => MathF.Max(MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y));
 
-    /// <summary>0 inside the map, 1 at its edge.</summary>
+    /// <summary>Returns 0 inside the map, and up to 1 at its edge.</summary>
     protected static float EdgeMask(float x, float z) => Noise.SmoothStep(190, 250, DistanceFromMiddle(x, z));
 
     /// <summary>
-    /// Metres by which the land rises at the border. The slope is too steep for any vehicle, so that visible rock stops players.
+    /// Returns the metres by which the land rises at the border. The slope is too steep for any vehicle, so players are stopped by rock
+    /// that they can see.
     /// </summary>
     protected static float BorderRise(float x, float z)
     {

@@ -3,16 +3,19 @@ namespace Fenwaith.Content;
 /// <summary>A solid object on the map: its collision shape, position, rotation and scale.</summary>
 public readonly record struct Obstacle(string Name, ColliderShape Shape, Vector3 Position, Quaternion Rotation, float Scale);
 
-/// <summary>A map's meshes and pictures. They are built once and shared by all scenes that show the map.</summary>
+/// <summary>The meshes and textures of a map. They are built once and shared by all scenes that show the map.</summary>
 internal sealed class MapParts
 {
-    /// <summary>Distances in metres from which the coarser levels of detail are used.</summary>
-    private const float MediumDetailDistance = 45, LowDetailDistance = 140;
+    /// <summary>Metres from the camera beyond which meshes with medium detail are drawn.</summary>
+    private const float MediumDetailDistance = 45;
+
+    /// <summary>Metres from the camera beyond which meshes with low detail are drawn.</summary>
+    private const float LowDetailDistance = 140;
 
     /// <summary>Metres from the ground to the parts of a vehicle that lava damages.</summary>
     private const float VehicleClearance = 0.8f;
 
-    /// <summary>Metres up to which drifts and ruts are drawn. Farther away, they would only be a few pixels high.</summary>
+    /// <summary>Drifts and ruts are drawn up to this distance in metres. Farther away, they would only be a few pixels high.</summary>
     private const float DriftDrawDistance = 85;
 
     private const string Grass = "Grass", Air = "Air";
@@ -22,15 +25,15 @@ internal sealed class MapParts
     public required Mesh? LiquidSurface { get; init; }
     public required ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Scenery { get; init; }
 
-    /// <summary>Ruts, and the drifts at the foot of large props.</summary>
+    /// <summary>Meshes of wheel ruts, and of the drifts at the foot of large props.</summary>
     public required ImmutableArray<Mesh> Drifts { get; init; }
     public required Picture ShadowPicture { get; init; }
     public required Picture Minimap { get; init; }
     public required ImmutableArray<Obstacle> Obstacles { get; init; }
 
     /// <summary>
-    /// Finds the grass and the particles in the air, which low graphics settings leave out. They hide no vehicles, so this gives no
-    /// advantage.
+    /// Finds the grass and the particles in the air, which low graphics settings leave out. They hide no vehicles, so leaving them out
+    /// gives no advantage.
     /// </summary>
     public static IEnumerable<Node> FindDecorations(Node map) => new[] { Grass, Air }.Select(map.Find).OfType<Node>();
 
@@ -43,7 +46,12 @@ internal sealed class MapParts
         var surface = new Terrain { Heights = Heights, Width = Ground.Size, Length = Ground.Size };
         var terrain = new Node("Terrain", tag: "Terrain", layer: Layers.GetNumber("Terrain")) { surface };
         foreach (var (fine, plain, plainest) in Chunks)
-            terrain.Add(new Model { Mesh = fine, Lods = [(MediumDetailDistance, plain), (LowDetailDistance, plainest)], Materials = { ground } });
+            terrain.Add(new Model
+            {
+                Mesh = fine,
+                Lods = [(MediumDetailDistance, plain), (LowDetailDistance, plainest)],
+                Materials = { ground },
+            });
         var (scenery, grass) = (new Node("Scenery"), new Node(Grass));
         scenery.Add(grass);
         foreach (var (mesh, plain, sight) in Scenery)
@@ -53,10 +61,15 @@ internal sealed class MapParts
             if (plain != null) model.Lods = [(MediumDetailDistance, plain)];
             (isGrass ? grass : scenery).Add(model);
         }
-        foreach (var mesh in Drifts) scenery.Add(new Model { Mesh = mesh, DrawDistance = DriftDrawDistance, Materials = { ground } });
+        foreach (var mesh in Drifts)
+            scenery.Add(new Model { Mesh = mesh, DrawDistance = DriftDrawDistance, Materials = { ground } });
         var obstacles = new Node("Obstacles");
         foreach (var (name, form, at, turn, scale) in Obstacles)
-            obstacles.Add(new Node(name, at: at, turn: Rotations.ToAngles(turn), scale: new(scale)) { new Collider { Shape = form } });
+        {
+            var obstacle = new Node(name, at: at, turn: Rotations.ToAngles(turn), scale: new(scale));
+            obstacle.Add(new Collider { Shape = form });
+            obstacles.Add(obstacle);
+        }
         AddBorder(obstacles);
 
         var map = new Node(land.GetType().Name) { terrain, scenery, land.BuildBackdrop(), obstacles };
@@ -69,10 +82,11 @@ internal sealed class MapParts
         land.AddReactiveProps((make, x, z, degrees) =>
         {
             Put(make(), new(x, z), degrees);
-            Put(make(), land.Symmetry.GetCounterpart(x, z), float.RadiansToDegrees(land.Symmetry.GetCounterpart(float.DegreesToRadians(degrees))));
+            Put(make(), land.Symmetry.GetCounterpart(x, z),
+                float.RadiansToDegrees(land.Symmetry.GetCounterpart(float.DegreesToRadians(degrees))));
         });
         List<MineController> mines = [];
-        map.GetBelow(mines); // in the order in which they were placed, which is the same on every machine
+        map.GetBelow(mines); // in the order in which they were placed, which is the same for all players
         if (mines.Count > 0) map.Add(new Node("MineList") { new MineList { Mines = mines } });
         List<Breakable> breakables = [];
         map.GetBelow(breakables);
@@ -81,7 +95,8 @@ internal sealed class MapParts
 
         void Put(Node thing, Vector2 at, float degrees)
         {
-            thing.Place(new(at.X, surface.HeightAt(new(at.X, 0, at.Y)), at.Y), Rotations.FromAngles(new(0, degrees, 0)));
+            thing.Place(new(at.X, surface.HeightAt(new(at.X, 0, at.Y)), at.Y),
+                Rotations.FromAngles(new(0, degrees, 0)));
             map.Add(thing);
         }
     }
@@ -114,7 +129,7 @@ internal sealed class MapParts
         return surface;
     }
 
-    /// <summary>Walls around the map, too high to fly over, because there is no ground beyond them.</summary>
+    /// <summary>Adds invisible walls around the map. They are too high to fly over, because there is no ground beyond them.</summary>
     private static void AddBorder(Node obstacles)
     {
         const float thickness = 6, height = 400, inside = 2;

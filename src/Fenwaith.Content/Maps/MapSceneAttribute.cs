@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Names the scene of the map that this <see cref="MapDesign"/> builds.</summary>
+/// <summary>Sets the name of the scene that shows the map of a <see cref="MapDesign"/>.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class MapSceneAttribute(string scene) : Attribute
 {

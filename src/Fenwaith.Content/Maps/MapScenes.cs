@@ -68,15 +68,15 @@ public static class MapScenes
         {
             var land = FindDesign(map.Scene);
             if (land == null)
-                yield return $"The map {map.Name.English} has no land: add [LandOf(\"{map.Scene}\")] to the class that builds it.";
+                yield return $"The map {map.Name.English} has no design: add [MapScene(\"{map.Scene}\")] to the class that builds it.";
             else if (land.Places == null)
-                yield return $"The map {map.Name.English} can't be played yet: its land needs {nameof(MapDesign.Places)}.";
+                yield return $"The map {map.Name.English} can't be played yet: its design needs {nameof(MapDesign.Places)}.";
             else if ((land.Places.Flags != null) != map.HasFlags)
                 yield return $"The map {map.Name.English} has {(map.HasFlags ? "no flags" : "flags")}: correct {nameof(map.HasFlags)} in {nameof(Maps)}.";
         }
         foreach (var (scene, land) in _designs)
             if (!Maps.All.Any(map => map.Scene == scene))
-                yield return $"The land {land.GetType().Name} doesn't belong to a map: add a row for \"{scene}\" to {nameof(Maps)}.";
+                yield return $"The design {land.GetType().Name} belongs to no map: add a row for \"{scene}\" to {nameof(Maps)}.";
     }
 
     private sealed class SceneOfEachMapAttribute() : SceneAttribute([.. Maps.All.Select(static map => map.Scene)]);

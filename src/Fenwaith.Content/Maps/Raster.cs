@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 internal static class Raster
 {
-    /// <summary>Calls <paramref name="hit"/> with the index of each pixel inside a triangle. The picture is square.</summary>
+    /// <summary>Calls a function with the index of each pixel inside a triangle. The image is square.</summary>
     public static void Fill(Vector2 a, Vector2 b, Vector2 c, int size, Action<int> hit)
     {
         var area = Geometry2D.Cross(b - a, c - a);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A road made of straight segments. If its points have heights, the land is levelled for it: it climbs terraces on ramps and crosses
-/// hollows on embankments. Otherwise it is a path that was worn by feet and wheels.
+/// A road made of straight segments. If its points have heights, the ground is levelled for it, with ramps and embankments. Otherwise, it
+/// is a worn path that follows the ground.
 /// </summary>
 public sealed class Road
 {
@@ -19,10 +19,10 @@ public sealed class Road
     public float HalfWidth { get; }
     public bool LevelsGround { get; }
 
-    /// <summary>Metres beside the road over which the land returns to its own height.</summary>
+    /// <summary>Width in metres of the slope between the edge of the road and the land beside it.</summary>
     public float Bank { get; init; } = 9;
 
-    /// <summary>Distance in metres from the centre line, and the height of the road there.</summary>
+    /// <summary>Returns the distance in metres to the road's centre line, and the height of the road at the nearest point.</summary>
     public (float Away, float Height) Nearest(Vector2 place)
     {
         var (nearest, height) = (float.PositiveInfinity, 0f);
@@ -32,7 +32,8 @@ public sealed class Road
             var (along, aside) = (new Vector2(to.X - from.X, to.Z - from.Z), place - new Vector2(from.X, from.Z));
             var share = Math.Clamp(Vector2.Dot(aside, along) / along.LengthSquared(), 0, 1);
             var away = (aside - along * share).LengthSquared();
-            if (away < nearest) (nearest, height) = (away, float.Lerp(from.Y, to.Y, share));
+            if (away < nearest)
+                (nearest, height) = (away, float.Lerp(from.Y, to.Y, share));
         }
         return (MathF.Sqrt(nearest), height);
     }

@@ -14,7 +14,7 @@ public sealed class Roads(MapSymmetry halves, params Road[] roads)
         return land;
     }
 
-    /// <summary>How worn the ground is: 1 on a road, 0 beside it.</summary>
+    /// <summary>Returns how worn the ground is: 1 on a road, 0 beside it.</summary>
     public float GetWear(float x, float z)
     {
         var (place, worn) = (On(x, z), 0f);
@@ -23,7 +23,7 @@ public sealed class Roads(MapSymmetry halves, params Road[] roads)
         return worn;
     }
 
-    /// <param name="beside">Metres beside the road that still belong to it.</param>
+    /// <param name="beside">Metres beside the road that still count as part of it.</param>
     public bool IsOn(float x, float z, float beside = 0)
     {
         var place = On(x, z);
@@ -38,6 +38,7 @@ public sealed class Roads(MapSymmetry halves, params Road[] roads)
         var place = halves.ToNearHalf(x, z);
         if (!_isWinding) return place;
         var at = place / bend;
-        return place + metres * new Vector2(Noise.Smooth(at.X, at.Y, 3), Noise.Smooth(at.X, at.Y, 4));
+        return place + metres * new Vector2(Noise.Smooth(at.X, at.Y, 3),
+            Noise.Smooth(at.X, at.Y, 4));
     }
 }

@@ -3,14 +3,20 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// All static props of a map. Each prop is built and shaded once, then copied into one mesh for each square of the map. So a few dozen draw
-/// calls are enough for any number of cacti. Small props have squares of their own, which are only drawn when they are near.
+/// All static props of a map. Each prop is built and shaded once, then copied into one mesh for each square of the map, so that a few dozen
+/// draw calls are enough for any number of props. Small props have squares of their own, which are only drawn near the camera.
 /// </summary>
-/// <param name="pads">Positions of the teleport pads. Nothing is scattered over them.</param>
+/// <param name="pads">Positions of the teleport pads. No props are scattered over them.</param>
 public sealed partial class Scenery(Ground ground, MapSymmetry halves, ImmutableArray<Vector2> pads)
 {
-    /// <summary>Metres up to which props are drawn: grass and pebbles; bushes and boulders; large props.</summary>
-    public const float Tiny = 45, Small = 115, Always = float.PositiveInfinity;
+    /// <summary>Grass and pebbles are drawn up to this distance, in metres.</summary>
+    public const float Tiny = 45;
+
+    /// <summary>Bushes and boulders are drawn up to this distance, in metres.</summary>
+    public const float Small = 115;
+
+    /// <summary>Large props are drawn at any distance.</summary>
+    public const float Always = float.PositiveInfinity;
 
     private readonly record struct PlacedProp(string Prop, Matrix4x4 Transform, float Sight);
     private readonly record struct PropTemplate(Action<MeshBuilder> Build, float Reach, Action<MeshBuilder>? Solid);
@@ -29,12 +35,13 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
     /// <summary>Places a prop on the ground. Its build function runs only once for each name.</summary>
     /// <param name="sink">Metres by which the prop is sunk into the ground, so that no edge hangs in the air on slopes.</param>
     /// <param name="reach">Metres up to which the prop's surfaces shade each other.</param>
-    /// <param name="solid">Builds the part that stops vehicles, for example the trunk of a tree. By default it is the convex hull of
-    /// everything but thin parts.</param>
+    /// <param name="solid">Builds the part that stops vehicles, for example the trunk of a tree. By default, it is the convex hull
+    /// of all parts that aren't thin.</param>
     /// <param name="isLying">Whether the prop follows the slope of the ground instead of standing upright.</param>
     public void Place(
         string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0,
-        float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null, bool isLying = false)
+        float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null,
+        bool isLying = false)
     {
         _templates.TryAdd(name, new(build, reach, solid));
         var shape = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationX(lean) * Matrix4x4.CreateRotationY(turn);
@@ -43,28 +50,36 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
         _placedProps.Add(new(name, place, sight));
     }
 
-    /// <summary>Places a prop twice, here and at the same place in the other half, so that no team has an advantage.</summary>
+    /// <summary>
+    /// Places a prop at a position and at the corresponding position in the other half, so that no team has an advantage.
+    /// </summary>
     public void PlaceInBothHalves(
         string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0,
         float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
     {
         var twin = halves.GetCounterpart(x, z);
         Place(name, build, x, z, turn, scale, sink, lean, reach, sight, solid);
-        Place(name, build, twin.X, twin.Y, halves.GetCounterpart(turn), scale, sink, lean, reach, sight, solid);
+        Place(name, build, twin.X, twin.Y, halves.GetCounterpart(turn), scale, sink, lean, reach, sight,
+            solid);
     }
 
     /// <summary>
-    /// Places a prop in front of each starting point, for the first view of the battle: <see cref="BattlePlaces.GetPlacesAtStarts"/>.
+    /// Places a prop near each starting point, where players see it when the battle begins. The offsets are explained at <see
+    /// cref="BattlePlaces.GetPlacesAtStarts"/>.
     /// </summary>
     public void PlaceAtStarts(
-        BattlePlaces places, string name, Action<MeshBuilder> build, float aside, float ahead, float turn = 0, float scale = 1,
-        float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
+        BattlePlaces places, string name, Action<MeshBuilder> build, float aside, float ahead,
+        float turn = 0, float scale = 1, float reach = 1.6f, float sight = Always,
+        Action<MeshBuilder>? solid = null)
     {
         foreach (var (at, heading) in places.GetPlacesAtStarts(aside, ahead, turn))
-            Place(name, build, at.X, at.Y, heading, scale, reach: reach, sight: sight, solid: solid);
+            Place(name, build, at.X, at.Y, heading, scale, reach: reach, sight: sight,
+                solid: solid);
     }
 
-    /// <summary>Draws the ruts of wheels or tracks along a path, in both halves. They are too shallow to affect vehicles.</summary>
+    /// <summary>
+    /// Adds the ruts of wheels or tracks along a path, in both halves of the map. They are too shallow to affect vehicles.
+    /// </summary>
     /// <param name="apart">Metres between the centres of the two ruts.</param>
     public void AddRuts(float apart, float width, params Vector2[] way)
     {
@@ -76,7 +91,8 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
             var ruts = new MeshBuilder();
             for (var i = 1; i + 2 < points.Length; i++)
                 foreach (var rut in new[] { -apart / 2, apart / 2 })
-                    ruts.Quad(Edge(i, rut, -1), Edge(i, rut, 1), Edge(i + 1, rut, 1), Edge(i + 1, rut, -1));
+                    ruts.Quad(Edge(i, rut, -1), Edge(i, rut, 1), Edge(i + 1, rut, 1),
+                        Edge(i + 1, rut, -1));
             _ruts.Add(ruts);
 
             Vector3 Edge(int i, float rut, int side)
@@ -100,7 +116,7 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
         static Vector2[] Quarters(Vector2 from, Vector2 to) => [Vector2.Lerp(from, to, 0.25f), Vector2.Lerp(from, to, 0.75f)];
     }
 
-    /// <summary>The meshes of the ruts, a little darker than the ground around them.</summary>
+    /// <summary>Builds the meshes of the ruts, a little darker than the ground around them.</summary>
     internal IEnumerable<Mesh> BuildRuts(Func<Vector3, Vector3, Color> paint, Color shadow)
     {
         const float dark = 0.12f;
@@ -111,32 +127,43 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
         }
     }
 
-    /// <summary>Calls <paramref name="place"/> for points all around the map, at equal distances.</summary>
-    /// <param name="away">Metres from the middle of the map to each side.</param>
+    /// <summary>Calls a function for points all around the map, at equal distances from each other.</summary>
+    /// <param name="away">Metres from the centre of the map to each side.</param>
     public static void PlaceAllAround(int aSide, float away, Action<float, float, int> place)
     {
         for (var i = 0; i < 4 * aSide; i++)
         {
             var along = away * (i % aSide * 2f / aSide - 1);
-            var (x, z) = (i / aSide) switch { 0 => (along, -away), 1 => (away, along), 2 => (-along, away), _ => (-away, -along) };
+            var (x, z) = (i / aSide) switch
+            {
+                0 => (along, -away),
+                1 => (away, along),
+                2 => (-along, away),
+                _ => (-away, -along),
+            };
             place(MapDesign.Middle.X + x, MapDesign.Middle.Y + z, i);
         }
     }
 
-    /// <summary>Scatters a prop at random. <paramref name="where"/> returns how likely the prop is at a position, from 0 to 1.</summary>
-    /// <param name="apart">Minimum distance in metres between all props scattered with this parameter, so that vehicles fit through. These
-    /// props are never placed inside others.</param>
-    public void Scatter(int seed, int tries, Func<float, float, float> where, Action<float, float, int> place, float apart = 0)
+    /// <summary>Scatters a prop at random.</summary>
+    /// <param name="where">Returns how likely the prop is at a position, from 0 to 1.</param>
+    /// <param name="apart">Minimum distance in metres between all props scattered with this parameter, so that vehicles fit through.
+    /// These props are never placed inside others.</param>
+    public void Scatter(
+        int seed, int tries, Func<float, float, float> where, Action<float, float, int> place, float apart = 0)
     {
         const float aroundPad = TeleportPad.Radius + 2.4f, aroundThing = 3;
-        Vector2[] things = apart > 0 ? [.. _placedProps.Select(static stand => new Vector2(stand.Transform.M41, stand.Transform.M43))] : [];
+        Vector2[] things = apart > 0
+            ? [.. _placedProps.Select(static stand => new Vector2(stand.Transform.M41, stand.Transform.M43))]
+            : [];
         for (var i = 0; i < tries; i++)
         {
             var at = new Vector2(Noise.At(i, 1, seed), Noise.At(i, 2, seed)) * Ground.Size;
             if (Noise.At(i, 3, seed) >= where(at.X, at.Y)) continue;
             if (IsNear(pads, aroundPad) || apart > 0 && IsNear(_scattered, apart)) continue;
             if (!IsNear(things, aroundThing)) place(at.X, at.Y, i);
-            if (apart > 0) _scattered.Add(at); // even if another prop is in the way; otherwise, moving that prop would move whole woods
+            // even if another prop stands here; otherwise, moving that prop would move all props that are scattered later
+            if (apart > 0) _scattered.Add(at);
 
             bool IsNear(IEnumerable<Vector2> others, float metres) =>
                 others.Any(other => Vector2.DistanceSquared(other, at) < metres * metres);
@@ -160,7 +187,7 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
             }
     }
 
-    /// <summary>The meshes of large props, for the minimap.</summary>
+    /// <summary>The vertices of large props, for the minimap.</summary>
     internal IEnumerable<List<Vertex>> LargeMeshes =>
         _squares.Where(static square => square.Key.Sight == Always).Select(static square => square.Value);
 
@@ -171,20 +198,25 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
     internal ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> BuildMeshes(Vector3 toSun, out ShadowMap shade)
     {
         var props = Build(_templates);
-        var large = _placedProps.Where(static stand => stand.Sight == Always).Select(static stand => stand.Prop).ToHashSet();
+        var large = _placedProps.Where(static stand => stand.Sight == Always).Select(static stand => stand.Prop)
+            .ToHashSet();
         var plain = Build(_templates.Where(recipe => large.Contains(recipe.Key)), props);
         foreach (var stand in _placedProps.Where(static stand => stand.Sight == Always)) AddObstacle(stand, props[stand.Prop]);
         var groups = _placedProps.GroupBy(GetSquare).ToArray();
         var squares = new List<Vertex>[groups.Length];
         Workers.Each(groups.Length, i => squares[i] = Copy(groups[i], props));
-        _squares = groups.Select(static (group, i) => (group.Key, i)).ToDictionary(static pair => pair.Key, pair => squares[pair.i]);
+        _squares = groups.Select(static (group, i) => (group.Key, i))
+            .ToDictionary(static pair => pair.Key, pair => squares[pair.i]);
 
-        var light = shade = new ShadowMap(Ground, [.. squares, .. _ruts.Select(static ruts => ruts.Vertices)], toSun);
+        var light = shade = new ShadowMap(Ground, [.. squares, .. _ruts.Select(static ruts => ruts.Vertices)],
+            toSun);
         var meshes = new (Mesh, Mesh?, float)[groups.Length];
         Workers.Each(groups.Length, i =>
         {
-            var hasPlainer = groups[i].Key.Sight == Always && groups[i].Any(stand => plain[stand.Prop] != props[stand.Prop]);
-            meshes[i] = (Finish(squares[i]), hasPlainer ? Finish(Copy(groups[i], plain)) : null, groups[i].Key.Sight);
+            var hasPlainer = groups[i].Key.Sight == Always
+                && groups[i].Any(stand => plain[stand.Prop] != props[stand.Prop]);
+            meshes[i] = (Finish(squares[i]), hasPlainer ? Finish(Copy(groups[i], plain)) : null,
+                groups[i].Key.Sight);
         });
         return [.. meshes];
 
@@ -196,7 +228,8 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
         }
     }
 
-    /// <param name="fine">The full-detail props, if simpler versions are to be built. Props that can't be simplified are reused.</param>
+    /// <param name="fine">The props in full detail, when simpler versions of them are built. Props that can't be simplified are
+    /// reused.</param>
     private static Dictionary<string, List<Vertex>> Build(
         IEnumerable<KeyValuePair<string, PropTemplate>> chosen, Dictionary<string, List<Vertex>>? fine = null)
     {
@@ -214,7 +247,8 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
             AmbientOcclusion.Bake(mesh.Vertices, recipes[i].Value.Reach, hasGround: true);
             built[i] = mesh.Vertices;
         });
-        return recipes.Select(static (recipe, i) => (recipe.Key, i)).ToDictionary(static pair => pair.Key, pair => built[pair.i]);
+        return recipes.Select(static (recipe, i) => (recipe.Key, i))
+            .ToDictionary(static pair => pair.Key, pair => built[pair.i]);
     }
 
     private static (float Sight, int X, int Z) GetSquare(PlacedProp stand)

@@ -26,8 +26,8 @@ public sealed class ShadowMap
     }
 
     /// <summary>
-    /// Projects triangles onto the ground along the sunlight. Thin ones are left out, and so are parts below the ground, where rocks are
-    /// wider.
+    /// Projects triangles onto the ground in the direction of the sunlight. Thin parts cast no shadow. Parts below the ground are cut off,
+    /// because rocks are wider there.
     /// </summary>
     private void CastShadows(List<Vertex> corners)
     {
@@ -41,10 +41,13 @@ public sealed class ShadowMap
                 var (from, to) = (corners[i + k].Position, corners[i + (k + 1) % 3].Position);
                 float here = Above(from), there = Above(to);
                 if (here >= 0) seen[count++] = from;
-                if (here >= 0 != there >= 0) seen[count++] = Vector3.Lerp(from, to, here / (here - there));
+                if (here >= 0 != there >= 0)
+                    seen[count++] = Vector3.Lerp(from, to, here / (here - there));
             }
             for (var k = 2; k < count; k++)
-                Raster.Fill(Project(seen[0]), Project(seen[k - 1]), Project(seen[k]), Pixels, pixel => _light[pixel] = 0);
+                Raster.Fill(
+                    Project(seen[0]), Project(seen[k - 1]), Project(seen[k]), Pixels,
+                    pixel => _light[pixel] = 0);
         }
 
         float Above(Vector3 point) => point.Y - _ground.Height(point.X, point.Z);
@@ -53,7 +56,7 @@ public sealed class ShadowMap
     private Vector2 Project(Vector3 point)
     {
         var way = 0f;
-        for (var i = 0; i < 3; i++) // the ground there may be higher or lower, so approach it in steps
+        for (var i = 0; i < 3; i++) // approaches the ground in steps, because its height changes with the position
         {
             var at = point - _toSun * way;
             way = MathF.Max(0, way + (at.Y - _ground.Height(at.X, at.Z)) / MathF.Max(_toSun.Y, 0.1f));
@@ -67,7 +70,8 @@ public sealed class ShadowMap
         const float middle = HillShadowPixels / 2f;
         for (var x = 0; x < Pixels; x += HillShadowPixels)
         {
-            var point = _ground.GetPoint((x + middle) / PixelsPerMetre, (row * HillShadowPixels + middle) / PixelsPerMetre, above: 0.3f);
+            var point = _ground.GetPoint((x + middle) / PixelsPerMetre, (row * HillShadowPixels + middle) / PixelsPerMetre,
+                above: 0.3f);
             for (var way = 3f; way < 160 && point.Y + _toSun.Y * way < _ground.MaxHeight; way *= 1.22f)
             {
                 var at = point + _toSun * way;
@@ -82,7 +86,8 @@ public sealed class ShadowMap
     private void Darken(int fromX, int fromY, byte light)
     {
         for (var y = fromY; y < fromY + HillShadowPixels; y++)
-            for (var x = fromX; x < fromX + HillShadowPixels; x++) _light[y * Pixels + x] = Math.Min(_light[y * Pixels + x], light);
+            for (var x = fromX; x < fromX + HillShadowPixels; x++)
+                _light[y * Pixels + x] = Math.Min(_light[y * Pixels + x], light);
     }
 
     private void Blur()
@@ -92,14 +97,19 @@ public sealed class ShadowMap
         Workers.Each(Pixels - 2, row =>
         {
             for (var i = (row + 1) * Pixels + 1; i < (row + 2) * Pixels - 1; i++)
-                _light[i] = (byte)((from[i] * 4 + (from[i - 1] + from[i + 1] + from[i - Pixels] + from[i + Pixels]) * 2
-                    + from[i - 1 - Pixels] + from[i + 1 - Pixels] + from[i - 1 + Pixels] + from[i + 1 + Pixels]) / 16);
+            {
+                var sideSum = from[i - 1] + from[i + 1] + from[i - Pixels] + from[i + Pixels];
+                var cornerSum = from[i - 1 - Pixels] + from[i + 1 - Pixels]
+                    + from[i - 1 + Pixels] + from[i + 1 + Pixels];
+                _light[i] = (byte)((from[i] * 4 + sideSum * 2 + cornerSum) / 16);
+            }
         });
     }
 
-    /// <summary>Sunlight at a point, from 0 to 1.</summary>
+    /// <summary>Returns how much sunlight reaches a point, from 0 to 1.</summary>
     public float GetSunlight(float x, float z) =>
-        _light[Math.Clamp((int)(z * PixelsPerMetre), 0, Pixels - 1) * Pixels + Math.Clamp((int)(x * PixelsPerMetre), 0, Pixels - 1)] / 255f;
+        _light[Math.Clamp((int)(z * PixelsPerMetre), 0, Pixels - 1) * Pixels
+            + Math.Clamp((int)(x * PixelsPerMetre), 0, Pixels - 1)] / 255f;
 
     public Picture ToPicture()
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// The scenery.
+// This part places the scenery of the volcano map.
 public sealed partial class Volcano
 {
     protected override void PlaceScenery(Scenery s)
@@ -14,22 +14,23 @@ public sealed partial class Volcano
         AddRuts(s);
     }
 
-    /// <summary>The rim of the valley, and the rocks between the three routes.</summary>
+    /// <summary>Places the rim of the valley, and the rocks between the three routes.</summary>
     private static void PlaceCliffs(Scenery s)
     {
         Crag(147, 161, 26, 31, 9);
         Crag(382, 198, 18, 20, 12);
         Crag(38, 196, 26, 30, 8);
         s.PlaceInBothHalves("organ", Organ, 256, 152, 0.3f, 6, sink: 4, reach: 9);
-        s.PlaceInBothHalves("organ", Organ, 287, 223, 0, 3.1f, sink: 1.5f, reach: 9); // hides each camp from players who drive up from the other
-        foreach (var x in new[] { 218, 294 }) // these hide the bridges from each other
+        // these rocks hide each camp from players who come from the other camp
+        s.PlaceInBothHalves("organ", Organ, 287, 223, 0, 3.1f, sink: 1.5f, reach: 9);
+        foreach (var x in new[] { 218, 294 }) // these two hide the bridges from each other
             s.Place("organ", Organ, x, Middle.Y, x, 4.6f, sink: 2, reach: 9);
         s.Place("fall", Fall, 51, 256, MathF.PI / 2, reach: 9);
         s.Place("fall", Fall, Ground.Size - 51, 256, -MathF.PI / 2, reach: 9);
 
         Scenery.PlaceAllAround(10, 266, (x, z, i) => Cliff(x, z, i, size: 1));
         foreach (var (x, z, size) in new[] { (26, 184, 0.3f), (25, 327, 0.2f), (41, 480, 0.34f), (24.5f, 437, 0.34f) })
-            Cliff(x, z, 4, size); // fill corners in which cars and flying vehicles got stuck
+            Cliff(x, z, 4, size); // these fill corners in which cars and flying vehicles got stuck
 
         void Cliff(float x, float z, int i, float size)
         {
@@ -39,24 +40,27 @@ public sealed partial class Volcano
         }
 
         void Crag(float x, float z, float radius, float height, int seed) =>
-            s.PlaceInBothHalves($"crag{seed}", m => Rocks.Mountain(m, seed, radius, height, _rock, _ash, 0.78f), x, z, seed, reach: 9);
+            s.PlaceInBothHalves($"crag{seed}", m => Rocks.Mountain(m, seed, radius, height, _rock, _ash, 0.78f), x, z, seed,
+                reach: 9);
 
         static void Organ(MeshBuilder m) => Rocks.Columns(m, 1, _rock[1], _ash, fall: 0.55f);
         static void Fall(MeshBuilder m) => Rocks.LavaFall(m, _cliff, _ash, _lava, _hot);
     }
 
-    /// <summary>The drill tower on the island, the cooling towers beside the low road, and the camps.</summary>
+    /// <summary>Places the drill tower on the island, the cooling towers beside the low road, and the camps.</summary>
     private void PlaceIndustry(Scenery s)
     {
         const float plinth = 9; // high enough to hide the camps from each other
-        s.Place("plinth", static m => Rocks.Layers(m, 71, 14, plinth, 2, 0.2f, 0.2f, _cliff, _ash, 10), Middle.X, Middle.Y, reach: 6);
-        s.Place("derrick", static m => Industry.Derrick(m, _iron, _accent, 30), Middle.X, Middle.Y, 0.4f, sink: -plinth, reach: 4);
+        s.Place("plinth", static m => Rocks.Layers(m, 71, 14, plinth, 2, 0.2f, 0.2f, _cliff, _ash, 10), Middle.X,
+            Middle.Y, reach: 6);
+        s.Place("derrick", static m => Industry.Derrick(m, _iron, _accent, 30), Middle.X, Middle.Y, 0.4f,
+            sink: -plinth, reach: 4);
         Tank(244, 238);
         Tank(239, 241);
         Pipe(272, 236, 1.2f);
         RedBox(238, 226, 0.5f);
 
-        // a lookout's hut on the way to the dam
+        // a lookout's hut beside the road to the dam
         s.PlaceInBothHalves("dome", static m => Outpost.Dome(m, _shell, _accent), 64, 150, 1.9f, reach: 3);
         RedBox(74, 138, 0.8f);
 
@@ -70,10 +74,12 @@ public sealed partial class Volcano
 
         s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x7A4A3A), -26, 15, 0.9f);
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _accent), 22, 48, -0.4f);
-        foreach (var ahead in new[] { 20, 40 }) s.PlaceAtStarts(Places, "beacon", static m => Industry.Beacon(m, _accent), -21, ahead);
+        foreach (var ahead in new[] { 20, 40 })
+            s.PlaceAtStarts(Places, "beacon", static m => Industry.Beacon(m, _accent), -21, ahead);
 
-        // each side's base, with ways in from west and east
-        s.PlaceInBothHalves("pad", static m => Industry.Pad(m, 0x6E646C, _accent), _base.X, _base.Y, sight: Scenery.Small);
+        // the base of each team, with entrances in the west and east
+        s.PlaceInBothHalves("pad", static m => Industry.Pad(m, 0x6E646C, _accent), _base.X, _base.Y,
+            sight: Scenery.Small);
         Wall(247, 118, 0.1f);
         Wall(256, 120, 0);
         Wall(265, 118, -0.1f);
@@ -81,12 +87,16 @@ public sealed partial class Volcano
         Wall(262, 82, 0);
         s.PlaceInBothHalves("tower", static m => Outpost.Tower(m, _iron, _shell, _accent), 238, 84, 0.2f);
         BlueBox(276, 86, 0.9f);
-        RedBox(232, 116.6f, 1.9f); // leaves room for the largest tank beside it
+        RedBox(232, 116.6f, 1.9f); // this container leaves room for the largest tank beside it
 
-        void Tank(float x, float z) => s.PlaceInBothHalves("tank", static m => Outpost.Tank(m, _shell, _accent), x, z, x);
-        void Pipe(float x, float z, float turn) => s.PlaceInBothHalves("pipe", static m => Industry.Pipe(m, _shell, _accent), x, z, turn);
-        void RedBox(float x, float z, float turn) => s.PlaceInBothHalves("box1", static m => Outpost.Container(m, 0xB4543A), x, z, turn);
-        void BlueBox(float x, float z, float turn) => s.PlaceInBothHalves("box2", static m => Outpost.Container(m, 0x3D7F86), x, z, turn);
+        void Tank(float x, float z) =>
+            s.PlaceInBothHalves("tank", static m => Outpost.Tank(m, _shell, _accent), x, z, x);
+        void Pipe(float x, float z, float turn) =>
+            s.PlaceInBothHalves("pipe", static m => Industry.Pipe(m, _shell, _accent), x, z, turn);
+        void RedBox(float x, float z, float turn) =>
+            s.PlaceInBothHalves("box1", static m => Outpost.Container(m, 0xB4543A), x, z, turn);
+        void BlueBox(float x, float z, float turn) =>
+            s.PlaceInBothHalves("box2", static m => Outpost.Container(m, 0x3D7F86), x, z, turn);
 
         void Wall(float x, float z, float turn)
         {
@@ -95,7 +105,8 @@ public sealed partial class Volcano
         }
 
         void Cooler(float x, float z, float scale) => s.PlaceInBothHalves(
-            "cooler", static m => Industry.CoolingTower(m, _shell, _accent, 0xA8848A), x, z, x, scale, reach: 4, solid: Industry.CoolingTowerCollider);
+            "cooler", static m => Industry.CoolingTower(m, _shell, _accent, 0xA8848A), x, z, x, scale,
+            reach: 4, solid: Industry.CoolingTowerCollider);
     }
 
     private static void PlaceCover(Scenery s)
@@ -115,7 +126,8 @@ public sealed partial class Volcano
         foreach (var (x, z, size) in columns)
         {
             var seed = (int)x % 3;
-            s.PlaceInBothHalves($"columns{seed}", m => Rocks.Columns(m, seed, _rock[1], _ash, 1, 3.4f), x, z, x, size, 0.4f, reach: 3);
+            s.PlaceInBothHalves($"columns{seed}", m => Rocks.Columns(m, seed, _rock[1], _ash, 1, 3.4f), x, z, x, size, 0.4f,
+                reach: 3);
         }
         foreach (var (x, z, size) in rocks)
             s.PlaceInBothHalves($"cover{(int)x % 4}", m => Rocks.CoverRock(m, (int)x % 4, _cliff, _ash), x, z, x, size);
@@ -123,7 +135,7 @@ public sealed partial class Volcano
             s.PlaceInBothHalves("vent", static m => Rocks.Vent(m, 3, _rock, _hot), x, z, x, size, reach: 1);
     }
 
-    /// <summary>Ruts from the camps to the island.</summary>
+    /// <summary>Adds ruts from the camps to the island.</summary>
     private static void AddRuts(Scenery s)
     {
         Press(new(132, 48), new(160, 70), new(184, 100), new(198, 134), new(214, 166), new(208, 206));
@@ -137,9 +149,14 @@ public sealed partial class Volcano
         s.Scatter(24, 420, (x, z) => Noise.SmoothStep(30, 14, River(x, z)) * Dry(x, z), (x, z, i) =>
             Crack(x, z, i, 0.7f + 0.6f * Noise.At(i, 9)));
         s.Scatter(21, 160, (x, z) => Dry(x, z) * (0.2f + Noise.Smooth(x / 30, z / 30, 24)), (x, z, i) =>
-            s.Place("dead" + i % 3, m => Plants.Trunk(m, i % 3, 0x2E2930), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), sight: Scenery.Small));
+            s.Place("dead" + i % 3, m => Plants.Trunk(m, i % 3, 0x2E2930), x, z, i, 0.8f + 0.8f * Noise.At(i, 9),
+                sight: Scenery.Small));
         s.Scatter(22, 270, (x, z) => Dry(x, z) * (0.35f + Noise.Smooth(x / 22, z / 22, 25)), (x, z, i) =>
-            s.Place("rock" + i % 4, m => Rocks.CoverRock(m, i % 4, _rock, _ash), x, z, i, 0.4f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
+        {
+            var size = 0.4f + 0.6f * Noise.At(i, 9);
+            s.Place("rock" + i % 4, m => Rocks.CoverRock(m, i % 4, _rock, _ash), x, z, i, size,
+                sight: Scenery.Small);
+        });
         s.Scatter(23, 1500, (x, z) => Dry(x, z) * (0.3f + Noise.Smooth(x / 14, z / 14, 26)), (x, z, i) =>
         {
             var size = 0.2f + 0.4f * Noise.At(i, 9);
@@ -153,12 +170,14 @@ public sealed partial class Volcano
         {
             var size = 0.8f + 0.8f * Noise.At(i, 9);
             Color color = i % 3 == 0 ? 0xA88C6C : 0x7C6660;
-            s.Place("dry" + i % 3, m => Plants.Tuft(m, i % 3, color, 5, 0.6f, 0.4f), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
+            s.Place("dry" + i % 3, m => Plants.Tuft(m, i % 3, color, 5, 0.6f, 0.4f), x, z, i, size, reach: 0.4f,
+                sight: Scenery.Tiny);
         });
 
         void Crack(float x, float z, int i, float size)
         {
-            var up = s.Ground.Normal(x, z); // across the slope, because along it the ground bends and one end would hang in the air
+            // cracks lie across the slope; along it, the ground bends, and one end would hang in the air
+            var up = s.Ground.Normal(x, z);
             s.Place("crack" + i % 3, m => Rocks.Crack(m, i % 3, _lava), x, z, MathF.Atan2(up.X, up.Z), size,
                 sight: Scenery.Small, isLying: true);
         }
@@ -176,7 +195,7 @@ public sealed partial class Volcano
         m.Lathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.6f, 0.5f));
     }
 
-    /// <summary>Lamps along the ramps, dead trees, and supplies.</summary>
+    /// <summary>Adds lamps along the ramps, dead trees, and supplies.</summary>
     internal override void AddReactiveProps(Action<Func<Node>, float, float, float> put)
     {
         (float X, float Z)[] lamps =

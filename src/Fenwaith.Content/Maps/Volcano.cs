@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A river of lava separates two camps and flows around an island with a drill tower. There are three routes: a high dam in the west, the
-/// island, and the low road past the cooling towers in the east. North and south mirror each other.
+/// The volcano map: a river of lava separates two camps and flows around an island with a drill tower. There are three routes: a high dam
+/// in the west, the island, and the low road past the cooling towers in the east. North and south mirror each other.
 /// </summary>
 [MapScene("Scene004_Volcano")]
 public sealed partial class Volcano : MapDesign
@@ -49,7 +49,8 @@ public sealed partial class Volcano : MapDesign
         Depth = 1.3f,
         Things =
         [
-            ("crag", _rock[0], _ash), ("cliff", _cliff[0], _ash), ("organ", _rock[1], _ash), ("plinth", _cliff[0], _ash),
+            ("crag", _rock[0], _ash), ("cliff", _cliff[0], _ash), ("organ", _rock[1], _ash),
+            ("plinth", _cliff[0], _ash),
             ("columns", _rock[1], _ash), ("cover", _cliff[1], _ash), ("wall", 0x7C7178, 0x9A8E95), ("cooler", null, _ash),
             ("dome", null, _ash), ("box", null, _ash), ("tank", null, _ash), ("tent", null, _ash), ("wreck", null, _ash),
         ],
@@ -62,44 +63,47 @@ public sealed partial class Volcano : MapDesign
 
     private const float LavaHeight = 2, RiverbedHeight = 1.2f, Level = 5.6f;
 
-    /// <summary>The middle of the southern side's base.</summary>
+    /// <summary>Centre of the southern team's base.</summary>
     private static readonly Vector2 _base = new(256, 102);
 
     private static readonly Roads _roads = new(MapSymmetry.NorthAndSouth,
         new(9,
             new Vector3(60, Level, 104), new(112, Level, 80), new(176, Level, 84), new(256, Level, 102),
             new(336, Level, 84), new(400, Level, 80), new(452, Level, 104)),
-        // Up to the dam. Its sides are flat enough for vehicles that slide off to get up again.
+        // The road up to the dam. Its sides are flat enough for vehicles that slide off to drive up again.
         new(12,
             new Vector3(142, Level, 82), new(118, 6, 126), new(92, 11, 186), new(98, 12, 222), new(94, 12, 256))
         { Bank = 18 },
-        // To the island.
+        // The two roads to the island.
         new(13,
             new Vector3(184, Level, 86), new(196, Level, 130), new(214, Level, 166), new(208, 6.4f, 214), new(214, 7, 256))
         { Bank = 12 },
         new(13,
             new Vector3(326, Level, 86), new(318, Level, 124), new(298, Level, 166), new(304, 6.4f, 214), new(298, 7, 256))
         { Bank = 12 },
-        // The low road.
+        // The low road past the cooling towers.
         new(12,
             new Vector3(376, Level, 82), new(414, Level, 132), new(412, 5, 176), new(426, 4.6f, 218), new(422, 4.6f, 256))
         { Bank = 15 },
         new(13, new Vector3(_base.X - 3, Level, _base.Y), new(_base.X + 3, Level, _base.Y)));
 
-    /// <summary>Distance in metres from the middle of the lava river, which flows from west to east and splits around the island.</summary>
+    /// <summary>
+    /// Returns the distance in metres from the middle of the lava river, which flows from west to east and splits around the island.
+    /// </summary>
     private static float River(float x, float z)
     {
         var apart = 62 * Noise.SmoothStep(124, 58, MathF.Abs(x - Middle.X) + 9 * MathF.Sin(DistanceToBorder(z) / 9));
-        return MathF.Abs(MathF.Abs(z - Middle.Y - 6 * MathF.Sin(x / 19)) - apart) + 5 * Noise.Smooth(x / 22, DistanceToBorder(z) / 22, 54);
+        return MathF.Abs(MathF.Abs(z - Middle.Y - 6 * MathF.Sin(x / 19)) - apart)
+            + 5 * Noise.Smooth(x / 22, DistanceToBorder(z) / 22, 54);
     }
 
     /// <summary>
-    /// 1 where the lava beside the roads to the island has cooled, so that vehicles can leave the road there. 0 elsewhere.
+    /// Returns 1 where the lava beside the roads to the island has cooled, so that vehicles can leave the road there, and 0 elsewhere.
     /// </summary>
     private static float FordMask(float x, float z) =>
         Noise.SmoothStep(32, 18, Vector2.Distance(new(MathF.Abs(x - Middle.X), z), new(76, 196)));
 
-    /// <summary>Height of a flat-topped hill in each half, which overlooks the island and the low road.</summary>
+    /// <summary>Returns the height of a flat-topped hill in each half, which overlooks the island and the low road.</summary>
     private static float LookoutHeight(float x, float z) => 6.5f * Noise.SmoothStep(44, 17, Vector2.Distance(new(x, z), new(350, 146)));
 
     public override MapSymmetry Symmetry => MapSymmetry.NorthAndSouth;
@@ -117,17 +121,19 @@ public sealed partial class Volcano : MapDesign
 
     protected override Color GetGroundColor(Vector3 at, Vector3 n)
     {
-        if (at.Y < LavaHeight) return _lava; // hidden by the lava, but the minimap shows only the ground
+        // a colour for the minimap, which shows only the ground; on the map, the lava hides it
+        if (at.Y < LavaHeight) return _lava;
         var patch = Noise.Layered(at.X / 46, at.Z / 46, 61, 2);
         var c = _basalt.Mix(_ash, Noise.SmoothStep(0.08f, 0.4f, patch)).Mix(_cinder, Noise.SmoothStep(-0.08f, -0.4f, patch));
         c = c.Mix(_road, 0.75f * _roads.GetWear(at.X, at.Z));
         c = c.Mix(_rock[0], Noise.SmoothStep(0.9f, 0.78f, n.Y));
-        c = c.Mix(_warm, 0.85f * Noise.SmoothStep(LavaHeight + 3, LavaHeight + 0.3f, at.Y)); // light of the lava on its banks
+        // light of the lava on the banks of the river
+        c = c.Mix(_warm, 0.85f * Noise.SmoothStep(LavaHeight + 3, LavaHeight + 0.3f, at.Y));
         return c.Shade(0.95f + 0.1f * Noise.At((int)at.X, (int)at.Z, 2));
     }
 
     internal override float LavaLevel => LavaHeight;
-    internal override float BackdropHaze => 0.42f; // the burning mountains have to stand out
+    internal override float BackdropHaze => 0.42f; // little haze, because the burning mountains have to stand out
 
     protected override Mesh? BuildLiquidSurface(Ground ground) => ground.BuildLiquidSurface(LavaHeight, (x, z) =>
     {
@@ -150,7 +156,7 @@ public sealed partial class Volcano : MapDesign
         m.At(south * Matrix4x4.CreateTranslation(50, 0, -700), () => Crater(m, 2));
     }
 
-    /// <summary>A mountain with a burning crater, streams down its flank and a plume.</summary>
+    /// <summary>Adds a mountain with a burning crater, streams of lava down its flank and a plume of smoke.</summary>
     private static void Crater(MeshBuilder m, int seed)
     {
         const int sides = 26;
@@ -179,7 +185,7 @@ public sealed partial class Volcano : MapDesign
         })];
     }
 
-    /// <summary>Dark smoke, lit from below by the crater.</summary>
+    /// <summary>Adds dark smoke that is lit from below by the crater.</summary>
     private static void Plume(MeshBuilder m)
     {
         const int puffs = 13;
@@ -189,8 +195,10 @@ public sealed partial class Volcano : MapDesign
             var at = new Vector3(16 + t * t * 250 + 22 * MathF.Sin(i * 2), 205 + t * 250, 24 * MathF.Cos(i * 3));
             var size = 44 + 95 * t * (1.3f - t);
             m.Use(((Color)0x1A1218).Mix(0x3A2C3C, t), 1);
-            m.Ball(at, new(size, size * 0.8f, size), 1, way => 0.86f + 0.28f * Noise.At((int)(way.X * 9), (int)(way.Y * 9), i));
-            m.Repaint(start, corner => corner.Normal.Y < -0.2f ? ((Color)0xB8502A).Mix(0x140E14, MathF.Min(1, t * 2.5f)) : null);
+            m.Ball(at, new(size, size * 0.8f, size), 1,
+                way => 0.86f + 0.28f * Noise.At((int)(way.X * 9), (int)(way.Y * 9), i));
+            m.Repaint(start, corner => corner.Normal.Y < -0.2f
+                ? ((Color)0xB8502A).Mix(0x140E14, MathF.Min(1, t * 2.5f)) : null);
         }
     }
 }

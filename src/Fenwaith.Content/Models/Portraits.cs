@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Pictures of vehicles for lists and cards, rendered from their models as seen from the front right.</summary>
+/// <summary>Images of vehicles for lists and cards. They are rendered from the vehicles' models, seen from the front right.</summary>
 public static class Portraits
 {
     private const int Width = 360, Height = 240;
@@ -24,7 +24,8 @@ public static class Portraits
     internal static Picture? OfVehicle(string path)
     {
         if (Tanks.All.FirstOrDefault(tank => tank.PicturePath == path) is not { } tank) return null;
-        return _vehicles.Get(tank, () => Render(VehicleShape.Of(VehicleTemplates.GetDesign(tank)).Build(Paints.Friend)));
+        return _vehicles.Get(tank,
+            () => Render(VehicleShape.Of(VehicleTemplates.GetDesign(tank)).Build(Paints.Friend)));
     }
 
     private static Picture Render(Node thing)

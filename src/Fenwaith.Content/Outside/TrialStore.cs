@@ -3,14 +3,14 @@ using System.Text;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Stands in for a real store until the game has one. It keeps its own record of purchases, as real stores do, but takes no money, and
-/// tells the player so before each purchase.
+/// Stands in for a real store until the game has one. Like a real store, it keeps its own record of purchases. It takes no money, and tells
+/// the player so before each purchase.
 /// </summary>
 public sealed class TrialStore : IStore
 {
     private const string RecordFile = "trial-store";
 
-    /// <summary>Prices that a real store might ask.</summary>
+    /// <summary>Examples of prices, like those that a real store would show.</summary>
     private static readonly Dictionary<Sku, string> _prices = new()
     {
         [Sku.gold2800] = "4.99 €",
@@ -26,7 +26,7 @@ public sealed class TrialStore : IStore
         [Sku.bundleoperatorpack] = "24.99 €",
     };
 
-    /// <summary>The store's record: permanent purchases, and orders that aren't finished yet.</summary>
+    /// <summary>The store's record of permanent purchases and of orders that aren't finished yet.</summary>
     private readonly List<Entry> _orders = [];
     private Action<StoreOrder>? _delivered;
     private Action<string, string>? _failed;
@@ -40,7 +40,8 @@ public sealed class TrialStore : IStore
         _failed = failed;
         _orders.Clear();
         foreach (var line in Encoding.UTF8.GetString(Files.Read(RecordFile) ?? []).Split('\n'))
-            if (line.Split(' ') is [var id, var product, .. var rest]) _orders.Add(new(new(id, product), IsFinished: rest.Length > 0));
+            if (line.Split(' ') is [var id, var product, .. var rest])
+                _orders.Add(new(new(id, product), IsFinished: rest.Length > 0));
         ExternalServices.CallNextFrame(() => started(""));
         Deliver(static entry => !entry.IsFinished);
     }
@@ -83,7 +84,7 @@ public sealed class TrialStore : IStore
 
     private readonly record struct Entry(StoreOrder Order, bool IsFinished)
     {
-        /// <summary>The entry's line in the saved record.</summary>
+        /// <summary>Returns the line for this entry in the saved record.</summary>
         public override string ToString() => $"{Order.Id} {Order.Product}{(IsFinished ? " finished" : "")}";
     }
 }

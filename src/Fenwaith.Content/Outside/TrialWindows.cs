@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>Windows of the trial services. They say clearly that nothing is charged.</summary>
+/// <summary>
+/// The windows of the services that stand in for a real store and for video adverts. They make clear that the player pays nothing.
+/// </summary>
 internal static class TrialWindows
 {
     private const float SecondsOfVideo = 5;
@@ -13,24 +15,27 @@ internal static class TrialWindows
             Dialogs.MessageText(Words.TrialPrice.With(price)),
             Kit.Space(4),
             Dialogs.Answers(
-                Buttons.Secondary(Words.NotNow, () => answer.SetAnswer(isYes: false), height: Buttons.AnswerHeight).OnKey(Key.Escape),
+                Buttons.Secondary(Words.NotNow, () => answer.SetAnswer(isYes: false), height: Buttons.AnswerHeight)
+                    .OnKey(Key.Escape),
                 Buttons.Main(Words.TakeForFree, () => answer.SetAnswer(isYes: true), height: Buttons.AnswerHeight))));
     }
 
-    /// <param name="ended">Called with true if the player has watched to the end.</param>
-    public static void Play(Action<bool> ended)
+    /// <param name="ended">Called with true if the player has watched the video to the end.</param>
+    public static void PlayVideo(Action<bool> ended)
     {
         var bar = new RoundBox();
-        var answer = new TrialAnswer { Answered = ended, Seconds = SecondsOfVideo, Bar = bar };
+        var answer = new TrialAnswer { Answered = ended, AutoAcceptSeconds = SecondsOfVideo, Bar = bar };
         Show("TrialVideo", answer, Dialogs.Frame(IconSet.Film, Theme.Action, Words.TrialVideo,
             Dialogs.MessageText(Words.TrialVideoReason),
             Kit.Space(4),
             Parts.Bar(bar, Theme.Action, 12),
             Kit.Space(4),
-            Dialogs.Answers(Buttons.Secondary(Words.Skip, () => answer.SetAnswer(isYes: false), height: Buttons.AnswerHeight).OnKey(Key.Escape))));
+            Dialogs.Answers(
+                Buttons.Secondary(Words.Skip, () => answer.SetAnswer(isYes: false), height: Buttons.AnswerHeight)
+                    .OnKey(Key.Escape))));
     }
 
-    /// <summary>Shows a window above the game's own windows, like a window of another program.</summary>
+    /// <summary>Shows a window in front of the game's own windows, like a window of another program.</summary>
     private static void Show(string name, TrialAnswer answer, Node frame)
     {
         var window = Dialogs.Modal(name, answer, frame);
@@ -45,7 +50,7 @@ internal sealed class TrialAnswer : Component
     public required Action<bool> Answered { get; init; }
 
     /// <summary>Seconds after which the answer is yes. If this is 0, only the player can answer.</summary>
-    public float Seconds { get; init; }
+    public float AutoAcceptSeconds { get; init; }
     public RoundBox? Bar { get; init; }
 
     private float _secondsPassed;
@@ -53,10 +58,10 @@ internal sealed class TrialAnswer : Component
 
     public override void Frame()
     {
-        if (Seconds == 0) return;
+        if (AutoAcceptSeconds == 0) return;
         _secondsPassed += Clock.Delta;
-        Bar!.Fill = _secondsPassed / Seconds;
-        if (_secondsPassed >= Seconds) SetAnswer(isYes: true);
+        Bar!.Fill = _secondsPassed / AutoAcceptSeconds;
+        if (_secondsPassed >= AutoAcceptSeconds) SetAnswer(isYes: true);
     }
 
     public void SetAnswer(bool isYes)

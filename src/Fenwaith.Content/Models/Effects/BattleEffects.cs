@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The managers of battle effects, with the templates that they spawn.</summary>
+/// <summary>Builds the managers of battle effects, with the templates that they spawn.</summary>
 public static class BattleEffects
 {
     private static readonly Color _straw = 0xE2BE6A, _wood = 0x9C7448, _sack = 0xB9A27C;
@@ -40,7 +40,7 @@ public static class BattleEffects
         return HitTemplates.WithBlast(splinters, seconds: 1.5f, power: 4000);
     });
 
-    /// <summary>A column of light where a vehicle appears after teleporting.</summary>
+    /// <summary>Builds a column of light, which shows where a vehicle appears after teleporting.</summary>
     public static Node Arrival() => new("Arrival")
     {
         new Node("Rising", turn: new(-90, 0, 0))

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// Projectiles: tracers, laser bolts, and rockets with their smoke.
+// This part builds projectiles: tracers, laser bolts, and rockets with their smoke.
 public static partial class Effects
 {
     /// <summary>Length of the trail behind a shell, in metres.</summary>
@@ -54,7 +54,7 @@ public static partial class Effects
         Halo(0.8f, color),
     };
 
-    /// <summary>A steady glow that moves along with its node. Loops.</summary>
+    /// <summary>A steady glow that moves along with its node. It loops.</summary>
     public static Emitter Halo(float size, Color color) => new()
     {
         Shape = ParticleForm.Glow, Burst = 1, Loops = true, MovesWithNode = true, Lifetime = 1,
@@ -62,7 +62,7 @@ public static partial class Effects
         StartColor = color.Fade(0.5f), EndColor = color.Fade(0.5f),
     };
 
-    /// <summary>A rocket with four fins, one metre long, its nose pointing forwards.</summary>
+    /// <summary>Builds a rocket with four fins, one metre long. Its nose points forwards.</summary>
     public static Mesh Rocket(Color paint, Color nose)
     {
         var rocket = new MeshBuilder().Use(paint);
@@ -76,7 +76,7 @@ public static partial class Effects
         void Fin() => rocket.Box(new(0, 0.15f, -0.38f), new(0.025f, 0.2f, 0.2f), taper: 0.6f);
     }
 
-    /// <summary>The fire at a rocket's tail. Loops.</summary>
+    /// <summary>The fire at a rocket's tail. It loops.</summary>
     public static Emitter RocketFlare(Color color) => new()
     {
         Shape = ParticleForm.Fire, Rate = 40, Loops = true, MovesWithNode = true, Lifetime = 0.07f,
@@ -85,7 +85,7 @@ public static partial class Effects
         StartColor = color, EndColor = 0xE0662C,
     };
 
-    /// <summary>Pale smoke that stays in the air behind a rocket. Loops.</summary>
+    /// <summary>Pale smoke that stays in the air behind a rocket. It loops.</summary>
     public static Emitter RocketTrail(Color color) => new()
     {
         Shape = ParticleForm.Dust, Rate = 100, Loops = true, Lifetime = 2.2f,

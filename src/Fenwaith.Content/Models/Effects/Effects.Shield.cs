@@ -4,7 +4,7 @@ public static partial class Effects
 {
     private static readonly Color _shieldHitColor = 0xDDF0FF;
 
-    // A ball that bulges towards the corners of the box inside it. It is built only once, because every vehicle has two.
+    // A ball that bulges towards the corners of the box inside it. It is built only once, because every vehicle has two such bubbles.
     private static readonly Lazy<Mesh> _bubble = new(() =>
     {
         var ball = new MeshBuilder().Use(Color.White, 1);
@@ -18,16 +18,20 @@ public static partial class Effects
     /// <summary>Radius of a bubble relative to half the size of the box inside. It is large enough for the box's corners.</summary>
     private const float BubbleRadiusFactor = 1.45f;
 
-    /// <summary>A steady dome of light, faint in the middle and bright at its rim.</summary>
-    /// <param name="half">Half the size of the object inside.</param>
+    /// <summary>A steady bubble of light, faint in the middle and bright at its rim.</summary>
+    /// <param name="half">Half the size of the object inside the bubble.</param>
     public static Node Bubble(Vector3 half, Color side)
     {
-        var light = new Material(MaterialKind.Blended, side.Fade(0.7f)); // blended, because added light would turn white over bright land
+        // blended, because added light would turn white over bright land
+        var light = new Material(MaterialKind.Blended, side.Fade(0.7f));
         light.SetNumber("_Rim", 1);
-        return new Node("Bubble", scale: half * BubbleRadiusFactor) { new Model { Mesh = _bubble.Value, Materials = { light } } };
+        return new Node("Bubble", scale: half * BubbleRadiusFactor)
+        {
+            new Model { Mesh = _bubble.Value, Materials = { light } },
+        };
     }
 
-    /// <summary>Gives a shield the colour of its side before it is raised for the first time.</summary>
+    /// <summary>Gives a shield the colour of its team before it is raised for the first time.</summary>
     internal static void PaintShield(ShieldController shield, Color side)
     {
         shield.renderer?.OwnMaterial.Color = side.Fade(0.7f);
@@ -76,7 +80,7 @@ public static partial class Effects
                 AnimationDelayInSec = 0.2f,
                 MaxAlpha = 178,
                 HitColor = _shieldHitColor,
-                HitIndicatorDelayInSec = 0.5f, // stays lit under rapid fire, where it would flicker otherwise
+                HitIndicatorDelayInSec = 0.5f, // the shield stays lit under rapid fire, because it would flicker otherwise
                 FlareEmitter = glare,
                 HitEffect = spot,
             },

@@ -1,13 +1,13 @@
 namespace Fenwaith.Content;
 
-// Dust, exhaust, smoke and fire of vehicles.
+// This part builds the dust, exhaust, smoke and fire of vehicles.
 public static partial class Effects
 {
     /// <summary>Dust that a robot's foot raises.</summary>
     public static Emitter StepDust(float size) => Dust(3, 0.4f * size, 2 * size, spread: 80, life: 0.7f, strength: 0.3f);
 
     /// <summary>
-    /// The smoke of a wreck, with a small fire: balls that rise, swell and drift with the wind, dark below and pale above. Loops.
+    /// The smoke of a wreck, with a small fire: balls that rise, swell and drift with the wind, dark below and pale above. It loops.
     /// </summary>
     public static Node WreckSmoke(float size) => CreateUpwards("WreckSmoke",
         new Emitter
@@ -31,7 +31,7 @@ public static partial class Effects
             StartColor = WarmLight(0.14f), EndColor = WarmLight(0.05f),
         });
 
-    /// <summary>Flames that move along with a burning vehicle, and soft smoke that stays behind. Loops.</summary>
+    /// <summary>Flames that move along with a burning vehicle, and soft smoke that stays behind. They loop.</summary>
     public static Node Burning(float size) => CreateUpwards("Burning",
         new Emitter
         {
@@ -71,7 +71,7 @@ public static partial class Effects
             StartColor = Color.White.Fade(0.45f), EndColor = Color.White.Fade(0),
         });
 
-    /// <summary>The exhaust of a running engine. It is thin, because players have it in view all the time. Loops.</summary>
+    /// <summary>The exhaust of a running engine. It is thin, because players have it in view all the time. It loops.</summary>
     public static Emitter Exhaust() => new()
     {
         Shape = ParticleForm.Dust, Rate = 5, Loops = true, Lifetime = 0.6f,
@@ -80,7 +80,7 @@ public static partial class Effects
         StartColor = ((Color)0x8A8580).Fade(0.16f), EndColor = ((Color)0x8A8580).Fade(0),
     };
 
-    /// <summary>The glowing jet below a rotor. The faster it blows, the longer it is. Loops.</summary>
+    /// <summary>The glowing jet below a rotor. The faster it blows, the longer it is. It loops.</summary>
     public static Emitter Jet(float size) => new()
     {
         Shape = ParticleForm.Glow, Rate = 26, Loops = true, MovesWithNode = true, Lifetime = 0.22f,
@@ -89,7 +89,7 @@ public static partial class Effects
         StartColor = ((Color)0x7FCFFF).Fade(0.2f), EndColor = ((Color)0x5FA8FF).Fade(0),
     };
 
-    /// <summary>Dust that wheels and tracks throw backwards. Loops while its emitter is switched on.</summary>
+    /// <summary>Dust that wheels and tracks throw backwards. It loops while its emitter is switched on.</summary>
     public static Emitter DustTrail() => new()
     {
         Shape = ParticleForm.Dust, HasDustColor = true, Rate = 7, Loops = true, Lifetime = 0.95f,
@@ -98,7 +98,7 @@ public static partial class Effects
         StartColor = Color.White.Fade(0.34f), EndColor = Color.White.Fade(0),
     };
 
-    /// <summary>The dark smoke of a badly damaged vehicle. Loops.</summary>
+    /// <summary>The dark smoke of a badly damaged vehicle. It loops.</summary>
     public static Emitter EngineSmoke() => new()
     {
         Shape = ParticleForm.Dust, Rate = 7, Loops = true, Lifetime = 0.95f,

@@ -7,14 +7,16 @@ namespace Fenwaith.Content;
 /// </summary>
 public static partial class Effects
 {
-    // Size of a particle over its lifetime.
+    // These curves give the size of a particle over its lifetime.
     private static readonly Curve _burst = new((0, 0.45f), (0.12f, 1), (0.55f, 0.9f), (1, 0));
     private static readonly Curve _billow = new((0, 0.36f), (0.85f, 1.3f), (1, 0));
     private static readonly Curve _grow = new((0, 0.6f), (1, 1.5f));
 
     private static readonly Color _soot = 0x2E2A2C, _metalSmoke = 0x8C8F96;
 
-    /// <summary>A spiked star at the muzzle, a warm glow, and a little dust that stays. Unlike other effects, it points forwards.</summary>
+    /// <summary>
+    /// A muzzle flash: a spiked star, a warm glow, and a little dust that stays. Unlike other effects, it points forwards.
+    /// </summary>
     public static Node MuzzleFlash(float size) => new("MuzzleFlash")
     {
         new Emitter { Shape = ParticleForm.Star, Burst = 1, Lifetime = 0.12f, StartSize = size, Variation = 0.1f },
@@ -27,7 +29,7 @@ public static partial class Effects
         Dust(3, size * 0.7f, 2.2f * size, spread: 40, life: 0.7f, strength: 0.3f),
     };
 
-    /// <summary>A white flash with rays and without smoke.</summary>
+    /// <summary>The muzzle flash of a laser: white, with rays and without smoke.</summary>
     public static Node LaserFlash(float size) => new("LaserFlash")
     {
         new Emitter
@@ -125,8 +127,8 @@ public static partial class Effects
         Sparks(4, size, 14 * size, life: 0.25f));
 
     /// <summary>
-    /// A flash with long rays, from which orange balls of fire burst. Around them are dark smoke, flying metal plates, and dust along the
-    /// ground.
+    /// An explosion: a flash with long rays, from which orange balls of fire burst. Around them are dark smoke, flying metal plates, and
+    /// dust along the ground.
     /// </summary>
     public static Node Explosion(float size) => CreateUpwards("Explosion",
         new Emitter
@@ -164,7 +166,7 @@ public static partial class Effects
         Glare(2.4f * size, 0.7f, 0.75f),
         new Light { Color = 0xFF8A3A, Reach = size * 2.6f, FadeSeconds = 0.6f });
 
-    /// <summary>Dust, and splinters in the colours of the prop that breaks.</summary>
+    /// <summary>The effect of a breaking prop: dust, and splinters in the colours of the prop.</summary>
     public static Node Splinters(float size, params ReadOnlySpan<Color> colors)
     {
         var splinters = CreateUpwards("Splinters", Dust(6, 0.7f * size, 3 * size, spread: 70, life: 1.1f, strength: 0.5f));
@@ -180,7 +182,8 @@ public static partial class Effects
     }
 
     private static Emitter Ball(
-        ParticleForm form, int count, float size, float reach, float radius, float life, Color from, Color to, float delay = 0) => new()
+        ParticleForm form, int count, float size, float reach, float radius, float life,
+        Color from, Color to, float delay = 0) => new()
         {
             Shape = form, Delay = delay, Burst = count, Lifetime = life,
             StartSpeed = reach * size * 10, Spread = 85, Drag = 10,

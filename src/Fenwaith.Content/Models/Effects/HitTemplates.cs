@@ -24,7 +24,7 @@ public static class HitTemplates
     [Resource("UNITS/Effects/RocketObjectHit_effect")]
     internal static Node Rocket() => Blast(Effects.Explosion(1.5f), seconds: 2.5f, power: 60000);
 
-    /// <summary>A large explosion, heard as a rumble from far away.</summary>
+    /// <summary>Adds force and sound to the effect of a large explosion. From far away, it is heard as a rumble.</summary>
     internal static Node Blast(Node effect, float seconds, float power)
     {
         Speaker near = new() { Sound = Library.Find<Sound>("SOUNDS/BlastNear"), Reach = 220, Volume = 0.9f, AutoPlay = true };

@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 internal static class MarkTemplates
 {
     /// <summary>
-    /// Number of vehicles whose tracks are drawn, besides the one that the camera follows. More than fight at the same time, because tracks
+    /// Number of vehicles whose tracks are drawn, besides the one that the camera follows. There are fewer vehicles in a battle, but tracks
     /// outlast their vehicle.
     /// </summary>
     private const int Vehicles = 16;
@@ -22,7 +22,13 @@ internal static class MarkTemplates
         var trails = Enumerable.Range(0, Vehicles)
             .Select(static _ => new GroundMarks { MaxMarks = 60, LifetimeSeconds = 20, ViewDistance = 90, Tint = _pressed })
             .ToImmutableArray();
-        var longest = new GroundMarks { MaxMarks = 412, LifetimeSeconds = WholeBattleSeconds, ViewDistance = 90, Tint = _pressed }; // 165 m of two tracks
+        var longest = new GroundMarks
+        {
+            MaxMarks = 412, // enough for two tracks of 165 metres
+            LifetimeSeconds = WholeBattleSeconds,
+            ViewDistance = 90,
+            Tint = _pressed,
+        };
         var tracks = new Node("TrackTrailRenderer") { new TrackTrailRenderer { LongTrail = longest, Trails = trails } };
         foreach (var trail in trails.Add(longest)) tracks.Add(new Node("Trail") { trail });
         return tracks;
@@ -46,7 +52,8 @@ internal static class MarkTemplates
     /// <summary>Draws a footprint with soft edges: a heel with toes in front and a spur behind, or a ribbed sole.</summary>
     private static Picture DrawPrint(FootPrintEnum foot)
     {
-        // Middle and half size of each part: x from the middle to one side, y from the toes back. The other side is mirrored.
+        // Centre and half size of each part of the footprint. X is the distance from the centre line to either side, and y runs from the
+        // toes to the heel.
         (Vector2 Middle, Vector2 Half)[] parts = foot switch
         {
             FootPrintEnum.ThreeFingers =>

@@ -10,10 +10,12 @@ public static class ShellTemplates
     internal static Node GunShellMedium() => Shell("GunShellMED", 1.5f, Effects.Tracer(0xFFB060));
 
     [Resource("UNITS/Shells/LaserShell")]
-    internal static Node LaserShell() => Shell("LaserShell", 1, Effects.Beam(Paints.Friend), Effects.Beam(Paints.Enemy));
+    internal static Node LaserShell() =>
+        Shell("LaserShell", 1, Effects.Beam(Paints.Friend), Effects.Beam(Paints.Enemy));
 
     [Resource("UNITS/Shells/LaserShellMED")]
-    internal static Node LaserShellMedium() => Shell("LaserShellMED", 1.5f, Effects.Beam(Paints.Friend), Effects.Beam(Paints.Enemy));
+    internal static Node LaserShellMedium() =>
+        Shell("LaserShellMED", 1.5f, Effects.Beam(Paints.Friend), Effects.Beam(Paints.Enemy));
 
     [Resource("UNITS/Shells/RocketShell")]
     internal static Node Rocket()

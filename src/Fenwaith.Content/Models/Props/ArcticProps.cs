@@ -1,21 +1,23 @@
 namespace Fenwaith.Content;
 
-/// <summary>Props for a map in the ice, such as ships and stations. Each stands on y = 0 around the origin.</summary>
+/// <summary>Builds props for maps in the ice, such as ships and stations. Each is centred on the origin and stands at y = 0.</summary>
 public static class ArcticProps
 {
     private static readonly Color _white = 0xF3F1EC, _orange = 0xF0763A, _steel = 0x5B6472, _rust = 0xD0603A;
     private static readonly Color _dark = 0x28303C, _glass = 0x2F4254, _snow = 0xF1F5FA;
 
-    /// <summary>How far the ship leans to one side, in radians.</summary>
+    /// <summary>Angle in radians by which the ship leans to one side.</summary>
     private const float HeelAngle = 0.11f;
 
-    /// <summary>Height in metres of a dish above the foot of its post.</summary>
+    /// <summary>Height in metres of an antenna dish above the foot of its post.</summary>
     private const float DishHeight = 4.8f;
 
-    /// <summary>A supply ship, stuck in the ice and lifted by it. 46 m long; its bow points along z.</summary>
+    /// <summary>
+    /// Adds the hull of a supply ship that is stuck in the ice and lifted by it. It is 46 m long, and its bow points along z.
+    /// </summary>
     public static void ShipHull(MeshBuilder m) => m.At(Matrix4x4.CreateRotationZ(HeelAngle), () =>
     {
-        Strake(0x3E4A5C, 0.86f, -2.4f, 1.4f, 0.6f); // overlaps the next one
+        Strake(0x3E4A5C, 0.86f, -2.4f, 1.4f, 0.6f); // this band overlaps the next one
         Strake(_rust, 1, 1.4f, 5.2f, 1.2f);
         Strake(_white, 1.05f, 5.2f, 6.3f, 2);
         m.Use(_snow, 1).Box(new(0, 6, -1), new(9.6f, 0.9f, 20), 0.2f);
@@ -53,18 +55,19 @@ public static class ArcticProps
             foreach (var arm in new[] { -0.62f, 0.62f }) m.Plate(x + arm, 2.85f, 0.2f, 0.5f, 0.1f);
         }
 
-        // one band of the hull, higher at the bow than at the stern
+        // adds one band of the hull, which is higher at the bow than at the stern
         void Strake(Color color, float width, float low, float high, float rise)
         {
             (float Z, float HalfWidth, float Share)[] ribs =
                 [(-22, 4.2f, 0), (-11, 5.6f, 0), (8, 5.6f, 0.1f), (16, 3.9f, 0.5f), (23, 0.3f, 1)];
             var lift = MathF.Max(0, rise - 0.8f);
             m.Use(color).Hull([.. ribs.Select(rib => new Section(
-                rib.Z * (0.9f + 0.1f * width), rib.HalfWidth * width, low + rib.Share * lift, high + rib.Share * rise, 0.04f))]);
+                rib.Z * (0.9f + 0.1f * width), rib.HalfWidth * width, low + rib.Share * lift,
+                high + rib.Share * rise, 0.04f))]);
         }
     });
 
-    /// <summary>The ship's bridge, funnel and crane.</summary>
+    /// <summary>Adds the ship's bridge, funnel and crane.</summary>
     public static void ShipSuperstructure(MeshBuilder m) => m.At(Matrix4x4.CreateRotationZ(HeelAngle), () =>
     {
         m.Use(_white).Box(new(0, 8, -12), new(8.6f, 5, 10), 0.25f);
@@ -91,16 +94,17 @@ public static class ArcticProps
         m.Lathe(new(0, 11.6f, 7), new(0.5f, 0.5f, 1), 4, new Vector2(0, 0.5f), new(13, 0.2f));
     });
 
-    /// <summary>The remains of a station whose ground broke away towards -z: decks, a cracked dome and a leaning mast.</summary>
+    /// <summary>Adds the remains of a station whose ground broke away towards -z: decks, a cracked dome and a leaning mast.</summary>
     public static void Station(MeshBuilder m)
     {
         m.Use(_steel);
-        m.WithUndersides(() => m.Box(new(0, 1.6f, 3), new(34, 1, 15), 0.1f)); // it juts out over a cliff, so its underside is visible
+        // the deck juts out over a cliff, so its underside is visible
+        m.WithUndersides(() => m.Box(new(0, 1.6f, 3), new(34, 1, 15), 0.1f));
         foreach (var x in new[] { -15f, -5, 5, 15 })
             foreach (var z in new[] { -3f, 9 }) m.Box(new(x, 0, z), new(0.9f, 4, 0.9f));
         Module(m, new(-11, 5, 1), new(0, 0.04f, 0));
         Module(m, new(2, 5, 1), new(0, -0.03f, 0.02f));
-        Module(m, new(13.4f, 2.4f, -6.4f), new(0.1f, 0.9f, -0.42f)); // broken off, it hangs over the edge
+        Module(m, new(13.4f, 2.4f, -6.4f), new(0.1f, 0.9f, -0.42f)); // this module has broken off and hangs over the edge
         m.Lathe(new(-6, 2, 8), Vector3.UnitY, 11, i => i switch { 1 => _orange, 3 => _white.Shade(0.94f), _ => _white },
             new(0, 6.4f), new(4, 6.4f), new(5, 6.3f), new(8.4f, 5), new(11, 2.8f), new(11.8f, 0));
         m.Use(_dark, 1).Ball(new(-8.6f, 9.6f, 4.6f), new(2.6f, 2.2f, 2.2f), 0);
@@ -115,8 +119,8 @@ public static class ArcticProps
     }
 
     /// <summary>
-    /// An upright block of ice, about 2 metres wide and 3 high. It extends below the ground, so that it can be tilted against a wall
-    /// without showing its base.
+    /// Adds an upright block of ice, about 2 metres wide and 3 metres high. It extends below the ground, so that it can be tilted against a
+    /// wall without showing its base.
     /// </summary>
     public static void Spire(MeshBuilder m, int seed, Color[] ice, Color top)
     {
@@ -142,7 +146,7 @@ public static class ArcticProps
         })];
     }
 
-    /// <summary>Plates of ice that were pushed up.</summary>
+    /// <summary>Adds tilted plates of ice that were pushed up from below.</summary>
     public static void Floes(MeshBuilder m, int seed, Color ice, Color top)
     {
         for (var i = 0; i < 5; i++)
@@ -156,9 +160,10 @@ public static class ArcticProps
         }
     }
 
-    /// <summary>A tube-shaped part of a station, 12 m long along x.</summary>
+    /// <summary>Adds a tube-shaped part of a station, 12 m long along x.</summary>
     private static void Module(MeshBuilder m, Vector3 at, Vector3 turn) =>
-        m.At(Matrix4x4.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z) * Matrix4x4.CreateTranslation(at), () => Tube(m));
+        m.At(Matrix4x4.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z) * Matrix4x4.CreateTranslation(at),
+            () => Tube(m));
 
     private static void Tube(MeshBuilder m)
     {
@@ -175,7 +180,7 @@ public static class ArcticProps
         m.OnWall(0, 2.95f, () => m.Use(_steel).Dot(new(0, 0, 0.1f), Vector3.UnitZ, 0.4f, 8));
     }
 
-    /// <summary>A module that fell from the cliff, half covered by snow.</summary>
+    /// <summary>Adds a module that fell from the cliff and is half covered by snow.</summary>
     public static void Fallen(MeshBuilder m)
     {
         m.At(Matrix4x4.CreateRotationZ(0.1f) * Matrix4x4.CreateTranslation(0, 1.5f, 0), () => Tube(m));
@@ -191,35 +196,45 @@ public static class ArcticProps
         m.Use(_orange).Lathe(foot, axis, 4, new Vector2(0, 0.12f), new(2.6f, 0.12f));
     }
 
-    /// <summary>The post of a dish. It is a prop of its own, so that vehicles can drive below the dish.</summary>
+    /// <summary>Adds the post of an antenna dish. It is a prop of its own, so that vehicles can drive below the dish.</summary>
     public static void DishPost(MeshBuilder m) =>
         m.Use(_steel).Lathe(default, Vector3.UnitY, 6, new Vector2(-0.6f, 0.9f), new(DishHeight, 0.4f));
 
-    /// <summary>A hall for vehicles with a round roof and closed gates, 20 m long along x.</summary>
+    /// <summary>Adds a hall for vehicles with a round roof and closed gates, 20 m long along x.</summary>
     public static void Hall(MeshBuilder m)
     {
         const float half = 10, radius = 7;
         const int bows = 8;
         for (var i = 0; i < bows; i++)
         {
-            m.Use(i switch { 0 or bows - 1 => _steel.Shade(1.2f), 3 or 4 => _snow, _ => _white.Shade(0.93f + 0.02f * (i % 3)) }, 1);
-            m.Quad(On(-half, i), On(half, i), On(half, i + 1), On(-half, i + 1));
+            var color = i switch
+            {
+                0 or bows - 1 => _steel.Shade(1.2f),
+                3 or 4 => _snow,
+                _ => _white.Shade(0.93f + 0.02f * (i % 3)),
+            };
+            m.Use(color, 1);
+            m.Quad(On(-half, i), On(half, i), On(half, i + 1),
+                On(-half, i + 1));
         }
         foreach (var s in new[] { -1, 1 })
         {
             m.Use(_orange, 1);
-            for (var i = 0; i < bows; i++) // up to the ribs
+            for (var i = 0; i < bows; i++) // the end wall, which reaches the outer edge of the roof's ribs
             {
                 var (back, front) = s < 0 ? (i, i + 1) : (i + 1, i);
-                m.Triangle(new(s * half, -0.8f, 0), Out(s * half, back), Out(s * half, front));
+                m.Triangle(new(s * half, -0.8f, 0), Out(s * half, back),
+                    Out(s * half, front));
             }
             m.Use(_dark).Box(new(s * half, 1.7f, 0), new(0.3f, 5, 6.6f));
             m.Use(_white).Box(new(s * half, 5.1f, 0), new(0.3f, 0.7f, 5));
             m.OnWall(s * 90, half + 0.15f, Gate, isLarge: true);
             m.OnWall(90 - s * 90, radius + 0.12f, Windows, foot: -0.8f, lean: 0.2f, isLarge: true);
         }
-        m.OnWall(270, half, () => m.Door(-4.7f, 0, _steel, _white), isLarge: true); // at the other end, the snow lies too high for a door
-        foreach (var x in new[] { -half + 0.36f, 0, half - 0.36f }) // ribs, the outer ones up to the ends
+        // at the other end, the snow lies too high for a door
+        m.OnWall(270, half, () => m.Door(-4.7f, 0, _steel, _white), isLarge: true);
+        // the ribs of the roof: one at each end and one in the middle
+        foreach (var x in new[] { -half + 0.36f, 0, half - 0.36f })
             m.Use(_orange, 1).Loft([.. Enumerable.Range(0, bows + 1).Select(i => Rib(x, i))]);
 
         void Gate()
@@ -237,15 +252,17 @@ public static class ArcticProps
 
         static Vector3 On(float x, int i)
         {
-            if (i is 0 or bows) return new(x, -0.8f, (i == 0 ? -1 : 1) * (radius + 0.12f)); // the lowest points are below the ground
+            // the lowest points are below the ground
+            if (i is 0 or bows) return new(x, -0.8f, (i == 0 ? -1 : 1) * (radius + 0.12f));
             var angle = i * MathF.PI / bows;
             return new(x, MathF.Sin(angle) * radius - 0.2f, -MathF.Cos(angle) * radius);
         }
         static Vector3 Out(float x, int i) => On(x, i) * new Vector3(1, 1.025f, 1.025f);
-        static Vector3[] Rib(float x, int i) => [On(x - 0.35f, i), Out(x - 0.35f, i), Out(x + 0.35f, i), On(x + 0.35f, i)];
+        static Vector3[] Rib(float x, int i) =>
+            [On(x - 0.35f, i), Out(x - 0.35f, i), Out(x + 0.35f, i), On(x + 0.35f, i)];
     }
 
-    /// <summary>A landing pad, level with the snow.</summary>
+    /// <summary>Adds a landing pad that is level with the snow.</summary>
     public static void LandingPad(MeshBuilder m)
     {
         const int sides = 16;
@@ -260,7 +277,7 @@ public static class ArcticProps
             m.Use(color, 1).Lathe(default, Vector3.UnitY, sides, new Vector2(-0.6f, radius), new(height, radius));
     }
 
-    /// <summary>An abandoned tracked truck of the station, 9 m long along z.</summary>
+    /// <summary>Adds an abandoned tracked truck of the station, 9 m long along z.</summary>
     public static void Crawler(MeshBuilder m)
     {
         foreach (var s in new[] { -1, 1 })
@@ -289,7 +306,7 @@ public static class ArcticProps
         m.OnWall(180, 4.2f, () => m.Door(0, 1.85f, _steel, _white), isLarge: true);
     }
 
-    /// <summary>A lamp on a post that marks a place in the snow.</summary>
+    /// <summary>Adds a lamp on a post, which marks a spot in the snow.</summary>
     public static void Beacon(MeshBuilder m)
     {
         m.Use(_steel).Lathe(Vector3.Zero, Vector3.UnitY, 5, new Vector2(-0.4f, 0.3f), new(2.2f, 0.2f));
@@ -297,7 +314,7 @@ public static class ArcticProps
             new Vector2(0, 0.34f), new(0.7f, 0.34f), new(0.9f, 0));
     }
 
-    /// <summary>A wall of snow blocks, built against the wind.</summary>
+    /// <summary>Adds a wall of snow blocks that gives shelter from the wind.</summary>
     public static void SnowWall(MeshBuilder m, int seed, float length)
     {
         const float block = 2.4f;

@@ -3,7 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>Light props that break when vehicles drive through them. Shells and lines of sight pass through them.</summary>
 public static class Breakables
 {
-    private static readonly Color _wood = 0xA87C4E, _sack = 0xC4AC84, _straw = 0xE2BE6A, _barrel = 0xD9603B, _iron = 0x474C55;
+    private static readonly Color _wood = 0xA87C4E, _sack = 0xC4AC84, _straw = 0xE2BE6A, _barrel = 0xD9603B,
+        _iron = 0x474C55;
 
     private static readonly Lazy<Mesh> _box = new(static () => Built(static m =>
     {
@@ -28,7 +29,7 @@ public static class Breakables
         for (var row = 0; row < 3; row++)
             for (var i = 0; i < 4 - row; i++)
             {
-                var buried = row == 0 ? 0.3f : 0; // deeper, for slopes
+                var buried = row == 0 ? 0.3f : 0; // the lowest row reaches into the ground, for slopes
                 var at = new Vector3((i - (3 - row) / 2f) * 0.78f, 0.17f + row * 0.3f - buried / 2, 0);
                 m.Use(_sack.Shade(0.92f + 0.12f * ((i + row) % 2))).Box(at, new(0.76f, 0.32f + buried, 0.5f), 0.1f);
             }
@@ -70,7 +71,13 @@ public static class Breakables
         var size = high - low;
         return new(name, layer: Layers.GetNumber("Ignore Raycast"))
         {
-            new Model { Mesh = mesh, DrawDistance = Scenery.Small, Materials = { new Material(MaterialKind.Solid, Color.White) }, BecomesSeeThrough = true },
+            new Model
+            {
+                Mesh = mesh,
+                DrawDistance = Scenery.Small,
+                Materials = { new Material(MaterialKind.Solid, Color.White) },
+                BecomesSeeThrough = true,
+            },
             new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z), Centre = (low + high) / 2, IsVolume = true },
             bursts,
             new BlobShadow { Radius = MathF.Min(size.X, size.Z) * 0.8f },

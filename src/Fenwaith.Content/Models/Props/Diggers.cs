@@ -1,15 +1,15 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The machines of an open-pit mine. They stand on y = 0 and face along z. The giant digger consists of several props, each with its own
-/// collider, so that vehicles can drive between them.
+/// Builds the machines of an open-pit mine. They stand at y = 0 and face along z. The giant digger consists of several props, each with its
+/// own collider, so that vehicles can drive between them.
 /// </summary>
 public static class Diggers
 {
     private static readonly Color _rubber = 0x2B2C31, _steel = 0x5B6472, _cable = 0x3A3E47, _glass = 0x2F4254, _cabin = 0xE9E4DA;
     private static readonly Vector3 _mastHead = new(0, 41, -7), _wheelHub = new(0, 10, 50), _counterweight = new(0, 16, -41);
 
-    /// <summary>Four crawlers as high as a vehicle, and the ring on which the digger turns.</summary>
+    /// <summary>Adds the giant digger's four crawlers, which are as high as a vehicle, and the ring on which the digger turns.</summary>
     public static void Undercarriage(MeshBuilder m, Color paint)
     {
         foreach (var x in new[] { -8f, 8 })
@@ -21,7 +21,7 @@ public static class Diggers
                     new(z + 5.2f, 3.3f), new(z + 6.4f, 1.4f), new(z + 5.2f, -0.5f));
             }
         m.Use(_steel);
-        m.Box(new(0, 1.6f, 0), new(12.4f, 4.2f, 25.6f), 0.3f); // closes the space in between, so that no vehicle drives in
+        m.Box(new(0, 1.6f, 0), new(12.4f, 4.2f, 25.6f), 0.3f); // closes the space between the crawlers, so that no vehicle drives in
         m.Box(new(0, 4.9f, 0), new(20, 3, 17), 0.4f);
         m.Lathe(new(0, 6.2f, 0), Vector3.UnitY, 14, new Vector2(0, 7.4f), new(2, 7.4f));
         foreach (var side in new[] { 90, 270 })
@@ -52,7 +52,7 @@ public static class Diggers
             }
         }
 
-        // plates of the tracks, where they rise
+        // adds the track plates at the ends of the crawlers, where the tracks rise
         void Shoes(float low)
         {
             m.Use(_steel.Shade(0.75f));
@@ -61,7 +61,7 @@ public static class Diggers
         }
     }
 
-    /// <summary>The digger's house, mast and both arms, at least eight metres above the ground.</summary>
+    /// <summary>Adds the giant digger's house, mast and both arms, which are at least eight metres above the ground.</summary>
     public static void Superstructure(MeshBuilder m, Color paint)
     {
         m.Use(paint);
@@ -79,8 +79,8 @@ public static class Diggers
         m.Use(_glass);
         m.Box(new(5.6f, 12.4f, 9.75f), new(3, 1.8f, 0.1f));
 
-        Arm(new(2.6f, 10, 2), new(1.8f, 9.6f, 46), 3.6f, 1.8f); // to the wheel
-        Arm(new(3, 14, -10), new(2.8f, 15.5f, -40), 2.6f, 2.2f); // to the counterweight
+        Arm(new(2.6f, 10, 2), new(1.8f, 9.6f, 46), 3.6f, 1.8f); // the arm of the bucket wheel
+        Arm(new(3, 14, -10), new(2.8f, 15.5f, -40), 2.6f, 2.2f); // the arm of the counterweight
         m.Use(_steel);
         m.Box(_counterweight, new(10, 8, 8), 0.5f);
         m.Use(paint);
@@ -101,7 +101,7 @@ public static class Diggers
         m.Use(_cabin);
         m.Box(_mastHead, new(4.4f, 1.6f, 2.4f), 0.3f);
 
-        // two bars on each side, with struts between them
+        // adds an arm: two bars on each side, with struts between them
         void Arm(Vector3 root, Vector3 tip, float heightAtRoot, float heightAtTip)
         {
             m.BothSides(() =>
@@ -112,22 +112,23 @@ public static class Diggers
                 const int posts = 5;
                 for (var i = 1; i <= posts; i++)
                 {
-                    var (before, low) = (Vector3.Lerp(root, tip, (i - 1f) / posts), Vector3.Lerp(root, tip, i / (float)posts));
+                    var (before, low) = (Vector3.Lerp(root, tip, (i - 1f) / posts),
+                        Vector3.Lerp(root, tip, i / (float)posts));
                     var height = float.Lerp(heightAtRoot, heightAtTip, i / (float)posts);
                     Industry.Beam(m, before, low + Vector3.UnitY * height, 0.32f);
                 }
             });
-            m.Use(_rubber); // the belt
+            m.Use(_rubber); // the conveyor belt along the arm
             m.Slab(-1.4f, 1.4f, 0.05f,
                 new(root.Z, root.Y + 0.4f), new(tip.Z, tip.Y + 0.4f), new(tip.Z, tip.Y + 0.9f), new(root.Z, root.Y + 0.9f));
         }
     }
 
-    /// <summary>The part of the superstructure that stops shells.</summary>
+    /// <summary>Adds the part of the giant digger's superstructure that stops shells.</summary>
     public static void SuperstructureCollider(MeshBuilder m) =>
         m.Slab(-3, 3, 0.1f, new(-11, 8.4f), new(46, 9.2f), new(46, 12), new(2, 15.4f), new(-11, 15.4f));
 
-    /// <summary>The bucket wheel, which digs into the rock.</summary>
+    /// <summary>Adds the giant digger's bucket wheel, which cuts into the rock.</summary>
     public static void Wheel(MeshBuilder m, Color paint)
     {
         const int buckets = 10;
@@ -142,7 +143,7 @@ public static class Diggers
             });
     }
 
-    /// <summary>A truck as big as a house.</summary>
+    /// <summary>Adds a truck as big as a house.</summary>
     public static void Truck(MeshBuilder m, Color paint)
     {
         foreach (var (x, z, width) in new[] { (2.7f, 3.6f, 1.3f), (2.3f, -2.9f, 2.1f) })
@@ -156,7 +157,8 @@ public static class Diggers
                 m.OnWall(90, x + width / 2, () => m.Use(_steel).Dot(new(-z, 1.7f, 0.08f), Vector3.UnitZ, 0.42f, 6));
             });
         m.Use(_steel);
-        m.BothSides(() => m.Box(new(2.4f, 1.7f, 0.35f), new(1.7f, 2, 2.6f), 0.15f)); // tanks fill the gaps between the wheels
+        // fuel tanks fill the gaps between the wheels
+        m.BothSides(() => m.Box(new(2.4f, 1.7f, 0.35f), new(1.7f, 2, 2.6f), 0.15f));
         m.Box(new(0, 2.2f, 0), new(3.2f, 1.2f, 11), 0.1f);
         m.Box(new(0, 2.4f, 5.3f), new(6.4f, 1.5f, 1.2f), 0.15f);
         m.Use(_cabin);
@@ -191,7 +193,7 @@ public static class Diggers
     /// <summary>Length in metres of one piece of conveyor.</summary>
     public const float BeltLength = 24;
 
-    /// <summary>One piece of a conveyor, high enough to drive below.</summary>
+    /// <summary>Adds one piece of a conveyor, which is high enough to drive below.</summary>
     public static void Belt(MeshBuilder m, Color paint)
     {
         m.Use(paint);
@@ -205,11 +207,12 @@ public static class Diggers
                 m.Use(paint).Plate(0, 0.9f, 4.4f, 0.3f);
                 m.Use(_steel.Shade(1.1f));
                 foreach (var turn in new[] { -0.85f, 0.85f })
-                    m.At(Matrix4x4.CreateRotationZ(turn) * Matrix4x4.CreateTranslation(0, 2.7f, 0), () => m.Plate(0, 0, 0.3f, 4.4f));
+                    m.At(Matrix4x4.CreateRotationZ(turn) * Matrix4x4.CreateTranslation(0, 2.7f, 0),
+                        () => m.Plate(0, 0, 0.3f, 4.4f));
             }, isLarge: true);
     }
 
-    /// <summary>The part of a conveyor that stops vehicles and shells.</summary>
+    /// <summary>Adds the part of a conveyor that stops vehicles and shells.</summary>
     public static void BeltCollider(MeshBuilder m)
     {
         m.Use(_steel);
@@ -218,13 +221,13 @@ public static class Diggers
         m.Use(_steel.Shade(0.85f)).Box(new(0, 2, 0), new(5.8f, 5.2f, 0.4f), taper: 0.72f); // closes the gap between the legs
     }
 
-    /// <summary>Catches the rock at the end of a conveyor.</summary>
+    /// <summary>Adds the hopper that catches the rock at the end of a conveyor.</summary>
     public static void Hopper(MeshBuilder m, Color paint)
     {
         m.Use(paint);
         m.Box(new(0, BeltHeight + 1.2f, 0), new(5, 5, 7.4f), 0.2f, 0.9f);
         m.Use(_steel);
-        m.Box(new(0, 3, 0), new(4.4f, 11, 6.6f), 0.2f); // down to the ground, so that no vehicle gets stuck below
+        m.Box(new(0, 3, 0), new(4.4f, 11, 6.6f), 0.2f); // reaches down to the ground, so that no vehicle gets stuck below the hopper
         m.Use(_rubber);
         m.Box(new(0, BeltTop + 0.9f, 3.7f), new(2.8f, 2.2f, 0.1f));
         foreach (var side in new[] { 90, 270 })
@@ -237,12 +240,12 @@ public static class Diggers
             });
     }
 
-    /// <summary>The building at the end of a conveyor, where the rock is crushed.</summary>
+    /// <summary>Adds the building at the end of a conveyor, where the rock is crushed.</summary>
     public static void Crusher(MeshBuilder m, Color paint)
     {
         const float gate = -1.6f, beside = 3.6f;
         m.Use(_cabin);
-        m.Box(new(0, 4, 0), new(11, 13, 12), 0.3f); // deep, because it stands on a slope
+        m.Box(new(0, 4, 0), new(11, 13, 12), 0.3f); // reaches deep into the ground, because the building stands on a slope
         m.Use(paint);
         m.Box(new(0, 11.2f, 0), new(12, 1.6f, 13), 0.5f);
         m.Box(new(0, 15, -1), new(5, 6.2f, 6), 0.3f, 1.25f);
@@ -273,7 +276,7 @@ public static class Diggers
                 m.Vent(0, 3.6f, 2.3f, 1.6f, _steel);
             });
 
-        // a sign with crossed hammers
+        // adds a sign with crossed hammers
         void Hammers(Vector3 at)
         {
             m.Use(_steel).Dot(at + 0.06f * Vector3.UnitZ, Vector3.UnitZ, 1.05f, 8);

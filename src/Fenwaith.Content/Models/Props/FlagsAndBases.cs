@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds the flags on their stands, and the bases, in the colours of the player's side and the enemy's.</summary>
+/// <summary>Builds the flags and bases of both teams, in the colours of the player's team and the enemy's.</summary>
 internal static class FlagsAndBases
 {
     private const float FlagRadius = 8, BaseRadius = 18;
@@ -31,7 +31,8 @@ internal static class FlagsAndBases
     {
         var paint = new Material(MaterialKind.Solid, Color.White);
         var wind = new Animator(playsAtOnce: true) { { "", new Animation(2.6f, Wave, Loops: true) } };
-        var cloth = new Node("Cloth") { new Model { Mesh = _cloth.Value, Materials = { paint }, CastsShadow = true }, wind };
+        var cloth =
+            new Node("Cloth") { new Model { Mesh = _cloth.Value, Materials = { paint }, CastsShadow = true }, wind };
         var pole = new Node("Flag") { new Model { Mesh = _pole.Value, Materials = { paint }, CastsShadow = true }, cloth };
         var flag = new CtfFlag { IsTeamA = isTeamA, Radius = FlagRadius, TeamMaterial = paint, Flag = pole };
         _ = new Node("Portal", at: at, turn: GetAnglesTowards(at, enemy))
@@ -73,7 +74,9 @@ internal static class FlagsAndBases
         return mesh.ToMesh();
     }
 
-    /// <summary>The stand of a flag, too flat to affect wheels. A ring of lamps shows the area in which players have to stay.</summary>
+    /// <summary>
+    /// Adds the stand of a flag, which is too flat to affect wheels. A ring of lamps shows the area in which players have to stay.
+    /// </summary>
     private static void FlagStand(MeshBuilder m)
     {
         m.Use(_metal).Lathe(default, Vector3.UnitY, 16,
@@ -99,7 +102,7 @@ internal static class FlagsAndBases
         m.UseTintedGlow().Ball(new(0, 7.5f, 0), new(0.2f));
     }
 
-    /// <summary>The flag itself, in folds to the right of the pole.</summary>
+    /// <summary>Adds the cloth of a flag, which hangs in folds to the right of the pole.</summary>
     private static void Cloth(MeshBuilder m)
     {
         const int folds = 8;
@@ -114,11 +117,14 @@ internal static class FlagsAndBases
         }
 
         static Vector3 Upper(int i) => At(i, top - 0.05f * i);
-        static Vector3 Lower(int i) => At(i, bottom + (i == folds ? 0.9f : 0.05f * i)); // the end is cut off at an angle
+        // the free end of the cloth is cut off at an angle
+        static Vector3 Lower(int i) => At(i, bottom + (i == folds ? 0.9f : 0.05f * i));
         static Vector3 At(int i, float height) => new(0.08f + i * width, height, 0.3f * MathF.Sin(i * 1.25f) * i / folds);
     }
 
-    /// <summary>A wide ring of lamps around the foot of the base's mast, and the lamps at its top.</summary>
+    /// <summary>
+    /// Adds the plate around the foot of a base's mast, a wide ring of lamps around it, and the lamps at the top of the mast.
+    /// </summary>
     private static void Base(MeshBuilder m)
     {
         m.Use(_metal).Lathe(default, Vector3.UnitY, 16,
@@ -131,7 +137,7 @@ internal static class FlagsAndBases
         Lamps(m, BaseRadius, 20);
     }
 
-    /// <summary>The base's mast, on three legs.</summary>
+    /// <summary>Adds the mast of a base, on three legs.</summary>
     private static void Mast(MeshBuilder m)
     {
         m.Use(_pale).Lathe(default, Vector3.UnitY, 6,

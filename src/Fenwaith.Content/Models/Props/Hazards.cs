@@ -15,11 +15,12 @@ public static class Hazards
         return mine.ToMesh();
     });
 
-    /// <summary>A mine on the ground. It has to be in the map's <see cref="MineList"/>.</summary>
+    /// <summary>Builds a mine that lies on the ground. It has to be in the map's <see cref="MineList"/>.</summary>
     [Resource("PROPS/Mine")]
     internal static Node Mine()
     {
-        var blinks = new Animator { { "", new(1.2f, static (lamp, part) => lamp.Child(0).IsOn = part < 0.6f, Loops: true) } };
+        var blinks =
+            new Animator { { "", new(1.2f, static (lamp, part) => lamp.Child(0).IsOn = part < 0.6f, Loops: true) } };
         var light = new Emitter
         {
             Shape = ParticleForm.Glow, Burst = 1, Lifetime = 0.5f,
@@ -29,7 +30,7 @@ public static class Hazards
         var warning = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Mine"), Reach = 120 };
         return new("Mine", layer: Layers.GetNumber("Ignore Raycast"))
         {
-            // High enough to detect vehicles that fly over the mine.
+            // This volume is high enough to detect vehicles that fly over the mine.
             new Collider { Shape = ColliderShape.Box(3 * MineRadius, 6, 3 * MineRadius), Centre = 3 * Vector3.UnitY, IsVolume = true },
             warning,
             new MineController
@@ -42,22 +43,29 @@ public static class Hazards
             // Only shells hit this part; wheels roll over it.
             new Node("Body", tag: "Mine")
             {
-                new Collider { Shape = ColliderShape.Box(1.8f * MineRadius, 0.5f, 1.8f * MineRadius), Centre = new(0, 0.2f, 0), IsVolume = true },
+                new Collider
+                {
+                    Shape = ColliderShape.Box(1.8f * MineRadius, 0.5f, 1.8f * MineRadius),
+                    Centre = new(0, 0.2f, 0),
+                    IsVolume = true,
+                },
                 new Model { Mesh = _mine.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },
             },
             new Node("Lamp", at: new(0, 0.5f, 0)) { blinks, new Node("Light", on: false) { light } },
         };
     }
 
-    /// <summary>The space below the water's surface, where vehicles throw up spray.</summary>
-    public static Node River(Vector3 centre, Vector3 size) => new("River", at: centre, layer: Layers.GetNumber("Ignore Raycast"))
+    /// <summary>Builds the volume below the surface of water, in which vehicles throw up spray.</summary>
+    public static Node River(Vector3 centre, Vector3 size) => new(
+        "River", at: centre, layer: Layers.GetNumber("Ignore Raycast"))
     {
         new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z), IsVolume = true },
         new RiverTankDetector(),
     };
 
-    /// <summary>The space above lava. A vehicle loses about a fifteenth of its hit points there each second.</summary>
-    public static Node Magma(Vector3 centre, Vector3 size) => new("Magma", at: centre, layer: Layers.GetNumber("Ignore Raycast"))
+    /// <summary>Builds the volume above lava. A vehicle loses about a fifteenth of its hit points there each second.</summary>
+    public static Node Magma(Vector3 centre, Vector3 size) => new(
+        "Magma", at: centre, layer: Layers.GetNumber("Ignore Raycast"))
     {
         new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z), IsVolume = true },
         new DamageController { MinDamage = 45, MaxDamage = 65, MiddleCoef = 3, VeteranCoef = 7 },

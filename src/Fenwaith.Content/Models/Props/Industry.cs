@@ -1,15 +1,15 @@
 namespace Fenwaith.Content;
 
-/// <summary>Parts of industrial plants and mines. Each stands on y = 0 around the origin.</summary>
+/// <summary>Builds parts of industrial plants and mines. Each is centred on the origin and stands at y = 0.</summary>
 public static class Industry
 {
     private static readonly Color _iron = 0x474C55, _dark = 0x2B2C31;
 
-    /// <summary>A bar from one point to another. Three sides are enough for a thin one.</summary>
+    /// <summary>Adds a bar from one point to another. Three sides are enough for a thin bar.</summary>
     public static void Beam(MeshBuilder m, Vector3 from, Vector3 to, float width, int sides = 4) =>
         m.Lathe(from, to - from, sides, new Vector2(0, width * 0.7f), new(Vector3.Distance(from, to), width * 0.7f));
 
-    /// <summary>Twelve metres of pipe on three supports, which vehicles can use as cover.</summary>
+    /// <summary>Adds twelve metres of pipe on three supports, which vehicles can use as cover.</summary>
     public static void Pipe(MeshBuilder m, Color color, Color accent)
     {
         m.Use(color);
@@ -21,7 +21,8 @@ public static class Industry
         m.OnWall(0, 0, () =>
         {
             m.Use(color.Shade(0.72f));
-            foreach (var z in new[] { -2.5f, 2.3f }) m.Lathe(new(0, 0, z), Vector3.UnitZ, 8, new Vector2(0, 0.92f), new(0.24f, 0.92f));
+            foreach (var z in new[] { -2.5f, 2.3f })
+                m.Lathe(new(0, 0, z), Vector3.UnitZ, 8, new Vector2(0, 0.92f), new(0.24f, 0.92f));
         }, foot: 1.5f);
         foreach (var side in new[] { -1, 1 })
             m.OnWall(side * 90, 0.785f, () =>
@@ -30,17 +31,18 @@ public static class Industry
                 foreach (var x in new[] { -3.4f, 3.4f }) Arrow(x, side);
             }, foot: 1.5f);
 
-        // shows the direction of the flow
+        // adds an arrow that shows the direction of the flow
         void Arrow(float x, int way)
         {
             const float half = 0.24f, ahead = 0.06f;
             float neck = x + way * 0.4f, tip = neck + way * 0.45f;
             m.Plate(x, 0, 0.8f, 0.14f);
-            m.Triangle(new(tip, 0, ahead), new(neck, -half * way, ahead), new(neck, half * way, ahead));
+            m.Triangle(new(tip, 0, ahead), new(neck, -half * way, ahead),
+                new(neck, half * way, ahead));
         }
     }
 
-    /// <summary>A cooling tower with its steam.</summary>
+    /// <summary>Adds a cooling tower with its steam.</summary>
     public static void CoolingTower(MeshBuilder m, Color shell, Color accent, Color steam)
     {
         m.Use(_iron);
@@ -50,7 +52,8 @@ public static class Industry
             new(0, 6.9f), new(6, 5.3f), new(12, 4.6f), new(15.5f, 4.8f), new(17, 5), new(17, 4.1f), new(15, 4));
         for (var i = 0; i < 14; i++) // openings for air all around, except behind the two ladders
             if (i % 7 != 0)
-                m.OnWall(i * 360f / 14, 6.73f, () => m.Use(_dark).Plate(0, 1, 2.2f, 1.4f, 0.1f), foot: 1.2f, lean: 0.27f, isLarge: true);
+                m.OnWall(i * 360f / 14, 6.73f, () => m.Use(_dark).Plate(0, 1, 2.2f, 1.4f, 0.1f), foot: 1.2f,
+                    lean: 0.27f, isLarge: true);
         foreach (var side in new[] { 0, 180 })
         {
             m.OnWall(side, 6.73f, () => m.Ladder(0, -0.2f, 6.1f, _iron), foot: 1.2f, lean: 0.27f);
@@ -61,14 +64,15 @@ public static class Industry
         foreach (var (x, y, size) in new[] { (0.3f, 18.5f, 4), (2.2f, 22.5f, 4.9f), (6, 26.5f, 5.4f), (11, 30, 4.2f) })
             m.Ball(new(x, y, 0.2f * x), new(size, size * 0.8f, size), 1, way => Lump(way, (int)x));
 
-        static float Lump(Vector3 way, int seed) => 0.92f + 0.16f * Noise.At((int)(way.X * 9), (int)(way.Y * 9), seed);
+        static float Lump(Vector3 way, int seed) =>
+            0.92f + 0.16f * Noise.At((int)(way.X * 9), (int)(way.Y * 9), seed);
     }
 
-    /// <summary>The part of a cooling tower that stops vehicles.</summary>
+    /// <summary>Adds the part of a cooling tower that stops vehicles.</summary>
     public static void CoolingTowerCollider(MeshBuilder m) => m.Lathe(default, Vector3.UnitY, 10,
         new Vector2(-1.5f, 7.4f), new(17, 5));
 
-    /// <summary>A lattice tower on four leaning legs, with its load in the middle.</summary>
+    /// <summary>Adds a lattice tower on four leaning legs, with its load in the middle.</summary>
     public static void Derrick(MeshBuilder m, Color frame, Color accent, float height = 26)
     {
         const int floors = 4;
@@ -102,7 +106,7 @@ public static class Industry
         }
     }
 
-    /// <summary>A lamp on a post that shows the way at dusk.</summary>
+    /// <summary>Adds a lamp on a post, which shows drivers the way at dusk.</summary>
     public static void Beacon(MeshBuilder m, Color light)
     {
         m.Use(_dark);
@@ -114,7 +118,7 @@ public static class Industry
         m.Box(new(0, 4.35f, 0), new(0.8f, 0.2f, 0.8f));
     }
 
-    /// <summary>A marked circle on level ground, too thin to affect wheels.</summary>
+    /// <summary>Adds a marked circle on level ground, too thin to affect wheels.</summary>
     public static void Pad(MeshBuilder m, Color plate, Color accent)
     {
         const float radius = 9, high = 0.09f;
@@ -124,7 +128,7 @@ public static class Industry
             new(-0.4f, radius), new(high, radius), new(high, radius - 0.8f), new(high, radius - 1.6f));
     }
 
-    /// <summary>A steel bridge from one wall of a cut to the other, high enough to drive below.</summary>
+    /// <summary>Adds a steel bridge from one wall of a cut to the other, high enough to drive below.</summary>
     public static void Gangway(MeshBuilder m, Color frame, Color accent, float length)
     {
         const float high = 8.4f, panel = 4.5f;
@@ -135,14 +139,15 @@ public static class Industry
             m.Use(accent);
             m.Box(new(1.9f, high + 2, 0), new(0.3f, 0.3f, length));
             m.Use(frame);
-            for (var z = -length / 2; z < length / 2 - 1; z += panel) Beam(m, new(1.9f, high, z), new(1.9f, high + 2, z + panel), 0.2f);
+            for (var z = -length / 2; z < length / 2 - 1; z += panel)
+                Beam(m, new(1.9f, high, z), new(1.9f, high + 2, z + panel), 0.2f);
         });
     }
 
-    /// <summary>The part of a gangway that stops shells, and vehicles that fall onto it.</summary>
+    /// <summary>Adds the part of a steel bridge that stops shells, and vehicles that fall onto it.</summary>
     public static void GangwayCollider(MeshBuilder m, float length) => m.Box(new(0, 8.4f, 0), new(4, 0.7f, length));
 
-    /// <summary>A striped barrier across a road, seven metres long.</summary>
+    /// <summary>Adds a striped barrier across a road, seven metres long.</summary>
     public static void Barrier(MeshBuilder m, Color accent)
     {
         const int stripes = 5;
@@ -159,7 +164,7 @@ public static class Industry
         });
     }
 
-    /// <summary>A pole that marks an edge.</summary>
+    /// <summary>Adds a pole that marks the edge of a pit.</summary>
     public static void Marker(MeshBuilder m, Color accent)
     {
         m.Use(0xF2EDE2);

@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>Buildings on mountains, seen from far away. Each stands on y = 0 around the origin.</summary>
+/// <summary>Builds structures on mountains, which are seen from far away. Each is centred on the origin and stands at y = 0.</summary>
 public static class MountainBuildings
 {
     private static readonly Color _steel = 0x5B6472, _dark = 0x28303C;
 
-    /// <summary>A round dome over an antenna, with a striped mast beside it.</summary>
+    /// <summary>Adds a listening post: a round dome over an antenna, with a striped mast beside it.</summary>
     public static void ListeningPost(MeshBuilder m, Color shell, Color accent)
     {
         const float high = 17;

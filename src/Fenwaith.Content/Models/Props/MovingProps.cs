@@ -7,9 +7,10 @@ public static class MovingProps
 
     private static readonly Vector3 _beam = new(0, 3.85f, 0);
 
-    private static readonly Lazy<Mesh> _frame = new(static () => Breakables.Built(Frame)), _bell = new(static () => Breakables.Built(Cast));
+    private static readonly Lazy<Mesh> _frame = new(static () => Breakables.Built(Frame));
+    private static readonly Lazy<Mesh> _bell = new(static () => Breakables.Built(Cast));
 
-    /// <summary>The frame and the bell at rest, as the collider that shells hit.</summary>
+    /// <summary>The bell at rest in its frame. Shells collide with this mesh.</summary>
     private static readonly Lazy<Mesh> _hungBell = new(static () => Breakables.Built(static m =>
     {
         Frame(m);
@@ -31,14 +32,18 @@ public static class MovingProps
         m.Use(_iron).Ball(new(0, -1.6f, 0), new(0.17f));
     }
 
-    /// <summary>A bell under a small roof.</summary>
+    /// <summary>Builds a bell under a small roof.</summary>
     public static Node Bell()
     {
         var bell = new Node("Bell", at: _beam) { Shown(_bell.Value) };
         return new("BellFrame")
         {
             Shown(_frame.Value),
-            new Collider { Shape = ColliderShape.Box(3, 4.4f, 0.5f) with { DrawnMesh = _hungBell.Value }, Centre = Vector3.UnitY * 2.2f },
+            new Collider
+            {
+                Shape = ColliderShape.Box(3, 4.4f, 0.5f) with { DrawnMesh = _hungBell.Value },
+                Centre = Vector3.UnitY * 2.2f,
+            },
             bell,
             new Speaker { Reach = 110, Volume = 0.35f },
             new ChurchBell { Bell = bell },
@@ -46,7 +51,7 @@ public static class MovingProps
         };
     }
 
-    /// <summary>A totem of carved faces, which turn to another side now and then.</summary>
+    /// <summary>Builds a totem of carved faces, which turn to another side now and then.</summary>
     public static Node Totem()
     {
         const float high = 1.7f;
@@ -61,13 +66,16 @@ public static class MovingProps
         foreach (var block in blocks) totem.Add(block);
         return totem;
 
-        static Node Block(int i) => new($"Block{i}", at: new(0, 0.5f + i * high, 0), turn: new(0, i * 90, 0)) { Shown(_faces[i].Value) };
+        static Node Block(int i) => new($"Block{i}", at: new(0, 0.5f + i * high, 0), turn: new(0, i * 90, 0))
+        {
+            Shown(_faces[i].Value),
+        };
     }
 
     private static readonly Lazy<Mesh>[] _faces =
         [.. Enumerable.Range(0, 4).Select(static i => new Lazy<Mesh>(() => Breakables.Built(m => Ruins.TotemFace(m, i))))];
 
-    /// <summary>An abandoned bunker whose gun still fires over the battlefield.</summary>
+    /// <summary>Builds an abandoned bunker whose gun still fires over the battlefield.</summary>
     public static Node Bunker(Color wall, Color roof)
     {
         const float up = 14;

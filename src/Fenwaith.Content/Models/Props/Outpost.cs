@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Buildings, containers and walls in the colours of the map. Each stands on y = 0 around the origin, and reaches below the ground for
-/// slopes.
+/// Builds houses, containers and walls in the colours of the map. Each is centred on the origin, stands at y = 0, and reaches below the
+/// ground for slopes.
 /// </summary>
 public static class Outpost
 {
@@ -22,7 +22,7 @@ public static class Outpost
         m.Box(new(0, 1, 0), new(2.4f, 3, 5.6f), 0.08f);
         foreach (var side in new[] { 90, 270 }) m.OnWall(side, 1.2f, Ribs, isLarge: true);
         m.OnWall(0, 2.8f, () => m.Use(0xF2EDE2).Plate(0, 1.5f, 1.7f, 0.5f), isLarge: true);
-        m.OnWall(180, 2.8f, () => // its doors
+        m.OnWall(180, 2.8f, () => // the doors of the container
         {
             m.Use(color.Shade(0.6f)).Plate(0, 1.45f, 0.1f, 1.8f);
             m.Use(color.Shade(1.3f));
@@ -57,8 +57,9 @@ public static class Outpost
         m.Lathe(new(0.8f, 8.6f, 0.8f), Vector3.UnitY, 4, new Vector2(0, 0.06f), new(2.6f, 0.03f));
         m.UseGlow(0xFF6A4D);
         m.Ball(new(0.8f, 11.2f, 0.8f), new(0.12f), 0);
-        for (var side = 0; side < 360; side += 90) m.OnWall(side, 1.5f, () => m.Use(accent).Plate(0, 6.55f, 2.9f, 0.3f), isLarge: true);
-        foreach (var (side, away) in new[] { (0, 1.5f), (180, -1.7f) }) // its back is visible between the tower's legs
+        for (var side = 0; side < 360; side += 90)
+            m.OnWall(side, 1.5f, () => m.Use(accent).Plate(0, 6.55f, 2.9f, 0.3f), isLarge: true);
+        foreach (var (side, away) in new[] { (0, 1.5f), (180, -1.7f) }) // the ladder's back is visible between the tower's legs
             m.OnWall(side, away, () => m.Ladder(0, -0.4f, 7.2f, frame));
     }
 
@@ -81,7 +82,7 @@ public static class Outpost
         }
     }
 
-    /// <summary>A round building of a research station.</summary>
+    /// <summary>Adds a round building of a research station.</summary>
     public static void Dome(MeshBuilder m, Color shell, Color accent)
     {
         m.Use(0x474C55);

@@ -1,16 +1,23 @@
 namespace Fenwaith.Content;
 
-/// <summary>Machines and buildings at the edge of an open pit. Each stands on y = 0 around the origin and faces along z.</summary>
+/// <summary>Builds machines and buildings at the edge of an open pit. Each stands at y = 0 around the origin and faces along z.</summary>
 public static class Pithead
 {
     private static readonly Color _rubber = 0x2B2C31, _steel = 0x5B6472, _cable = 0x3A3E47, _glass = 0x2F4254, _cabin = 0xE9E4DA;
 
-    /// <summary>Where rock gets onto the spreader's belt, where it falls off, and where it lands.</summary>
-    public static readonly Vector3 BeltStart = new(0, 5.2f, 2), BeltEnd = new(0, 9.6f, 25), Heap = new(0, 0.9f, 26.4f);
+    /// <summary>The point at which rock gets onto the spreader's belt.</summary>
+    public static readonly Vector3 BeltStart = new(0, 5.2f, 2);
 
-    private static void Strut(MeshBuilder m, Vector3 from, Vector3 to, float width) => Industry.Beam(m, from, to, width, sides: 3);
+    /// <summary>The point at which rock falls off the spreader's belt.</summary>
+    public static readonly Vector3 BeltEnd = new(0, 9.6f, 25);
 
-    /// <summary>A machine that piles up waste rock: a crawler with a long belt, high enough to drive below.</summary>
+    /// <summary>The point at which rock from the spreader's belt lands.</summary>
+    public static readonly Vector3 Heap = new(0, 0.9f, 26.4f);
+
+    private static void Strut(MeshBuilder m, Vector3 from, Vector3 to, float width) =>
+        Industry.Beam(m, from, to, width, sides: 3);
+
+    /// <summary>Adds a spreader, a machine that piles up waste rock: a crawler with a long belt, high enough to drive below.</summary>
     public static void Spreader(MeshBuilder m, Color paint)
     {
         const int panels = 6;
@@ -25,7 +32,8 @@ public static class Pithead
             Industry.Beam(m, Boom(0, 0), Boom(panels, 0), 0.34f);
             Strut(m, Boom(1, 1.1f), Boom(panels - 1, 1.1f), 0.24f);
             for (var i = 0; i < panels; i++)
-                if (m.HasBevels || i is 0 or panels - 1) Strut(m, Boom(i + i % 2, 0), Boom(i + 1 - i % 2, 1.1f), 0.16f);
+                if (m.HasBevels || i is 0 or panels - 1)
+                    Strut(m, Boom(i + i % 2, 0), Boom(i + 1 - i % 2, 1.1f), 0.16f);
             m.Use(_cable);
             Strut(m, mast, ballast + new Vector3(1, 1.2f, 0), 0.14f);
             Strut(m, mast, Boom(panels - 1, 1.1f), 0.14f);
@@ -54,7 +62,7 @@ public static class Pithead
         m.UseGlow(0xFF6A4D);
         m.Ball(mast + new Vector3(0, 0.5f, 0), new(0.28f), 0);
 
-        // a point on the boom: how many panels along it, and how many metres above its lower edge
+        // returns a point on the boom, given the number of panels from its start, and the metres above its lower edge
         static Vector3 Boom(int along, float above) =>
             Vector3.Lerp(BeltStart, BeltEnd, along / (float)panels) + new Vector3(1.1f, above - 0.4f, 0);
 
@@ -66,20 +74,21 @@ public static class Pithead
         }
     }
 
-    /// <summary>The rock that falls off the spreader's belt, and the heap below it. Vehicles drive through both.</summary>
+    /// <summary>Adds the rock that falls off the spreader's belt, and the heap below it. Vehicles drive through both.</summary>
     public static void FreshSpoil(MeshBuilder m, Color color)
     {
         var below = Heap with { Y = 0 };
         m.Use(color, 1);
         m.Lathe(below, Vector3.UnitY, 9, new Vector2(-0.5f, 4.2f), new(0.25f, 2.6f), new(1.1f, 0.5f));
         m.Use(color.Shade(1.12f), 1);
-        m.Lathe(below, BeltEnd + Vector3.UnitZ * 0.6f - below, 5, new Vector2(0.8f, 0.7f), new(5, 0.4f), new(BeltEnd.Y - 0.4f, 0.55f));
+        m.Lathe(below, BeltEnd + Vector3.UnitZ * 0.6f - below, 5, new Vector2(0.8f, 0.7f), new(5, 0.4f),
+            new(BeltEnd.Y - 0.4f, 0.55f));
     }
 
-    /// <summary>The part of a spreader that stops vehicles and shells.</summary>
+    /// <summary>Adds the part of a spreader that stops vehicles and shells.</summary>
     public static void SpreaderCollider(MeshBuilder m) => m.Box(new(0, 1.8f, 0), new(4.8f, 5.4f, 7.2f));
 
-    /// <summary>The tower above a mine shaft, seen from far away. A rope runs over its wheel to the winding house.</summary>
+    /// <summary>Adds the tower above a mine shaft, which is seen from far away. A rope runs over its wheel to the winding house.</summary>
     public static void WindingTower(MeshBuilder m, Color frame, Color accent)
     {
         const float high = 30;
@@ -100,7 +109,7 @@ public static class Pithead
         Strut(m, new(0, high + 7, -2.6f), new(0, 10, -22), 0.4f);
     }
 
-    /// <summary>A building with two striped chimneys and their smoke.</summary>
+    /// <summary>Adds a building with two striped chimneys and their smoke.</summary>
     public static void Smelter(MeshBuilder m, Color wall, Color accent)
     {
         m.Use(_steel);

@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Content;
 
-/// <summary>Builds plants. Each stands on y = 0 around the origin.</summary>
+/// <summary>Builds plants. Each is centred on the origin and stands at y = 0.</summary>
 public static class Plants
 {
     private static readonly Color _bark = 0x86694B, _palmBark = 0x9A7B56;
 
-    /// <summary>A cactus with ribbed columns, whose arms grow sideways and then up.</summary>
+    /// <summary>Adds a cactus with ribbed columns, whose arms grow sideways and then up.</summary>
     public static void Cactus(MeshBuilder m, int seed)
     {
         var up = Vector3.UnitY;
@@ -16,7 +16,8 @@ public static class Plants
         {
             float a = seed + i * 2.6f, y = 1.1f + 0.5f * i, top = y + 1.3f - 0.3f * i;
             var d = new Vector3(MathF.Sin(a), 0, MathF.Cos(a));
-            Column(4, new(d.Z, 0, -d.X), (d * 0.26f + up * y, d, 0.13f), (d * 0.66f + up * (y + 0.06f), d + up, 0.2f),
+            Column(4, new(d.Z, 0, -d.X), (d * 0.26f + up * y, d, 0.13f),
+                (d * 0.66f + up * (y + 0.06f), d + up, 0.2f),
                 (d * 0.8f + up * (top - 0.2f), up, 0.23f), (d * 0.8f + up * top, up, 0));
         }
 
@@ -29,7 +30,7 @@ public static class Plants
             }).ToArray())], static (_, i) => i % 2 == 0, hasFirstCap: false);
     }
 
-    /// <summary>Grass or a small shrub: pointed leaves around a centre.</summary>
+    /// <summary>Adds grass or a small shrub: pointed leaves around a centre.</summary>
     public static void Tuft(MeshBuilder m, int seed, Color color, int leaves, float height, float spread)
     {
         var start = m.Vertices.Count;
@@ -40,7 +41,8 @@ public static class Plants
             var d = new Vector3(MathF.Sin(a), 0, MathF.Cos(a));
             var side = new Vector3(d.Z, 0, -d.X) * spread * 0.2f;
             m.Use(color.Shade(0.86f + 0.3f * Noise.At(i, 2, seed)));
-            Vector3 tip = d * spread + Vector3.UnitY * h, root = d * 0.05f, belly = d * spread * 0.42f + Vector3.UnitY * h * 0.62f;
+            Vector3 tip = d * spread + Vector3.UnitY * h, root = d * 0.05f,
+                belly = d * spread * 0.42f + Vector3.UnitY * h * 0.62f;
             m.Triangle(root, belly - side, belly + side);
             m.Triangle(root, belly + side, belly - side);
             m.Triangle(belly - side, tip, belly + side);
@@ -50,13 +52,14 @@ public static class Plants
     }
 
     /// <summary>
-    /// Makes leaves translucent: they are lit almost like the ground, regardless of the viewing direction. The effect increases from the
-    /// middle of the plant to its edge.
+    /// Makes leaves translucent: they are lit almost like the ground, whichever way they face. The effect increases from the centre of the
+    /// plant to its edge.
     /// </summary>
-    /// <param name="thick">Metres from the middle up to which leaves are opaque.</param>
-    /// <param name="thin">Metres from the middle from which they are fully translucent.</param>
-    /// <param name="light">The colour of translucent leaves.</param>
-    private static void MakeTranslucent(MeshBuilder m, int start, Vector3 middle, float thick, float thin, Color? light = null)
+    /// <param name="thick">Leaves up to this distance in metres from the centre are opaque.</param>
+    /// <param name="thin">Leaves beyond this distance in metres from the centre are fully translucent.</param>
+    /// <param name="light">Colour of translucent leaves.</param>
+    private static void MakeTranslucent(
+        MeshBuilder m, int start, Vector3 middle, float thick, float thin, Color? light = null)
     {
         middle = Vector3.Transform(middle, m.Transform);
         if (light is { } color) m.Repaint(start, corner => corner.Color.Mix(color, Share(corner)));
@@ -67,10 +70,11 @@ public static class Plants
         }
 
         float Share(in Vertex corner) =>
-            Noise.SmoothStep(thick, thin, Vector2.Distance(new(corner.Position.X, corner.Position.Z), new(middle.X, middle.Z)));
+            Noise.SmoothStep(thick, thin,
+                Vector2.Distance(new(corner.Position.X, corner.Position.Z), new(middle.X, middle.Z)));
     }
 
-    /// <summary>Trunks and branches. Their sides differ a little in colour, so that they are visible in the shade too.</summary>
+    /// <summary>Adds a trunk or a branch. Its sides differ a little in colour, so that they are visible in the shade too.</summary>
     private static void Wood(MeshBuilder m, Color bark, Vector3 from, Vector3 way, int sides, params Vector2[] profile)
     {
         var start = m.Vertices.Count;
@@ -78,7 +82,9 @@ public static class Plants
         m.Repaint(start, corner => bark.Shade(1 + 0.16f * corner.Normal.Z));
     }
 
-    /// <summary>Triangles between two rings of points. The rings can have different numbers of points, or just one for a tip.</summary>
+    /// <summary>
+    /// Adds triangles between two rings of points. The rings can have different numbers of points, or a single point for a tip.
+    /// </summary>
     private static void JoinRings(MeshBuilder m, Vector3[] lower, Vector3[] upper, Func<int, Color> paint)
     {
         for (int i = 0, k = 0; i + k < lower.Length + upper.Length;)
@@ -90,7 +96,7 @@ public static class Plants
         }
     }
 
-    /// <summary>A conifer of stacked cones, with snow on it if a colour is given.</summary>
+    /// <summary>Adds a conifer of stacked cones. There is snow on it if a colour for the snow is given.</summary>
     public static void Fir(MeshBuilder m, int seed, Color needles, Color? snow)
     {
         Wood(m, 0x5C4A3F, new(0, -0.4f, 0), Vector3.UnitY, m.HasBevels ? 5 : 3, new Vector2(0, 0.32f), new(3, 0));
@@ -99,14 +105,15 @@ public static class Plants
         {
             float y = 0.8f + i * 1.35f, r = 1.6f - i * 0.42f, shift = (Noise.At(i, 0, seed) - 0.5f) * 0.2f;
             var foot = new Vector3(shift, y, -shift);
-            var (hem, shoulder) = (Ring(m.HasBevels ? 2 * boughs : boughs, -0.1f, r), Ring(boughs, 0.75f, r * 0.6f));
+            var (hem, shoulder) = (Ring(m.HasBevels ? 2 * boughs : boughs, -0.1f, r),
+                Ring(boughs, 0.75f, r * 0.6f));
             var start = m.Vertices.Count;
-            JoinRings(m, [foot + Vector3.UnitY * 0.85f], hem, _ => needles); // the underside of its branches
+            JoinRings(m, [foot + Vector3.UnitY * 0.85f], hem, _ => needles); // the underside of the branches
             MakeTranslucent(m, start, foot, 0, 2 * r);
             JoinRings(m, hem, shoulder, k => needles.Shade(0.9f + i * 0.07f + 0.08f * (k % 2)));
             JoinRings(m, shoulder, [foot + Vector3.UnitY * 2.1f], _ => snow ?? needles);
 
-            // Between the tips of the branches, the rim is further in and higher.
+            // Between the tips of the branches, the rim of a cone is higher and closer to the trunk.
             Vector3[] Ring(int count, float up, float radius) => [.. Enumerable.Range(0, count).Select(k =>
             {
                 var (sine, cosine) = MathF.SinCos(-k * MathF.Tau / count - seed - 2 * i);
@@ -116,7 +123,7 @@ public static class Plants
         }
     }
 
-    /// <summary>The trunk of a bare tree or a fir, which stops vehicles and shells.</summary>
+    /// <summary>Adds the trunk of a bare tree or a fir, which stops vehicles and shells.</summary>
     public static void TrunkCollider(MeshBuilder m) =>
         m.Lathe(new(0, -0.3f, 0), Vector3.Normalize(new(0.1f, 1, 0.05f)), 5, new Vector2(0, 0.26f), new(2.3f, 0.13f));
 
@@ -138,13 +145,16 @@ public static class Plants
             {
                 var a = Noise.At(i, depth, seed) * 6.3f;
                 var way = Vector3.Normalize(d + new Vector3(MathF.Sin(a), 0.25f, MathF.Cos(a)) * 0.85f);
-                if (i < 2) Branch(from + d * length * (0.72f + 0.24f * i), way, length * 0.62f, r * 0.5f, depth - 1);
-                else Branch(from + d * length * 0.56f, way, length * 0.5f, r * 0.32f, depth: 0); // a twig
+                if (i < 2)
+                    Branch(
+                        from + d * length * (0.72f + 0.24f * i), way, length * 0.62f, r * 0.5f, depth - 1);
+                else // a twig
+                    Branch(from + d * length * 0.56f, way, length * 0.5f, r * 0.32f, depth: 0);
             }
         }
     }
 
-    /// <summary>The trunk of a palm, which stops vehicles and shells.</summary>
+    /// <summary>Adds the trunk of a palm, which stops vehicles and shells.</summary>
     public static void PalmCollider(MeshBuilder m, int seed) =>
         m.Lathe(new(0, -0.3f, 0), PalmWay(seed), 5, new Vector2(0, 0.26f), new(5.4f + seed, 0.17f));
 
@@ -167,7 +177,7 @@ public static class Plants
             var side = new Vector3(d.Z, 0, -d.X) * 0.46f;
             Vector3 mid = top + d * 1.5f + Vector3.UnitY * up, tip = top + d * 3.1f - Vector3.UnitY * 0.9f;
             var paint = (i % 2 == 0 ? leaf : young).Shade(0.95f + 0.1f * Noise.At(i, seed));
-            m.Use(paint, 1).Triangle(top, mid + side, mid - side); // from above
+            m.Use(paint, 1).Triangle(top, mid + side, mid - side); // the upper side of the leaf
             m.Triangle(mid - side, mid + side, tip);
             var fold = mid + Vector3.UnitY * 0.2f;
             (Vector3 Left, Vector3 Right, float Tone)[] below = m.HasBevels
@@ -182,14 +192,14 @@ public static class Plants
         MakeTranslucent(m, start, top, thick: -2.5f, thin: 2); // a little light comes through even at the stem
     }
 
-    /// <summary>The trunk of a tall jungle tree, which stops vehicles and shells.</summary>
+    /// <summary>Adds the trunk of a tall jungle tree, which stops vehicles and shells.</summary>
     public static void GiantTreeCollider(MeshBuilder m) =>
         m.Lathe(new(0, -0.6f, 0), new(0.04f, 1, 0.02f), 5, new Vector2(0, 1.5f), new(2.2f, 0.62f), new(11.8f, 0.35f));
 
-    /// <summary>A tall jungle tree with buttress roots, and flat crowns in several layers, lit from above.</summary>
+    /// <summary>Adds a tall jungle tree with buttress roots, and flat crowns in several layers, lit from above.</summary>
     public static void GiantTree(MeshBuilder m, int seed, Color leaf, Color lit)
     {
-        lit = lit.Mix(0xB4C650, 0.25f * (seed % 2)); // some are yellower than others
+        lit = lit.Mix(0xB4C650, 0.25f * (seed % 2)); // some trees are yellower than others
         Vector2[] stem = m.HasBevels
             ? [new(0, 1.5f), new(2.2f, 0.62f), new(7.4f, 0.47f), new(12, 0)]
             : [new(0, 1.5f), new(2.2f, 0.62f), new(11.8f, 0.35f)];
@@ -203,11 +213,11 @@ public static class Plants
         }
     }
 
-    /// <summary>The trunk of a slim tree, which stops vehicles and shells.</summary>
+    /// <summary>Adds the trunk of a slim tree, which stops vehicles and shells.</summary>
     public static void SlimTreeCollider(MeshBuilder m) =>
         m.Lathe(new(0, -0.6f, 0), Vector3.UnitY, 4, new Vector2(0, 0.7f), new(9, 0.3f));
 
-    /// <summary>A slimmer tree, for the rows at the border.</summary>
+    /// <summary>Adds a slim tree, for the rows of trees at the border of a map.</summary>
     public static void SlimTree(MeshBuilder m, int seed, Color leaf, Color lit)
     {
         Vector2[] stem = m.HasBevels
@@ -218,17 +228,20 @@ public static class Plants
         {
             var foot = new Vector3(0.9f - 1.8f * i, 7.4f + 2.2f * i, 0.6f * seed - 0.6f);
             Bough(m, new(0, 5.4f + 2 * i, 0), foot + new Vector3(foot.X, 1, foot.Z), 0.26f);
-            Crown(m, foot, 4.6f - 1.1f * i, 2.8f, seed + 3 * i, leaf.Mix(lit, 0.2f * i), lit.Shade(0.86f + 0.1f * i));
+            Crown(m, foot, 4.6f - 1.1f * i, 2.8f, seed + 3 * i, leaf.Mix(lit, 0.2f * i),
+                lit.Shade(0.86f + 0.1f * i));
         }
     }
 
-    /// <summary>A branch that leads from the trunk into the leaves.</summary>
+    /// <summary>Adds a branch that leads from the trunk into the leaves.</summary>
     private static void Bough(MeshBuilder m, Vector3 from, Vector3 to, float r)
     {
-        if (m.HasBevels) Wood(m, _bark, from, to - from, 3, new Vector2(0, r), new(0.8f, r * 0.8f), new(Vector3.Distance(from, to), 0));
+        if (!m.HasBevels) return;
+        Wood(m, _bark, from, to - from, 3,
+            new Vector2(0, r), new(0.8f, r * 0.8f), new(Vector3.Distance(from, to), 0));
     }
 
-    /// <summary>Water lily leaves, and a flower.</summary>
+    /// <summary>Adds the leaves and the flower of a water lily.</summary>
     public static void Lily(MeshBuilder m, int seed, Color leaf, Color flower)
     {
         for (var i = 0; i < 3; i++)
@@ -241,7 +254,8 @@ public static class Plants
     }
 
     /// <summary>
-    /// Foliage as a flat, uneven cushion above a point. From nearby it has lobes, and an underside that shades the trunk.
+    /// Adds the foliage of a tree: a flat, uneven cushion above a point. Seen from nearby, it has lobes, and an underside that shades the
+    /// trunk.
     /// </summary>
     public static void Crown(MeshBuilder m, Vector3 foot, float radius, float height, int seed, Color leaf, Color lit)
     {
@@ -258,15 +272,17 @@ public static class Plants
 
         Color Below(int i) => leaf.Shade(1 + 0.45f * Noise.At(i, seed, 4)).Mix(lit, 0.5f * Noise.At(i, seed, 5));
 
-        Vector3[] Ring(int count, float storey, float wide, float notch = 1) => [.. Enumerable.Range(0, count).Select(i =>
+        Vector3[] Ring(int count, float storey, float wide, float notch = 1) =>
+            [.. Enumerable.Range(0, count).Select(i =>
         {
-            float a = -i * MathF.Tau / count - seed, r = radius * wide * (0.88f + 0.3f * Noise.At(i, seed)) * (i % 2 > 0 ? notch : 1);
+            float a = -i * MathF.Tau / count - seed,
+                r = radius * wide * (0.88f + 0.3f * Noise.At(i, seed)) * (i % 2 > 0 ? notch : 1);
             var up = height * (storey + 0.25f * (Noise.At(i, seed, 3) - 0.5f));
             return foot + new Vector3(MathF.Sin(a) * r, up, MathF.Cos(a) * r);
         })];
     }
 
-    /// <summary>Broad leaves around a few upright ones.</summary>
+    /// <summary>Adds a fern: broad leaves around a few upright ones.</summary>
     public static void Fern(MeshBuilder m, int seed, Color leaf, Color young)
     {
         Tuft(m, seed, leaf, 5, 0.9f, 1.2f);

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>Abandoned objects, and the bones of a giant. Each stands on y = 0 around the origin.</summary>
+/// <summary>Builds abandoned objects, and the bones of a giant. Each is centred on the origin and stands at y = 0.</summary>
 public static class Relics
 {
-    /// <summary>A burnt-out tank that has sunk into the ground, its turret thrown off.</summary>
+    /// <summary>Adds a burnt-out tank that has sunk into the ground, with its turret thrown off.</summary>
     public static void Wreck(MeshBuilder m, Color rust)
     {
         Color soot = 0x2E2A2C;
@@ -19,9 +19,10 @@ public static class Relics
             m.Slab(-1.5f, 1.5f, 0.12f,
                 new(2.4f, 0.5f), new(3, 1.1f), new(1.2f, 1.75f), new(-2.7f, 1.75f), new(-2.8f, 0.5f));
             m.Use(soot);
-            m.Lathe(new(0, 1.7f, -0.3f), Vector3.UnitY, 8, new Vector2(0, 0.95f), new(0.1f, 0.85f)); // where the turret was
+            m.Lathe(new(0, 1.7f, -0.3f), Vector3.UnitY, 8, new Vector2(0, 0.95f), new(0.1f, 0.85f)); // the hole where the turret was
         });
-        var thrownOff = Matrix4x4.CreateRotationZ(0.5f) * Matrix4x4.CreateRotationY(0.8f) * Matrix4x4.CreateTranslation(3.4f, 0.5f, 1.6f);
+        var thrownOff = Matrix4x4.CreateRotationZ(0.5f) * Matrix4x4.CreateRotationY(0.8f)
+            * Matrix4x4.CreateTranslation(3.4f, 0.5f, 1.6f);
         m.At(thrownOff, () =>
         {
             m.Use(rust.Shade(0.82f));
@@ -31,7 +32,7 @@ public static class Relics
         });
     }
 
-    /// <summary>A tent with an open front, and crates beside it.</summary>
+    /// <summary>Adds a tent with an open front, and crates beside it.</summary>
     public static void Tent(MeshBuilder m, Color cloth, Color accent)
     {
         const float half = 2.6f;
@@ -49,7 +50,7 @@ public static class Relics
         m.Box(new(4, 1.4f, 0.9f), new(0.9f, 0.7f, 0.9f), 0.06f);
     }
 
-    /// <summary>Half an arch of a giant skeleton's ribs. Two halves form a gate.</summary>
+    /// <summary>Adds half an arch of a giant skeleton's ribs. Two halves form a gate.</summary>
     /// <param name="side">1 for the right half, which carries a piece of the spine; -1 for the left one.</param>
     public static void Rib(MeshBuilder m, int side)
     {
@@ -58,7 +59,7 @@ public static class Relics
         if (side == 1) m.Box(new(0, 9.5f, 0), new(1.3f, 1.5f, 2.9f), 0.2f, 0.6f);
     }
 
-    /// <summary>The lower part of a rib, which stops vehicles. They can drive through below the arch.</summary>
+    /// <summary>Adds the lower part of a giant rib, which stops vehicles. They can drive through below the arch.</summary>
     public static void RibCollider(MeshBuilder m, int side) => RibArc(m, side, 30, 2);
 
     private static void RibArc(MeshBuilder m, int side, float lastDegrees, int pieces)
@@ -71,7 +72,8 @@ public static class Relics
             var outwards = new Vector3(cosine * side, sine, 0);
             var at = new Vector3(cosine * wide * side, middle + sine * high, 0);
             var half = thin + thick * MathF.Pow(MathF.Cos(angle - 0.5f), 2);
-            return new[] { at + outwards * half, at + new Vector3(0, 0, half), at - outwards * half, at - new Vector3(0, 0, half) };
+            var forwards = new Vector3(0, 0, half);
+            return new[] { at + outwards * half, at + forwards, at - outwards * half, at - forwards };
         })]);
     }
 }

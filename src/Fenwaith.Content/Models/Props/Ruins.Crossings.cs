@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-// Aqueduct, water gate and bridges.
+// This part builds the aqueduct, the water gate and the bridges.
 public static partial class Ruins
 {
-    /// <summary>One pier of the aqueduct, with half an arch to each side along z.</summary>
+    /// <summary>Adds one pier of the aqueduct, with half an arch to each side along z.</summary>
     public static void Pier(MeshBuilder m, float height, float span, bool isWhole)
     {
         PierCollider(m, height);
@@ -30,7 +30,7 @@ public static partial class Ruins
         m.Use(_stone[0]).Box(new(0, height / 2 + 0.95f, 0), new(2.6f, height - 0.9f, 2.6f), 0.1f, 0.94f);
     }
 
-    /// <summary>A gate in a wall that faces along z, with water running out of its dark opening.</summary>
+    /// <summary>Adds a gate in a wall that faces along z, with water running out of its dark opening.</summary>
     public static void WaterGate(MeshBuilder m)
     {
         foreach (var s in new[] { -1, 1 })
@@ -42,10 +42,11 @@ public static partial class Ruins
         m.Use(_stone[2]).Box(new(0, 7, 0), new(18.6f, 2.4f, 5.4f), 0.3f);
         m.Use(_red).Box(new(0, 8.5f, 0), new(19.4f, 0.7f, 6), 0.2f);
         m.Use(_dark).Box(new(0, 1, 0.4f), new(10.4f, 10, 0.4f));
-        for (var i = -4; i < 4; i++) // the water that falls out of it, from pillar to pillar
+        for (var i = -4; i < 4; i++) // the water that falls out of the gate, from pillar to pillar
         {
             m.Use(((Color)0x7CC4B0).Mix(0xE4F4EA, 0.35f + 0.3f * (i & 1)), 1);
-            m.Quad(new(1.3f * i, 2.6f, 0.7f), new(1.3f * (i + 1), 2.6f, 0.7f), new(1.3f * (i + 1), -4, 2.8f), new(1.3f * i, -4, 2.8f));
+            m.Quad(new(1.3f * i, 2.6f, 0.7f), new(1.3f * (i + 1), 2.6f, 0.7f), new(1.3f * (i + 1), -4, 2.8f),
+                new(1.3f * i, -4, 2.8f));
         }
         foreach (var s in new[] { -1, 1 })
         {
@@ -56,15 +57,15 @@ public static partial class Ruins
         Creeper(m, 6, 8, 2.75f, 3, 4);
     }
 
-    /// <summary>Height in metres of a bridge's road above its foot.</summary>
+    /// <summary>Height in metres of the road on a bridge, above the foot of the bridge.</summary>
     public const float BridgeHeight = 7;
 
     /// <summary>
-    /// Metres by which a bridge's sides are lower at its ends. They stay level with the road, because robots stumble over kerbs.
+    /// Metres by which the sides of a bridge are lower at its ends. This keeps them level with the road, because robots stumble over kerbs.
     /// </summary>
     private const float BridgeDrop = 0.6f;
 
-    /// <summary>One half of a bridge that runs along z, with arches towards +x.</summary>
+    /// <summary>Adds one half of a bridge that runs along z. Its arches face towards +x.</summary>
     public static void HalfBridge(MeshBuilder m, float length, float thickness)
     {
         const int arches = 3, bows = 8;
@@ -76,18 +77,20 @@ public static partial class Ruins
             {
                 m.Use(_dark, 1).Triangle(On(0, k, 0.06f), On(radius, k + 1, 0.06f), On(radius, k, 0.06f));
                 m.Use(_stone[2].Shade(0.98f + 0.06f * (k % 2)), 1);
-                m.Quad(On(radius, k, 0.08f), On(radius, k + 1, 0.08f), On(radius + 0.7f, k + 1, 0.08f), On(radius + 0.7f, k, 0.08f));
+                m.Quad(On(radius, k, 0.08f), On(radius, k + 1, 0.08f), On(radius + 0.7f, k + 1, 0.08f),
+                    On(radius + 0.7f, k, 0.08f));
             }
 
             Vector3 On(float away, int bow, float ahead)
             {
                 var angle = bow * MathF.PI / bows;
-                return new(thickness + ahead, foot + MathF.Sin(angle) * away, (i - 1) * apart - MathF.Cos(angle) * away);
+                return new(thickness + ahead, foot + MathF.Sin(angle) * away,
+                    (i - 1) * apart - MathF.Cos(angle) * away);
             }
         }
     }
 
-    /// <summary>The solid deck of half a bridge.</summary>
+    /// <summary>Adds the solid deck of half a bridge.</summary>
     public static void HalfBridgeCollider(MeshBuilder m, float length, float thickness)
     {
         float half = length / 2, ends = BridgeHeight - BridgeDrop;
@@ -96,12 +99,12 @@ public static partial class Ruins
             new(half * 0.4f, BridgeHeight), new(-half * 0.4f, BridgeHeight), new(-half, ends));
     }
 
-    /// <summary>The parapet of half a bridge. It is a prop of its own, because one convex hull around both would be a slope.</summary>
+    /// <summary>Adds the parapet of half a bridge. It is a prop of its own, because one convex hull around both would be a slope.</summary>
     public static void Parapet(MeshBuilder m, float length, float thickness)
     {
         const float high = 1.3f;
         const int stones = 7;
-        for (var i = 1; i < stones - 1; i++) // none at the ends, where low stones would catch vehicles that turn onto the bridge
+        for (var i = 1; i < stones - 1; i++) // no stones at the ends, where they would catch vehicles that turn onto the bridge
         {
             float along = (i + 0.5f) / stones - 0.5f, fall = BridgeDrop * MathF.Max(0, MathF.Abs(along) * 3.3f - 0.7f);
             var at = new Vector3(thickness - 0.7f, BridgeHeight + high / 2 - fall, along * length);

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-// Carvings in the ruins' walls. Positions are in metres, sideways and up.
+// This part builds the carvings in the walls of ruins. X runs along the wall and y up, both in metres.
 public static partial class Ruins
 {
-    /// <summary>A frame with a row of round stones in it.</summary>
+    /// <summary>Adds a frame with a row of round stones in it.</summary>
     private static void Frieze(MeshBuilder m, float x, float y, float width, float height, int stones)
     {
         const float frame = 0.5f;
@@ -14,10 +14,11 @@ public static partial class Ruins
         var step = wide / stones;
         m.Use(_faded);
         for (var i = 0; i < stones; i++)
-            m.Dot(new(x + (i + 0.5f) * step - wide / 2, y, 0.15f), Vector3.UnitZ, 0.36f * MathF.Min(high, step), 8);
+            m.Dot(new(x + (i + 0.5f) * step - wide / 2, y, 0.15f), Vector3.UnitZ,
+                0.36f * MathF.Min(high, step), 8);
     }
 
-    /// <summary>A carved mask of the rain god.</summary>
+    /// <summary>Adds a carved mask of the rain god.</summary>
     private static void Mask(MeshBuilder m, float x, float y, float size) =>
         m.At(Matrix4x4.CreateScale(size, size, 1) * Matrix4x4.CreateTranslation(x, y, 0), () =>
         {
@@ -34,7 +35,7 @@ public static partial class Ruins
             }
         });
 
-    /// <summary>Two steps of the pattern that runs along a beam.</summary>
+    /// <summary>Adds two steps of the pattern that runs along a beam.</summary>
     private static void Steps(MeshBuilder m, float x, float y)
     {
         m.Plate(x, y - 0.3f, 2, 0.4f);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Stone buildings of a lost civilisation. Each stands on y = 0 around the origin.</summary>
+/// <summary>Builds stone structures of a lost civilisation. Each is centred on the origin and stands at y = 0.</summary>
 public static partial class Ruins
 {
     private static readonly Color[] _stone = [0xC2B491, 0xAFA07F, 0xCDBF9B];
@@ -8,8 +8,8 @@ public static partial class Ruins
     private static readonly Color _deep = _stone[1].Shade(0.74f), _faded = _red.Mix(_stone[1], 0.45f);
 
     /// <summary>
-    /// A stepped pyramid with a house on top and a golden sun on its roof. The stairs are props of their own with their own colliders, so
-    /// that vehicles can drive into the corners between them.
+    /// Adds a stepped pyramid with a house on top and a golden sun on its roof. The stairs are props of their own with their own colliders,
+    /// so that vehicles can drive into the corners between them.
     /// </summary>
     public static void Temple(MeshBuilder m, int steps, float width, float rise, float inset)
     {
@@ -19,7 +19,8 @@ public static partial class Ruins
         {
             float w = width - 2 * inset * i, low = i == 0 ? -2 : 0; // the lowest step reaches into the ground
             m.Use(_stone[i % 3].Shade(0.97f));
-            m.Box(new(0, (i * rise + low + (i + 1) * rise) / 2, 0), new(w, rise - low, w), 0.5f, 0.985f);
+            m.Box(new(0, (i * rise + low + (i + 1) * rise) / 2, 0),
+                new(w, rise - low, w), 0.5f, 0.985f);
         }
         for (var side = 0; side < 4; side++)
             m.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () =>
@@ -29,7 +30,8 @@ public static partial class Ruins
                 {
                     var x = (Noise.At(i, side) - 0.5f) * (width - 2 * inset * i) * 0.8f;
                     if (MathF.Abs(x) < besideStairs) continue;
-                    Creeper(m, x, (i + 1) * rise, width / 2 - inset * i, 2.4f + 2.2f * Noise.At(i, side, 2), rise * 0.85f);
+                    Creeper(m, x, (i + 1) * rise, width / 2 - inset * i, 2.4f + 2.2f * Noise.At(i, side, 2),
+                        rise * 0.85f);
                 }
             });
         House(m, top, narrow * 0.62f);
@@ -37,24 +39,28 @@ public static partial class Ruins
         void Friezes()
         {
             var free = width / 2 - besideStairs;
-            foreach (var s in new[] { -1, 1 }) Frieze(m, s * (besideStairs + free / 2), 4.2f, free - 4, 2.2f, 6);
+            foreach (var s in new[] { -1, 1 })
+                Frieze(m, s * (besideStairs + free / 2), 4.2f, free - 4, 2.2f, 6);
         }
     }
 
-    /// <summary>The stairs on two opposite sides of a temple that is built with the same measures.</summary>
+    /// <summary>Adds the stairs on two opposite sides of a temple. Their measures must be the same as the temple's.</summary>
     public static void Stairs(MeshBuilder m, int steps, float width, float rise, float inset)
     {
         var edge = width / 2 - inset * (steps - 1);
         foreach (var turn in new[] { 0, MathF.PI })
-            m.At(Matrix4x4.CreateRotationY(turn), () => Stair(m, width / 2, edge, edge - inset * 0.4f, steps * rise, 8));
+            m.At(Matrix4x4.CreateRotationY(turn),
+                () => Stair(m, width / 2, edge, edge - inset * 0.4f, steps * rise, 8));
     }
 
-    /// <param name="edge">Distance from the middle to the topmost step of the temple.</param>
-    private static void Stair(MeshBuilder m, float foot, float edge, float head, float top, float width)
+    /// <param name="edge">Distance from the centre of the temple to its topmost step.</param>
+    private static void Stair(
+        MeshBuilder m, float foot, float edge, float head, float top, float width)
     {
         const int treads = 12;
         const float rail = 0.8f, bevel = 0.65f;
-        float reach = foot + 3, beside = width / 2 - rail; // ends at the rails, because corners inside them would be dark
+        // the steps end at the rails, because corners inside the rails would be dark
+        float reach = foot + 3, beside = width / 2 - rail;
         for (var i = 0; i < treads; i++)
         {
             m.Use(_stone[2].Shade(i % 2 == 0 ? 1.04f : 0.9f), 1);
@@ -82,13 +88,14 @@ public static partial class Ruins
         m.Use(_stone[2]).Box(new(0, floor + 7.4f, 0), new(width * 0.3f, 2.6f, width * 0.8f), 0.2f, 0.9f);
         m.UseGlow(_gold, 0.35f).Lathe(new(-0.5f, floor + 11, 0), Vector3.UnitX, 12,
             new Vector2(0, 0.01f), new(0.05f, 2.9f), new(0.95f, 2.9f), new(1, 0.01f));
-        for (var i = 0; i < 8; i++) m.At(Matrix4x4.CreateRotationX(i * MathF.PI / 4) * Matrix4x4.CreateTranslation(0, floor + 11, 0), Ray);
+        for (var i = 0; i < 8; i++)
+            m.At(Matrix4x4.CreateRotationX(i * MathF.PI / 4) * Matrix4x4.CreateTranslation(0, floor + 11, 0), Ray);
 
         void Door() => m.Box(new(0, floor + 1.9f, width / 2 - 0.1f), new(width * 0.3f, 3.8f, 0.3f));
         void Ray() => m.Box(new(0, 3.7f, 0), new(0.5f, 1.3f, 0.9f), taper: 0.2f);
     }
 
-    /// <summary>Plants that hang over an edge, in front of a wall that faces along z.</summary>
+    /// <summary>Adds plants that hang over an edge, in front of a wall that faces along z.</summary>
     private static void Creeper(MeshBuilder m, float x, float top, float wall, float width, float length)
     {
         for (var i = 0; i < 3; i++)
@@ -100,14 +107,14 @@ public static partial class Ruins
             Vector3 fold = (from + to) / 2 - Vector3.UnitZ * 0.1f, tip = new((left + right) / 2, top - drop, wall + 0.2f);
             m.Use(paint.Shade(0.86f), 1).Triangle(from, fold, tip);
             m.Use(paint.Shade(1.1f), 1).Triangle(fold, to, tip);
-            m.Use(paint, 1).Triangle(to, from, tip); // from behind
+            m.Use(paint, 1).Triangle(to, from, tip); // the back of the plant
             m.Quad(
                 new(left, top + 0.12f, wall - 1.1f), new(right, top + 0.12f, wall - 1.1f),
                 new(right, top + 0.1f, wall + 0.14f), new(left, top + 0.1f, wall + 0.14f));
         }
     }
 
-    /// <summary>A pillar. With seed 0 it is whole; the higher the seed, the more is broken off.</summary>
+    /// <summary>Adds a pillar. With seed 0 it is whole; the higher the seed, the more is broken off.</summary>
     public static void Pillar(MeshBuilder m, int seed)
     {
         m.Use(_stone[seed % 3]);
@@ -127,7 +134,7 @@ public static partial class Ruins
         void Band() => m.Use(_faded).Lathe(default, Vector3.UnitY, 8, new Vector2(0, 0.93f), new(0.3f, 0.92f));
     }
 
-    /// <summary>A slim carved stone that leans a little.</summary>
+    /// <summary>Adds a slim carved stone that leans a little.</summary>
     public static void Stele(MeshBuilder m) => m.At(Matrix4x4.CreateRotationZ(0.05f), () =>
     {
         m.Use(_stone[1]).Box(new(0, 0.2f, 0), new(1.7f, 0.9f, 1.7f), 0.12f);
@@ -137,7 +144,7 @@ public static partial class Ruins
         m.Use(_dark).Box(new(0, 2.2f, 0.52f), new(0.4f, 0.9f, 0.1f));
     });
 
-    /// <summary>One block of a totem: a face that looks along z. The topmost one has a crown.</summary>
+    /// <summary>Adds one block of a totem: a face that looks along z. The topmost block has a crown.</summary>
     public static void TotemFace(MeshBuilder m, int seed)
     {
         m.Use(_stone[seed % 3]).Box(new(0, 0.8f, 0), new(2.2f, 1.62f, 2.2f), 0.16f);
@@ -147,7 +154,7 @@ public static partial class Ruins
         if (seed == 3) m.Use(_red).Box(new(0, 1.9f, 0), new(2.5f, 0.6f, 2.5f), 0.2f, 0.7f);
     }
 
-    /// <summary>A column that has fallen into three drums.</summary>
+    /// <summary>Adds a column that has fallen and broken into three drums.</summary>
     public static void FallenColumn(MeshBuilder m)
     {
         for (var i = 0; i < 3; i++)
@@ -155,7 +162,7 @@ public static partial class Ruins
                 new Vector2(0, 0.01f), new(0.02f, 0.95f), new(2.1f, 0.9f), new(2.12f, 0.01f));
     }
 
-    /// <summary>One tower of a town gate.</summary>
+    /// <summary>Adds one tower of a town gate.</summary>
     public static void Pylon(MeshBuilder m)
     {
         m.Use(_stone[1]).Box(new(0, 0.6f, 0), new(6.4f, 3.2f, 5.4f), 0.25f);
@@ -170,7 +177,7 @@ public static partial class Ruins
         Creeper(m, 0.8f, 11.6f, 2.4f, 3, 5);
     }
 
-    /// <summary>The beam that lies on two gate towers, broken off at one end.</summary>
+    /// <summary>Adds the beam that lies on two gate towers and is broken off at one end.</summary>
     public static void Lintel(MeshBuilder m, float length)
     {
         m.Use(_stone[2]).Box(new(0, 12.2f, 0), new(length, 1.8f, 3.6f), 0.25f);
@@ -187,7 +194,7 @@ public static partial class Ruins
         foreach (var x in new[] { -0.3f, 0.05f, 0.34f }) Creeper(m, x * length, 13.1f, 1.8f, 3.4f, 3.5f);
     }
 
-    /// <summary>The lower part of a ruined wall, good cover for a vehicle.</summary>
+    /// <summary>Adds the lower part of a ruined wall, which is good cover for a vehicle.</summary>
     public static void Wall(MeshBuilder m, int seed, float length)
     {
         const float block = 2.2f;
@@ -195,13 +202,14 @@ public static partial class Ruins
         for (var i = 0; i < count; i++)
         {
             var height = 1.6f + 1.7f * Noise.At(i, 1, seed);
-            var at = new Vector3((i + 0.5f - count / 2f) * block, height / 2 - 0.8f, 0); // deep enough for slopes
+            // reaches deep enough into the ground for slopes
+            var at = new Vector3((i + 0.5f - count / 2f) * block, height / 2 - 0.8f, 0);
             m.Use(_stone[(i + seed) % 3]).Box(at, new(block - 0.06f, height + 1.6f, 1.5f), 0.14f);
         }
         m.At(Matrix4x4.CreateTranslation(length * 0.3f, 0, 1), () => Plants.Tuft(m, seed, _vine, 6, 1, 0.8f));
     }
 
-    /// <summary>A storehouse, 16 m long along x. Half of its roof has fallen in.</summary>
+    /// <summary>Adds a storehouse, 16 m long along x. Half of its roof has fallen in.</summary>
     public static void Store(MeshBuilder m)
     {
         m.Use(_stone[1]).Box(new(0, 0, 0), new(17, 2, 11), 0.3f);
@@ -220,14 +228,14 @@ public static partial class Ruins
         m.OnWall(270, 8, () => Frieze(m, 0, 2.8f, 7, 1.9f, 4), foot: 0.7f, lean: 0.048f, isLarge: true);
         m.OnWall(90, 8, () => Mask(m, 0, 1.45f, 2.3f), foot: 0.5f, lean: 0.027f, isLarge: true);
         foreach (var s in new[] { -1, 1 })
-            m.OnWall(90 - s * 90, 4.5f, () => // above the doors
+            m.OnWall(90 - s * 90, 4.5f, () => // faded paint above the doors
             {
                 m.Use(_faded);
                 foreach (var x in new[] { -5.6f, -2, 1.6f }) m.Plate(x * s, 4.3f, 2.4f, 0.4f);
             }, foot: 0.7f, lean: 0.036f);
     }
 
-    /// <summary>The stone head of a forgotten king with his helmet, sunk into the ground up to its chin.</summary>
+    /// <summary>Adds the stone head of a forgotten king with his helmet, sunk into the ground up to its chin.</summary>
     public static void StoneHead(MeshBuilder m)
     {
         m.Use(_stone[0]).Box(new(0, 1.9f, 0), new(4.6f, 5.4f, 4.2f), 0.9f, 0.94f);
@@ -241,7 +249,8 @@ public static partial class Ruins
         {
             m.Use(_dark).Box(new(s * 1.3f, 3.1f, 2), new(1.15f, 0.7f, 0.35f));
             m.Use(_stone[2]).Box(new(s * 1.3f, 3.05f, 2.1f), new(0.5f, 0.42f, 0.36f));
-            m.Use(_stone[1]).Lathe(new(s * 2.1f, 2.5f, 0.3f), new(s, 0, 0), 8, new Vector2(0, 1.05f), new(0.6f, 0.8f));
+            m.Use(_stone[1])
+                .Lathe(new(s * 2.1f, 2.5f, 0.3f), new(s, 0, 0), 8, new Vector2(0, 1.05f), new(0.6f, 0.8f));
         }
     }
 }

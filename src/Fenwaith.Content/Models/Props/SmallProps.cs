@@ -1,14 +1,14 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Small objects that people have left at a wall or in front of a tent, a few triangles each. The wall is behind the origin, and z points
-/// away from it.
+/// Builds small objects that people have left at a wall or in front of a tent. Each has only a few triangles. The wall is behind the
+/// origin, and z points away from it.
 /// </summary>
 public static class SmallProps
 {
     public static void SpareWheel(MeshBuilder m) => Lean(m, 0.22f, new(0, 0.46f, 0.24f), () =>
     {
-        // Walls in front of the camera turn transparent, and then the back is visible.
+        // Walls in front of the camera turn transparent, which makes the back of the wheel visible.
         m.WithUndersides(() =>
             m.Use(0x2B2C31).Lathe(Vector3.Zero, Vector3.UnitZ, 8, new Vector2(-0.14f, 0.54f), new(0.14f, 0.54f)));
         m.Use(0xC9A266).Dot(new(0, 0, 0.16f), Vector3.UnitZ, 0.27f, 6);
@@ -21,7 +21,7 @@ public static class SmallProps
                 Lean(m, 0.16f, new(0.16f * side, 0.8f, 0.2f), () => m.Use(0xF0763A).Box(default, new(0.15f, 2.1f, 0.05f))));
     }
 
-    /// <summary>A jar, and a bowl with fruit.</summary>
+    /// <summary>Adds a jar, and a bowl with fruit.</summary>
     public static void Offering(MeshBuilder m)
     {
         m.Use(0xB9744C).Lathe(new(-0.3f, 0, 0.3f), Vector3.UnitY, 5, new Vector2(-0.1f, 0.14f), new(0.3f, 0.27f), new(0.62f, 0.13f));
@@ -35,7 +35,7 @@ public static class SmallProps
         m.Use(0x9AA0AA).Box(new(0, 1.25f, 0), new(0.95f, 0.12f, 0.1f));
     });
 
-    /// <summary>Three logs on cold ashes.</summary>
+    /// <summary>Adds three logs on cold ashes.</summary>
     public static void Fireplace(MeshBuilder m)
     {
         m.Use(0x2E2A2C, 1).Lathe(Vector3.Zero, Vector3.UnitY, 7, new Vector2(-0.1f, 1.05f), new(0.1f, 0.3f));

@@ -32,7 +32,8 @@ public static class TeleportPad
                 {
                     Shape = ParticleForm.Glow, Rate = 3, Loops = true, Lifetime = 1.6f,
                     StartSpeed = 3.4f,
-                    StartSize = 4.4f, Size = new((0, 0.2f), (0.35f, 1)), Variation = 0.1f, // each one fades in, or they would flicker
+                    // each glow grows slowly, because the light would flicker otherwise
+                    StartSize = 4.4f, Size = new((0, 0.2f), (0.35f, 1)), Variation = 0.1f,
                     StartColor = Light.Fade(0.24f), EndColor = _deep.Fade(0),
                 },
             },
@@ -40,7 +41,7 @@ public static class TeleportPad
         };
     }
 
-    /// <summary>The pad's plate, too flat to affect wheels. Rays of light point to its middle.</summary>
+    /// <summary>Adds the plate of a teleport pad, which is too flat to affect wheels. Rays of light point to its centre.</summary>
     private static void Plate(MeshBuilder m, Color plate)
     {
         const int sides = 24, rays = 8;
@@ -60,7 +61,7 @@ public static class TeleportPad
             });
     }
 
-    /// <summary>Light that shoots up where a vehicle has teleported away.</summary>
+    /// <summary>Builds the light that shoots up where a vehicle has teleported away.</summary>
     private static Node Departure() => new("Departure")
     {
         new Node("Rising", turn: new(-90, 0, 0))

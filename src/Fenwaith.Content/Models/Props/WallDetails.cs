@@ -1,16 +1,16 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Details of large walls, such as doors, vents and ladders, for players who stand in front of them. They are too thin to affect wheels and
-/// shells, which hit the wall itself. Positions are in metres, sideways and up.
+/// Adds details to large walls, such as doors, vents and ladders, for players who stand in front of them. They are too thin to affect
+/// wheels and shells, which hit the wall itself. X runs along the wall and y up from its foot, both in metres.
 /// </summary>
 internal static class WallDetails
 {
     private static readonly Color _dark = 0x2B2C31, _glass = 0x2F4254;
 
     /// <summary>Adds details to a wall.</summary>
-    /// <param name="degrees">Heading of the direction that the wall faces; 0 is along z.</param>
-    /// <param name="away">Metres from the middle of the building to the foot of the wall.</param>
+    /// <param name="degrees">Direction that the wall faces, in degrees. 0 is along z.</param>
+    /// <param name="away">Metres from the centre of the building to the foot of the wall.</param>
     /// <param name="lean">Metres by which the wall leans back for each metre of height.</param>
     /// <param name="isLarge">Whether the details are visible from far away too.</param>
     public static void OnWall(
@@ -21,14 +21,15 @@ internal static class WallDetails
         m.WithThinParts(() => m.At(Matrix4x4.CreateRotationX(-MathF.Atan(lean)) * place, build));
     }
 
-    /// <summary>A flat rectangle in the current colour.</summary>
+    /// <summary>Adds a flat rectangle in the current colour.</summary>
     public static void Plate(this MeshBuilder m, float x, float y, float width, float height, float ahead = 0.06f)
     {
         var (left, right, low, high) = (x - width / 2, x + width / 2, y - height / 2, y + height / 2);
-        m.Quad(new(right, low, ahead), new(left, low, ahead), new(left, high, ahead), new(right, high, ahead));
+        m.Quad(new(right, low, ahead), new(left, low, ahead), new(left, high, ahead),
+            new(right, high, ahead));
     }
 
-    /// <summary>A board with a bevelled rim that catches the light.</summary>
+    /// <summary>Adds a board with a bevelled rim that catches the light.</summary>
     public static void Panel(this MeshBuilder m, float x, float y, float width, float height)
     {
         const float thickness = 0.1f;
@@ -42,11 +43,12 @@ internal static class WallDetails
         Vector3[] Ring(float z, float inset)
         {
             var (w, h) = (width / 2 - inset, height / 2 - inset);
-            return [new(x - w, y - h, z), new(x + w, y - h, z), new(x + w, y + h, z), new(x - w, y + h, z)];
+            return [new(x - w, y - h, z), new(x + w, y - h, z), new(x + w, y + h, z),
+                new(x - w, y + h, z)];
         }
     }
 
-    /// <summary>A vertical bar that stiffens a wall.</summary>
+    /// <summary>Adds a vertical bar that stiffens a wall.</summary>
     public static void Rib(this MeshBuilder m, float x, float low, float high)
     {
         const float half = 0.15f, foot = 0.21f, ahead = 0.12f;
@@ -68,7 +70,7 @@ internal static class WallDetails
         m.Use(_glass).Plate(x, y, width, height, 0.1f);
     }
 
-    /// <summary>A door for people.</summary>
+    /// <summary>Adds a door for people.</summary>
     public static void Door(this MeshBuilder m, float x, float foot, Color frame, Color leaf)
     {
         const float high = 2.3f, wide = 1.2f;
@@ -77,7 +79,7 @@ internal static class WallDetails
         m.Use(_glass).Plate(x, foot + high * 0.74f, wide * 0.6f, 0.5f, 0.14f);
     }
 
-    /// <summary>Slats in front of a dark opening.</summary>
+    /// <summary>Adds a vent: slats in front of a dark opening.</summary>
     public static void Vent(this MeshBuilder m, float x, float y, float width, float height, Color slats)
     {
         m.Use(_dark).Plate(x, y, width, height);
@@ -96,12 +98,13 @@ internal static class WallDetails
     {
         const float half = 0.3f, apart = 0.6f;
         m.Use(color);
-        foreach (var side in new[] { -half, half }) m.Plate(x + side, (low + high) / 2, 0.1f, high - low, 0.09f);
+        foreach (var side in new[] { -half, half })
+            m.Plate(x + side, (low + high) / 2, 0.1f, high - low, 0.09f);
         // Rungs are in front of the rails, because they would be too dark behind them.
         for (var y = low + apart / 2; y < high; y += apart) m.Plate(x, y, 2 * half, 0.08f, 0.12f);
     }
 
-    /// <summary>A band of diagonal warning stripes.</summary>
+    /// <summary>Adds a band of diagonal warning stripes.</summary>
     public static void Stripes(this MeshBuilder m, float x, float y, float width, float height, Color accent)
     {
         const float ahead = 0.1f;
@@ -113,7 +116,8 @@ internal static class WallDetails
         {
             var left = x - width / 2 + i * step;
             var (middle, right) = (left + step / 2, left + step);
-            m.Quad(new(middle, low, ahead), new(left, low, ahead), new(middle, high, ahead), new(right, high, ahead));
+            m.Quad(new(middle, low, ahead), new(left, low, ahead), new(middle, high, ahead),
+                new(right, high, ahead));
         }
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 // Sounds of shots and of reloading. The faster a weapon fires, the shorter and softer it sounds, because it is heard all the time.
 public static partial class BattleSounds
 {
-    /// <summary>Path of a cannon's shot sound.</summary>
+    /// <summary>Returns the path of a cannon's shot sound.</summary>
     public static string GetShotPath(CannonKind kind, int tier) => "SOUNDS/" + kind switch
     {
         CannonKind.Rotary => "ShotRotary",
@@ -23,11 +23,13 @@ public static partial class BattleSounds
     internal static Sound ShotLarge() => Shot(2.2f, body: 58, crack: 0.07f, tail: 0.6f, seed: 3)
         .ToSound("shot, large", peak: 0.72f);
 
-    private static SoundBuilder Shot(float seconds, float body, float crack, float tail, int seed) => new SoundBuilder(seconds, seed)
+    private static SoundBuilder Shot(float seconds, float body, float crack, float tail, int seed) =>
+        new SoundBuilder(seconds, seed)
         .Hiss(static _ => 900, static time => 9000 - 6000 * MathF.Min(time * 8, 1), Fall(crack, 0.9f))
         .Tone(time => body * (0.45f + MathF.Exp(-time * 18)), Fall(tail * 0.45f, 1.1f))
         .Drive(2.2f)
-        .Hiss(static _ => 160, time => 500 + 2200 * MathF.Exp(-time * 5), Fall(tail * 0.7f, 2.2f)) // the part that small loudspeakers can play
+        // small loudspeakers can play only this part
+        .Hiss(static _ => 160, time => 500 + 2200 * MathF.Exp(-time * 5), Fall(tail * 0.7f, 2.2f))
         .Drive(1.2f + tail)
         .Echo(0.11f, 0.22f).Echo(0.27f, 0.16f);
 

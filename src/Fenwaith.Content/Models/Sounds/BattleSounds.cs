@@ -131,8 +131,8 @@ public static partial class BattleSounds
         .Tone(static _ => 420, Fall(0.016f, 0.5f))
         .ToSound("click", peak: 0.4f);
 
-    // Feedback for the player's own shots, without distance: a dry knock for hits, a dull one for ricochets, and a heavy one with a bright
-    // end for kills.
+    // Feedback for the player's own shots, equally loud at any distance: a dry knock for hits, a dull one for ricochets, and a heavy one
+    // with a bright end for kills.
     [Resource("SOUNDS/HitMark")]
     internal static Sound HitSignal() => new SoundBuilder(0.12f, 22)
         .Tone(static time => 1500 - 2600 * time, Fall(0.018f, 0.7f))
@@ -159,7 +159,7 @@ public static partial class BattleSounds
         .Hiss(static _ => 700, static _ => 3800, Fall(0.04f, 1.4f))
         .ToSound("own hull struck", peak: 0.55f);
 
-    /// <summary>A volume that starts at full strength and fades out.</summary>
+    /// <summary>Returns a volume curve that starts at full strength and fades out.</summary>
     private static Func<float, float> Fall(float seconds, float strength) => time => strength * MathF.Exp(-time / seconds);
 
     private static float Click(float time, float at, float seconds) => time < at ? 0 : MathF.Exp(-(time - at) / seconds);

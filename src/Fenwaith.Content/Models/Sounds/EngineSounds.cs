@@ -8,7 +8,8 @@ public static class EngineSounds
 {
     [Resource("SOUNDS/EngineTracked")]
     internal static Sound Tracked() => Motor(firing: 41, roughness: 0.5f, seed: 21)
-        .Hiss(static _ => 500, static _ => 2600, static time => 0.22f * Beat(time, 11)) // track links on the road wheels
+        // the sound of track links on the road wheels
+        .Hiss(static _ => 500, static _ => 2600, static time => 0.22f * Beat(time, 11))
         .ToLoop("engine, tracks", peak: 0.6f);
 
     [Resource("SOUNDS/EngineWheeled")]
@@ -29,7 +30,7 @@ public static class EngineSounds
         .Tone(static time => 196 + 12 * MathF.Sin(time * 11), static _ => 0.09f, shape: 0.25f)
         .Tone(static time => 588 + 36 * MathF.Sin(time * 11), static _ => 0.03f)
         .Hiss(static _ => 90, static _ => 620, static time => 0.5f + 0.2f * Beat(time, 14))
-        .ToLoop("engine, riding robot", peak: 0.7f); // tyres below an electric whine
+        .ToLoop("engine, riding robot", peak: 0.7f); // sounds like tyres below an electric whine
 
     [Resource("SOUNDS/EngineRolling")]
     internal static Sound Rolling() => new SoundBuilder(1.75f, 26)
@@ -37,7 +38,7 @@ public static class EngineSounds
         .Tone(static time => 247 + 15 * MathF.Sin(time * 9), static _ => 0.05f, shape: 0.2f)
         .Hiss(static _ => 120, static _ => 900, static time => 0.6f + 0.7f * Beat(time, 12))
         .Drive(1.5f)
-        .ToLoop("engine, rolling robot", peak: 0.7f); // the ribs of its tread
+        .ToLoop("engine, rolling robot", peak: 0.7f); // the beat comes from the ribs of the robot's tread
 
     /// <summary>A robot's heavy foot on the ground, and the joints above it.</summary>
     [Resource("SOUNDS/Step")]
@@ -50,7 +51,8 @@ public static class EngineSounds
 
     [Resource("SOUNDS/EngineRotor")]
     internal static Sound Rotor() => new SoundBuilder(1.75f, 24)
-        .Hiss(static _ => 90, static time => 420 + 900 * Beat(time, 18), static time => 0.35f + 0.65f * Beat(time, 18))
+        .Hiss(static _ => 90, static time => 420 + 900 * Beat(time, 18),
+            static time => 0.35f + 0.65f * Beat(time, 18))
         .Tone(static _ => 152, static _ => 0.22f, shape: 0.4f)
         .Tone(static _ => 456, static _ => 0.08f)
         .Drive(1.5f)
@@ -59,11 +61,12 @@ public static class EngineSounds
     private static SoundBuilder Motor(float firing, float roughness, int seed) => new SoundBuilder(2.25f, seed)
         .Tone(time => firing + 0.7f * MathF.Sin(time * 17), static _ => 0.35f, shape: 0.7f)
         .Tone(time => firing / 2, static _ => 0.2f, shape: 0.2f)
-        .Tone(time => firing * 3 + 2 * MathF.Sin(time * 17), static _ => 0.2f, shape: 0.3f) // small loudspeakers can't play the lower tones
+        // small loudspeakers can't play the lower tones
+        .Tone(time => firing * 3 + 2 * MathF.Sin(time * 17), static _ => 0.2f, shape: 0.3f)
         .Hiss(static _ => 110, static _ => 520, time => roughness * 4 * (0.3f + 0.7f * Beat(time, firing / 2)))
         .Drive(1.3f);
 
-    /// <summary>A pulse from 0 to 1 that repeats at the given rate.</summary>
+    /// <summary>Returns a pulse from 0 to 1 that repeats at the given rate.</summary>
     private static float Beat(float time, float perSecond)
     {
         var wave = 0.5f + 0.5f * MathF.Cos(time * perSecond * MathF.Tau);

@@ -47,7 +47,8 @@ internal static class MenuSounds
         .Tone(static _ => 523, static time => 0.4f * At(time, 0, 0.2f), shape: 0.2f)
         .Tone(static _ => 659, static time => 0.4f * At(time, 0.16f, 0.2f), shape: 0.2f)
         .Tone(static _ => 784, static time => 0.5f * At(time, 0.32f, 0.6f), shape: 0.2f)
-        .Hiss(static _ => 800, static _ => 3600, static time => Claps(time, 11) + Claps(time, 13.7f) + Claps(time, 17.3f))
+        .Hiss(static _ => 800, static _ => 3600,
+            static time => Claps(time, 11) + Claps(time, 13.7f) + Claps(time, 17.3f))
         .Echo(0.07f, 0.3f)
         .ToSound("applause", peak: 0.25f);
 

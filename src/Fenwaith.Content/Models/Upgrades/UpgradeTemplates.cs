@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>Parts of vehicles that players can upgrade, as shown on a turntable. Their paths are "UPGRADES/KIND/VEHICLE/STAGE".</summary>
+/// <summary>
+/// Builds the parts of vehicles that players can upgrade, as shown on a turntable. Their paths are "UPGRADES/KIND/VEHICLE/STAGE".
+/// </summary>
 public static class UpgradeTemplates
 {
     private static readonly LazyCache<(TankUpgradeEnum, VehicleDesign, int), Mesh> _meshes = new();
@@ -12,12 +14,13 @@ public static class UpgradeTemplates
     internal static Node? Build(string path)
     {
         if (Read(path) is not var (kind, tank, stage) || FindMesh(path) is not { } mesh) return null;
-        var look = new Model { Mesh = mesh, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Paints.Friend) } };
+        var look =
+            new Model { Mesh = mesh, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Paints.Friend) } };
         var part = new Node("Upgrade") { look };
         return CreateValueComparison(kind, tank, stage) is { } ranges ? part.With(ranges) : part;
     }
 
-    /// <summary>The vehicle's values before and after the stage.</summary>
+    /// <summary>Creates a component with the vehicle's values before and after an upgrade stage.</summary>
     private static Component? CreateValueComparison(TankUpgradeEnum kind, Tank tank, int stage)
     {
         return kind switch

@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 public sealed partial class VehicleBuilder
 {
     /// <summary>
-    /// For each nation: half of a shield's outline from the foot upwards; the fraction of the outline that remains where the shield is
-    /// thickest; the height of that point; and how far the shield bulges.
+    /// The shape of each nation's shield: half of its outline from the bottom upwards, the fraction of the outline that remains where the
+    /// shield is thickest, the height of that point, and how far the shield bulges.
     /// </summary>
     private static readonly ImmutableArray<(Vector2[] Half, Vector2 Crown, float Level, float Bulge)> _shields =
     [
@@ -14,7 +14,7 @@ public sealed partial class VehicleBuilder
     ];
 
     /// <summary>
-    /// A shield of thick plates on a rack. Later stages add a second plate, smaller shields at the sides, and a golden frame.
+    /// Adds a shield of thick plates on a rack. Later stages add a second plate, smaller shields at the sides, and a golden frame.
     /// </summary>
     private void ArmourPlates(int stage)
     {
@@ -68,7 +68,7 @@ public sealed partial class VehicleBuilder
         _mesh.Lathe(boss, Vector3.UnitZ, 8, new Vector2(0, 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
     }
 
-    /// <summary>Large rivets along the rim of the main plate, one on each edge.</summary>
+    /// <summary>Adds large rivets along the rim of the main plate, one on each edge.</summary>
     private void Studs(float share, Color color)
     {
         var (half, crown, level, bulge) = _shields[_design.Nation - 1];
@@ -86,9 +86,9 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>
-    /// One of several stacked plates: cast round, or folded along a vertical or a horizontal edge, like the noses of the nation's vehicles.
-    /// <paramref name="share"/> is the fraction of the whole shield that the plate covers.
+    /// Adds one of several stacked plates. Depending on the nation, it is cast round, or folded along a vertical or a horizontal edge.
     /// </summary>
+    /// <param name="share">Fraction of the whole shield that the plate covers.</param>
     private void ShieldPlate(float share, float lift)
     {
         const float thick = 0.16f, chamfer = 0.05f;
@@ -96,7 +96,8 @@ public sealed partial class VehicleBuilder
         var edge = thick + lift + bulge * (1 - share);
         // each plate begins a little further forward than the one below it, so that their backs don't coincide
         _mesh.Loft(
-            [Ring(share, lift + 0.06f), Ring(share, edge - chamfer), Ring(share - chamfer, edge), Ring(0, thick + lift + bulge)],
+            [Ring(share, lift + 0.06f), Ring(share, edge - chamfer), Ring(share - chamfer, edge),
+                Ring(0, thick + lift + bulge)],
             static (band, _) => band == 1);
 
         Vector3[] Ring(float at, float depth)

@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Engines on a stand: V engines for vehicles on tracks and wheels, radial engines for robots, and turbines for flying vehicles.
+/// Builds engines on a stand: V engines for vehicles on tracks and wheels, radial engines for robots, and turbines for flying vehicles.
 /// </summary>
 public sealed partial class VehicleBuilder
 {
@@ -16,7 +16,7 @@ public sealed partial class VehicleBuilder
         build(stage);
     }
 
-    /// <summary>The stand: two skids with cross-pieces.</summary>
+    /// <summary>Adds the stand of an engine: two skids with cross-pieces.</summary>
     private void Skids(float length, float apart = 0.5f)
     {
         _mesh.Use(Paints.Gunmetal);
@@ -24,7 +24,7 @@ public sealed partial class VehicleBuilder
         foreach (var end in new[] { -1, 1 }) _mesh.Box(new(0, 0.16f, end * length * 0.32f), new(apart * 2, 0.14f, 0.2f));
     }
 
-    /// <summary>A V engine with four to ten cylinders. Larger ones also have a row of open intake funnels.</summary>
+    /// <summary>Adds a V engine with four to ten cylinders. Larger ones also have a row of open intake funnels.</summary>
     private void VEngine(int stage)
     {
         const float step = 0.4f, lean = 0.62f, axle = 0.62f;
@@ -48,7 +48,7 @@ public sealed partial class VehicleBuilder
             _mesh.Lathe(new(0.76f, 0.6f, length / 2), -Vector3.UnitZ, 8,
                 new Vector2(0, 0), new(0, 0.1f), new(length + 0.1f, 0.1f), new(length + 0.12f, 0.14f), new(length + 0.3f, 0.14f));
         });
-        _mesh.Use(Paints.Gunmetal); // the gearbox behind it
+        _mesh.Use(Paints.Gunmetal); // the gearbox behind the engine
         _mesh.Lathe(new(0, axle, -length / 2), -Vector3.UnitZ, 10, ring => ring == 0 ? _paints.Second : null,
             new(0, 0.36f), new(0.12f, 0.36f), new(0.12f, 0.2f), new(0.26f, 0.16f));
         Fan(new(0, axle + 0.02f, length / 2), 0.36f);
@@ -57,7 +57,7 @@ public sealed partial class VehicleBuilder
         float Along(int pair) => (pair - (pairs - 1) / 2f) * step;
     }
 
-    /// <summary>Intake funnels on an airbox, one for each stage but the first.</summary>
+    /// <summary>Adds a row of intake funnels on an airbox. Each stage has one more than the stage before it.</summary>
     private void IntakeFunnels(int stage, float length)
     {
         Second();
@@ -71,14 +71,17 @@ public sealed partial class VehicleBuilder
         }
     }
 
-    /// <summary>A cylinder with two cooling fins.</summary>
+    /// <summary>Adds a cylinder with two cooling fins.</summary>
     private void Cylinder(Vector3 foot, Vector3 axis, float radius, float height)
     {
         var (core, fin) = (radius * 0.8f, radius * 1.1f);
         _mesh.Use(Paints.Gunmetal);
         _mesh.Lathe(foot, axis, 6, ring => ring is 2 or 6 ? Paints.Gunmetal.Shade(1.5f) : null,
-            new(0, core), new(height * 0.22f, core), new(height * 0.22f, fin), new(height * 0.42f, fin), new(height * 0.42f, core),
-            new(height * 0.62f, core), new(height * 0.62f, fin), new(height * 0.82f, fin), new(height * 0.82f, core), new(height, core));
+            new(0, core), new(height * 0.22f, core),
+            new(height * 0.22f, fin), new(height * 0.42f, fin),
+            new(height * 0.42f, core), new(height * 0.62f, core),
+            new(height * 0.62f, fin), new(height * 0.82f, fin),
+            new(height * 0.82f, core), new(height, core));
     }
 
     private void Fan(Vector3 at, float radius)
@@ -102,7 +105,7 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>
-    /// A radial engine with five, seven or nine cylinders around a drum. The last stage has two rows of seven, and a golden ring.
+    /// Adds a radial engine with five, seven or nine cylinders around a drum. The last stage has two rows of seven, and a golden ring.
     /// </summary>
     private void RadialEngine(int stage)
     {
@@ -115,7 +118,8 @@ public sealed partial class VehicleBuilder
         _mesh.BothSides(() => _mesh.Slab(0.36f, 0.5f, 0.03f,
             new(back - 0.3f, 0.16f), new(back - 0.2f, axle), new(back, axle), new(back + 0.1f, 0.16f)));
         Main();
-        _mesh.Lathe(new(0, axle, back - 0.1f), Vector3.UnitZ, 12, ring => ring == 0 ? Paints.Gunmetal : ring >= 4 ? _paints.Accent : null,
+        _mesh.Lathe(new(0, axle, back - 0.1f), Vector3.UnitZ, 12,
+            ring => ring == 0 ? Paints.Gunmetal : ring >= 4 ? _paints.Accent : null,
             new(0, 0),
             new(0, 0.3f),
             new(0.06f, 0.42f),
@@ -140,8 +144,8 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>
-    /// A turbine that gets longer and wider with each stage. Later stages add cooling ribs, boosters at the sides, and finally a golden
-    /// rim.
+    /// Adds a turbine that gets longer and wider with each stage. Later stages add cooling ribs, boosters at the sides, and finally a
+    /// golden rim.
     /// </summary>
     private void Turbine(int stage)
     {
@@ -150,7 +154,7 @@ public sealed partial class VehicleBuilder
         Second();
         foreach (var end in new[] { -1, 1 }) _mesh.Box(new(0, 0.4f, end * length * 0.24f), new(0.8f, 0.5f, 0.14f), 0.03f, 0.8f);
         Jet(new(0, axle, 0), radius, length, 9, stage);
-        if (stage >= 2) // ribs that cool the hot end
+        if (stage >= 2) // ribs that cool the hot end of the turbine
         {
             var place = Matrix4x4.CreateTranslation(0, axle, -length * 0.22f);
             for (var i = 0; i < 8; i++) _mesh.At(Matrix4x4.CreateRotationZ((i + 0.5f) * MathF.Tau / 8) * place, Rib);

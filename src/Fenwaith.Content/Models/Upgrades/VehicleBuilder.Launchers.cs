@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 public sealed partial class VehicleBuilder
 {
     /// <summary>
-    /// The vehicle's own rocket boxes on a swivel mount. Each stage is longer and adds a large part: plates on the sides, a hood with a
-    /// magazine behind it, and a golden collar with a sight.
+    /// Adds the vehicle's own rocket boxes on a swivel mount. Each stage is longer and adds a large part: plates on the sides, a hood with
+    /// a magazine behind it, and a golden collar with a sight.
     /// </summary>
     private void Launcher(int stage)
     {
@@ -25,12 +25,14 @@ public sealed partial class VehicleBuilder
         else _mesh.BothSides(() => Bracket(box.X / 2 + 0.08f, axle, stage));
         _mesh.At(Matrix4x4.CreateRotationX(-pitch) * Matrix4x4.CreateTranslation(0, axle, 0), () =>
         {
-            if (arms.Boxes == 1) LauncherBox(box, cell, stage);
-            else _mesh.BothSides(() => _mesh.At(Matrix4x4.CreateTranslation(apart, 0, 0), () => LauncherBox(box, cell, stage)));
+            if (arms.Boxes == 1) AddBox();
+            else _mesh.BothSides(() => _mesh.At(Matrix4x4.CreateTranslation(apart, 0, 0), AddBox));
         });
+
+        void AddBox() => LauncherBox(box, cell, stage);
     }
 
-    /// <summary>A bracket that holds a single box at its side.</summary>
+    /// <summary>Adds a bracket that holds a single rocket box at its side.</summary>
     private void Bracket(float x, float axle, int stage)
     {
         Second();
@@ -44,7 +46,7 @@ public sealed partial class VehicleBuilder
         var (arms, half) = (Armament, box.Z / 2);
         Main();
         Casing(box, -half, half - 0.14f, 0);
-        Second(); // the frame around the openings
+        Second(); // the frame around the openings of the tubes
         Casing(box, half - 0.14f, half, 0.03f);
         _mesh.Use(_paints.Accent);
         Casing(box, half - 0.4f, half - 0.25f, 0.02f);
@@ -53,7 +55,8 @@ public sealed partial class VehicleBuilder
             UsePaint(_paints.Light);
             var (rear, tip, high) = (-half + 0.1f, half - 0.5f, box.Y * 0.3f);
             _mesh.BothSides(() => _mesh.Slab(box.X / 2 - 0.02f, box.X / 2 + 0.07f, 0.02f,
-                new(rear, -high), new(rear, high), new(tip - 0.16f, high), new(tip, 0), new(tip - 0.16f, -high)));
+                new(rear, -high), new(rear, high), new(tip - 0.16f, high), new(tip, 0),
+                new(tip - 0.16f, -high)));
         }
         if (stage >= 3)
         {
@@ -73,12 +76,13 @@ public sealed partial class VehicleBuilder
             var at = new Vector3(GetTubeCell(i) * cell, half);
             Tube(at, cell * 0.42f, stage);
             _mesh.Use(Paints.Gap); // exhaust openings at the back
-            _mesh.Lathe(new(at.X * narrower, at.Y * narrower, end), -Vector3.UnitZ, 6, static _ => Paints.Gunmetal.Shade(1.3f),
+            _mesh.Lathe(new(at.X * narrower, at.Y * narrower, end), -Vector3.UnitZ, 6,
+                static _ => Paints.Gunmetal.Shade(1.3f),
                 new(0, cell * 0.2f), new(0.1f, cell * 0.3f * narrower));
         }
     }
 
-    /// <summary>A section of the box, in the nation's style.</summary>
+    /// <summary>Adds a section of a rocket box, in the nation's style.</summary>
     private void Casing(Vector3 box, float from, float to, float grow)
     {
         var (width, height) = (box.X / 2 + grow, box.Y / 2 + grow);
@@ -91,7 +95,7 @@ public sealed partial class VehicleBuilder
         _mesh.Hull(new(from, width, -height, height, upper, lower), new(to, width, -height, height, upper, lower));
     }
 
-    /// <summary>The opening of a tube with a rocket in it.</summary>
+    /// <summary>Adds the opening of a tube with a rocket in it.</summary>
     private void Tube(Vector3 at, float radius, int stage)
     {
         var rim = stage == UpgradableItem.Stages ? Paints.Gold : stage >= 2 ? _paints.Light : Paints.Gunmetal;

@@ -3,7 +3,8 @@ namespace Fenwaith.Content;
 public sealed partial class VehicleBuilder
 {
     /// <summary>
-    /// A dish on a mast, which grows with each stage. Later stages add an optical sensor, and then one or two flat antennas on each side.
+    /// Adds a dish antenna on a mast, which grows with each stage. Later stages add an optical sensor, and then one or two flat antennas on
+    /// each side.
     /// </summary>
     private void Sensors(int stage)
     {
@@ -27,13 +28,14 @@ public sealed partial class VehicleBuilder
             {
                 Second();
                 _mesh.Box(new(aside - 0.3f, up, -0.04f), new(0.6f, 0.12f, 0.12f), 0.02f);
-                var place = Matrix4x4.CreateRotationY(0.25f + 0.3f * i) * Matrix4x4.CreateTranslation(aside + 0.02f, up, -0.08f * i);
+                var place = Matrix4x4.CreateRotationY(0.25f + 0.3f * i)
+                    * Matrix4x4.CreateTranslation(aside + 0.02f, up, -0.08f * i);
                 _mesh.At(place, () => FlatAntenna(new(0.32f, 0.78f)));
             });
         }
     }
 
-    /// <summary>A panel of cells that face forwards.</summary>
+    /// <summary>Adds a flat antenna: a panel of cells that face forwards.</summary>
     private void FlatAntenna(Vector2 size)
     {
         UsePaint(_paints.Main);
@@ -43,7 +45,7 @@ public sealed partial class VehicleBuilder
             _mesh.Box(new(0, (i - 1) * size.Y * 0.3f, 0.06f), new(size.X * 0.74f, size.Y * 0.22f, 0.04f));
     }
 
-    /// <summary>An open dish with its feed horn. Depending on the nation, it is round, folded from six plates, or square.</summary>
+    /// <summary>Adds a dish antenna with its feed horn. Depending on the nation, it is round, folded from six plates, or square.</summary>
     private void Dish(Vector3 at, float pitch, float radius, int stage)
     {
         var (sides, wide) = _design.Nation switch { 1 => (14, radius), 2 => (6, radius * 1.06f), _ => (4, radius * 1.24f) };
@@ -66,7 +68,8 @@ public sealed partial class VehicleBuilder
             {
                 var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 3);
                 var foot = new Vector3(sine * radius * 0.84f, cosine * radius * 0.84f, 0.24f);
-                _mesh.Lathe(foot, horn - foot, 4, new Vector2(0, 0.03f), new((horn - foot).Length(), 0.03f));
+                _mesh.Lathe(foot, horn - foot, 4, new Vector2(0, 0.03f),
+                    new((horn - foot).Length(), 0.03f));
             }
             _mesh.Use(rim);
             _mesh.Lathe(horn, -Vector3.UnitZ, 8, new Vector2(-0.08f, 0.07f), new(0.02f, 0.12f), new(0.14f, 0.07f));

@@ -3,7 +3,8 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Builds parts that are shown without a vehicle, about 2.6 m across. They have stages 1 to 4; the last one has golden edges.
+/// Builds upgrade parts, which are shown without a vehicle and are about 2.6 m across. Each has four stages, and the last stage has golden
+/// edges.
 /// </summary>
 public sealed partial class VehicleBuilder
 {
@@ -13,7 +14,8 @@ public sealed partial class VehicleBuilder
     internal static Mesh MakeUpgrade(TankUpgradeEnum kind, VehicleDesign design, int stage)
     {
         var paints = Paints.Of(design);
-        var shop = new VehicleBuilder(design, isFar: false, stage == UpgradableItem.Stages ? paints with { Trim = Paints.Gold } : paints);
+        if (stage == UpgradableItem.Stages) paints = paints with { Trim = Paints.Gold };
+        var shop = new VehicleBuilder(design, isFar: false, paints);
         Action<int> build = kind switch
         {
             TankUpgradeEnum.Missiles => shop.Launcher,
@@ -27,7 +29,7 @@ public sealed partial class VehicleBuilder
         return shop._mesh.ToMesh();
     }
 
-    /// <summary>The base plate of parts with a mast. Afterwards, the second paint is selected.</summary>
+    /// <summary>Adds the base plate of parts with a mast. Afterwards, the second paint is selected.</summary>
     private void BasePlate(float radius)
     {
         _mesh.Use(Paints.Gunmetal);

@@ -5,19 +5,25 @@ internal static class GunClearance
 {
     private const int Steps = 24, PointsOnEdge = 4;
 
-    /// <summary>
-    /// Clearance for any cannon that fits, in calibres from its centre: for one barrel, for three side by side on a turret, and for two
-    /// above each other on an arm.
-    /// </summary>
-    private const float OneBarrelReach = 1.9f, ThreeBarrelReach = 5.6f, StackedBarrelReach = 3.8f;
+    /// <summary>Calibres from the centre of a single barrel to its edge, for the thickest cannon that fits.</summary>
+    private const float OneBarrelReach = 1.9f;
 
-    /// <returns>Degrees by which the gun can be lowered: straight ahead first, and then in equal steps to the right.</returns>
+    /// <summary>Calibres from the centre of three barrels side by side to the outer edge, for the thickest cannon that fits.</summary>
+    private const float ThreeBarrelReach = 5.6f;
+
+    /// <summary>Calibres from the centre of two barrels above each other to the lower edge, for the thickest cannon that fits.</summary>
+    private const float StackedBarrelReach = 3.8f;
+
+    /// <returns>Degrees by which the gun can be lowered for each direction of the turret: first straight ahead, and then in equal steps to
+    /// the right.</returns>
     public static ImmutableArray<float> Of(VehicleShape shape)
     {
-        var (turret, gun, mount) = (shape.Joints[VehicleBuilder.Turret].Pivot, shape.Joints[VehicleBuilder.Gun].Pivot, shape.Mount);
+        var (turret, gun, mount) = (shape.Joints[VehicleBuilder.Turret].Pivot, shape.Joints[VehicleBuilder.Gun].Pivot,
+            shape.Mount);
         var half = mount.Calibre * (mount.ArmCount == 1 ? ThreeBarrelReach : OneBarrelReach);
         var reach = shape.MountPosition.Z - gun.Z + mount.Length;
-        var underside = shape.MountPosition.Y - gun.Y - mount.Calibre * (mount.ArmCount == 1 ? OneBarrelReach : StackedBarrelReach);
+        var underside = shape.MountPosition.Y - gun.Y
+            - mount.Calibre * (mount.ArmCount == 1 ? OneBarrelReach : StackedBarrelReach);
         var hull = PointsBelow(shape.MountPosition.Y, shape);
         var least = new float[Steps];
         Array.Fill(least, 90);
@@ -27,18 +33,20 @@ internal static class GunClearance
             foreach (var point in hull)
             {
                 var (x, y, z) = (point.X - turret.X, point.Y - gun.Y, point.Z - turret.Z);
-                if (MathF.Abs(MathF.Abs(x * cosine - z * sine) - mount.ArmOffset) > half) continue; // beside the barrels
+                if (MathF.Abs(MathF.Abs(x * cosine - z * sine) - mount.ArmOffset) > half) continue; // this point is beside the barrels
                 var ahead = x * sine + z * cosine + turret.Z - gun.Z;
                 var away = MathF.Sqrt(y * y + ahead * ahead);
                 if (ahead <= 0 || away > reach || away < -underside) continue;
-                least[step] = MathF.Min(least[step], float.RadiansToDegrees(MathF.Asin(underside / away) - MathF.Atan2(y, ahead)));
+                least[step] = MathF.Min(least[step],
+                    float.RadiansToDegrees(MathF.Asin(underside / away) - MathF.Atan2(y, ahead)));
             }
         }
         return [.. least.Select(static angle => MathF.Max(angle, 0))];
     }
 
     /// <summary>
-    /// Points along all edges that don't turn with the gun. Points above the barrels are left out, because they are never in the way.
+    /// Returns points along all edges that don't turn with the gun. Points above the barrels are left out, because they are never in the
+    /// way.
     /// </summary>
     private static List<Vector3> PointsBelow(float height, VehicleShape shape)
     {

@@ -8,7 +8,7 @@ internal sealed class Legs
 {
     private const float Reach = 1.1f, Lift = 0.5f, Bob = 0.07f, ToeDown = 0.5f;
 
-    /// <summary>The fewest steps per second. Slow robots make short steps instead.</summary>
+    /// <summary>Minimum number of steps per second. Slow robots make shorter steps instead of fewer.</summary>
     private const float MinStepsPerSecond = 3;
 
     /// <summary>Metres by which a foot may be off its resting position while the robot stands.</summary>
@@ -20,7 +20,7 @@ internal sealed class Legs
     /// </summary>
     private const float SpeedSmoothing = 10;
 
-    /// <summary>Metres and radians per frame below which a robot counts as standing.</summary>
+    /// <summary>A robot counts as standing if it moves and turns by less than this per frame, in metres and radians.</summary>
     private const float Rounding = 1e-4f;
 
     private readonly Node _body;
@@ -28,13 +28,15 @@ internal sealed class Legs
     private readonly float _scale;
     private Vector3 _lastPosition, _lastForward;
 
-    /// <summary>Velocity of the body in metres per second, to the right and ahead.</summary>
+    /// <summary>Velocity of the body in metres per second, to the right and forwards.</summary>
     private Vector2 _velocity;
+
     /// <summary>Radians per second by which the body turns; positive is to the right.</summary>
     private float _turnRate;
 
     /// <summary>Index of the leg that is making a step.</summary>
     private int _swingingLeg;
+
     /// <summary>Progress of the current step, from 0 to 1. At 0, both feet are on the ground.</summary>
     private float _swingProgress;
 
@@ -43,8 +45,8 @@ internal sealed class Legs
         _body = body;
         _scale = scale;
         _legs = [new(body, 1), new(body, 2)];
-        // All states share one motion that follows the robot's actual movement. The state can be wrong: a remote robot stops later than its
-        // owner's, and one that walks against a wall doesn't move.
+        // All animation states share one motion, which follows the robot's actual movement. The state can be wrong: a remote robot stops
+        // later than the original, and a robot that walks against a wall doesn't move.
         var go = new Animation(1, (_, _) => UpdateLegs(), Loops: true);
         Animator = new()
         {
@@ -96,7 +98,7 @@ internal sealed class Legs
     {
         var steps = Math.Max(_velocity.Length() / Step, MinStepsPerSecond);
         var share = steps * Clock.Delta;
-        var isDown = _swingProgress + 1.5f * share > 1; // lands in the nearest frame
+        var isDown = _swingProgress + 1.5f * share > 1; // the foot lands in the frame that is nearest to the end of its step
         var next = isDown ? 1 : _swingProgress + share;
         _legs[_swingingLeg].Swing(_swingProgress, next, _velocity / steps / 2, _turnRate / steps / 2);
         _swingProgress = isDown ? 0 : next;
@@ -113,7 +115,8 @@ internal sealed class Legs
     }
 
     /// <summary>
-    /// Thigh, shin and foot, each turning about its x axis. The knee points backwards. To reach sideways, the whole leg tilts.
+    /// A leg with thigh, shin and foot, each of which turns about its x axis. The knee points backwards. To reach sideways, the whole leg
+    /// tilts.
     /// </summary>
     private sealed class Leg(Node body, int number)
     {
@@ -124,10 +127,10 @@ internal sealed class Legs
         /// <summary>Yaw of the foot relative to the body, in radians; positive is to the right.</summary>
         private float _footTurn;
 
-        /// <summary>Metres from the foot's resting position, to the right and ahead.</summary>
+        /// <summary>Offset of the foot from its resting position, in metres to the right and forwards.</summary>
         public Vector2 Offset { get; private set; }
 
-        /// <summary>Metres from the body's middle to the foot's resting position, to the right.</summary>
+        /// <summary>Metres from the centre of the body to the foot's resting position, measured to the right.</summary>
         private float Side => _thigh.LocalPosition.X + _shin.LocalPosition.X + _foot.LocalPosition.X;
 
         /// <summary>Keeps the foot in place on the ground while the body moves and turns above it.</summary>
@@ -148,10 +151,11 @@ internal sealed class Legs
             Offset = Vector2.Lerp(Offset, way - new Vector2(0, turn * Side), share);
             _footTurn = float.Lerp(_footTurn, turn, share);
 
-            static float Left(float done) => (1 - done) * (1 - done) * (1 + 2 * done); // starts and ends smoothly
+            // the movement starts and ends smoothly
+            static float Left(float done) => (1 - done) * (1 - done) * (1 + 2 * done);
         }
 
-        /// <param name="up">Metres above the resting position.</param>
+        /// <param name="up">Metres by which the foot is above its resting position.</param>
         public void PlaceFoot(float up, float toeDown)
         {
             var (upper, lower) = (Flat(_shin.LocalPosition), Flat(_foot.LocalPosition));
@@ -160,7 +164,8 @@ internal sealed class Legs
             var tilt = MathF.Atan2(Offset.X, -ankle.X);
             ankle.X /= MathF.Cos(tilt);
             var distance = Math.Clamp(ankle.Length(), MathF.Abs(a - b) + 0.01f, a + b - 0.01f);
-            var thigh = Angle(ankle) + MathF.Acos((a * a + distance * distance - b * b) / (2 * a * distance));
+            var thigh = Angle(ankle)
+                + MathF.Acos((a * a + distance * distance - b * b) / (2 * a * distance));
             var thighTurn = thigh - Angle(upper);
             var shinTurn = Angle(ankle - a * new Vector2(MathF.Cos(thigh), MathF.Sin(thigh))) - Angle(lower);
             _thigh.LocalRotation = RotateAbout(Vector3.UnitZ, tilt) * RotateAbout(Vector3.UnitX, thighTurn);

@@ -6,13 +6,16 @@ public sealed record Paints(Color Main, Color Second, Color Light, Color Accent,
     public static readonly Color Rubber = 0x2B2C31, Gunmetal = 0x474C55, Gap = 0x1D1F24, Glass = 0x2F4254, Canvas = 0xDCC79C;
     public static readonly Color Headlight = 0xFFF0C8, Ember = 0xFF8A2A, Gold = 0xF0BE57;
 
-    /// <summary>Colours of lamps and laser beams, for each side.</summary>
-    public static readonly Color Friend = 0x5FA8FF, Enemy = 0xFF5A4A;
+    /// <summary>Colour of the lamps and laser beams of the player's team.</summary>
+    public static readonly Color Friend = 0x5FA8FF;
+
+    /// <summary>Colour of the lamps and laser beams of the enemy team.</summary>
+    public static readonly Color Enemy = 0xFF5A4A;
 
     //                                           main      second    light     accent
-    public static readonly Paints Moss = new(0x788A58, 0x526040, 0xAEBB86, 0xF07A3C); // cast and round
-    public static readonly Paints Steel = new(0x7D92AD, 0x4E6079, 0xB9C8DA, 0xFFC93F); // sloped plates
-    public static readonly Paints Sand = new(0xC9A266, 0x8F6C42, 0xE8CF9D, 0x23B5A6); // welded boxes
+    public static readonly Paints Moss = new(0x788A58, 0x526040, 0xAEBB86, 0xF07A3C); // for cast, round hulls
+    public static readonly Paints Steel = new(0x7D92AD, 0x4E6079, 0xB9C8DA, 0xFFC93F); // for hulls of sloped plates
+    public static readonly Paints Sand = new(0xC9A266, 0x8F6C42, 0xE8CF9D, 0x23B5A6); // for welded boxes
     public static readonly Paints Elite = new(0x3B4254, 0x272C39, 0x59627A, Gold, Trim: Gold);
 
     public static Paints Of(TankNation nation) => nation switch

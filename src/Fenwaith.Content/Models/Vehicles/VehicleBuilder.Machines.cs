@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Vehicles with a hull: on tracks, on wheels, and in the air.</summary>
+/// <summary>Builds vehicles with a hull: on tracks, on wheels, and in the air.</summary>
 public sealed partial class VehicleBuilder
 {
     private void Tracked()
@@ -37,7 +37,7 @@ public sealed partial class VehicleBuilder
                 _mesh.Box(new(1.74f, 1.12f, 1.75f), new(0.05f, 0.12f, 0.9f));
             }
             _mesh.UseGlow(Paints.Headlight, 0.85f);
-            _mesh.Box(new(1.16f, 1.26f, 2.72f), new(0.26f, 0.12f, 0.14f)); // the blunt front of nation 3 ends a little behind it
+            _mesh.Box(new(1.16f, 1.26f, 2.72f), new(0.26f, 0.12f, 0.14f)); // the blunt front of nation 3 ends a little behind this lamp
             SideLamp(new(1.24f, 1.34f, -2.98f), new(0.4f, 0.1f, 0.06f), new(0, 0, 0.3f));
         });
         Grille(new(0, 1.62f, -2.1f), new(1.7f, 0.16f, 0.9f), 5);
@@ -59,7 +59,7 @@ public sealed partial class VehicleBuilder
         TurretTop(new(0, 1.74f, -0.3f), size, calibre: 0.11f + 0.02f * grade, gunLength: 3.0f + 0.5f * grade);
     }
 
-    /// <summary>Armour plates that cover the outer side of the track, drawn as a single one from far away.</summary>
+    /// <summary>Adds armour plates that cover the outer side of a track. Seen from far away, they are a single plate.</summary>
     private void Skirt()
     {
         if (_isFar)
@@ -81,14 +81,15 @@ public sealed partial class VehicleBuilder
         _mesh.Box(at, new(length, 0.16f, 0.2f));
     }
 
-    /// <summary>Turret with cannon, rocket boxes, hatch and lamps; <paramref name="foot"/> is the middle of its underside.</summary>
+    /// <summary>Adds a turret with its cannon mount, rocket boxes, hatch and lamps.</summary>
+    /// <param name="foot">Centre of the turret's underside.</param>
     private void TurretTop(Vector3 foot, Vector3 size, float calibre, float gunLength)
     {
         _mesh.Joint = Turret;
         Main();
         Mass(foot + new Vector3(0, size.Y / 2, 0), size, 0.7f);
         float front = foot.Z + size.Z / 2, mid = foot.Y + size.Y * 0.46f;
-        _mesh.Use(_paints.Accent); // stripes, deep enough for a round roof
+        _mesh.Use(_paints.Accent); // these stripes reach deep enough into the turret to fit on a round roof
         for (var i = 0; i < (_isFar ? 1 : Stripes); i++)
             _mesh.Box(On(0, 0.93f, -(0.30f + i * 0.07f)), new(size.X * 0.62f, 0.05f + size.Y * 0.12f, size.Z * 0.035f));
         SideLamp(foot + new Vector3(0, size.Y * 0.5f, -size.Z / 2 - 0.02f), new(size.X * 0.56f, 0.1f, 0.06f), new(0, 0, 0.3f));
@@ -106,7 +107,8 @@ public sealed partial class VehicleBuilder
         Sight(new(-size.X * 0.2f, foot.Y + size.Y, front - size.Z * 0.44f), 0.26f);
         Mount(new(0, mid, front + 0.1f), gunLength, calibre);
 
-        Vector3 On(float x, float y, float z) => foot + new Vector3(size.X * x, size.Y * y, size.Z * z); // in fractions of the turret's size
+        // The coordinates are fractions of the turret's size.
+        Vector3 On(float x, float y, float z) => foot + new Vector3(size.X * x, size.Y * y, size.Z * z);
     }
 
     private void Wheeled()
@@ -161,24 +163,26 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>
-    /// A wheel arch, deep enough to reach into the hull even where its nose is narrow. From far away, only its top and underside are drawn.
+    /// Adds a wheel arch that is deep enough to reach into the hull even where its nose is narrow. From far away, only the top and the
+    /// underside are drawn.
     /// </summary>
     private void WheelArch(Vector3 at, float length)
     {
         _archEnd = at with { Z = at.Z - length / 2 };
         UsePaint(_paints.Second);
         if (_isFar)
-            foreach (var up in new[] { 1, -1 }) _mesh.Quad(On(-up, up, 1), On(-up, up, -1), On(up, up, -1), On(up, up, 1));
+            foreach (var up in new[] { 1, -1 })
+                _mesh.Quad(On(-up, up, 1), On(-up, up, -1), On(up, up, -1), On(up, up, 1));
         else _mesh.Box(at, new(0.96f, 0.09f, length), 0.03f, 0.86f);
 
         Vector3 On(int x, int y, int z) => at + new Vector3(0.45f * x, 0.01f * y, 0.45f * length * z);
     }
 
-    /// <summary>A plate in the accent colour. It lies flat on the bonnet, so that the gun can aim down over it.</summary>
+    /// <summary>Adds a plate in the accent colour. It lies flat on the bonnet, so that the gun can aim down over it.</summary>
     private void BonnetPlate()
     {
         const float middle = 1.7f, roof = 2.03f;
-        // where the nation's bonnet begins, and by how much it drops per metre
+        // z coordinate at which the nation's bonnet begins, and metres by which the bonnet drops per metre
         var (start, slope) = _design.Nation switch { 1 => (0.74f, 0.143f), 2 => (0.02f, 0.194f), _ => (1.34f, 0.286f) };
         var place = Matrix4x4.CreateTranslation(0, roof - slope * (middle - start), middle);
         _mesh.Use(_paints.Accent);
@@ -230,7 +234,7 @@ public sealed partial class VehicleBuilder
         Mount(new(0, 0.18f, 1.55f), 1.2f + 0.4f * _design.TierShare, 0.07f + 0.02f * _design.TierShare);
     }
 
-    /// <summary>An arm with a ring around the spinning blades.</summary>
+    /// <summary>Adds a rotor: an arm with a ring around the spinning blades.</summary>
     private void Rotor(Vector3 hub, float radius)
     {
         UsePaint(_paints.Second);
@@ -254,7 +258,7 @@ public sealed partial class VehicleBuilder
         _mesh.Joint = AddJoint("Rotor", Body, hub);
         if (_isFar)
         {
-            _mesh.Use(Paints.Gap); // from afar the blades are a dark disc
+            _mesh.Use(Paints.Gap); // from far away, the blades look like a dark disc
             _mesh.Dot(hub + Vector3.UnitY * 0.2f, Vector3.UnitY, radius * 0.88f, 6);
         }
         else RotorBlades(hub, radius);

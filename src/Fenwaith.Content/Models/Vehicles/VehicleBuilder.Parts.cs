@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>Hulls in the style of each nation, and small parts that give a sense of scale.</summary>
+/// <summary>Builds hulls in the style of each nation, and small parts that give a sense of scale.</summary>
 public sealed partial class VehicleBuilder
 {
     /// <summary>
-    /// The main body of a hull: cast and round for nation 1, folded from sloped plates for nation 2, and a welded box for nation 3.
-    /// <paramref name="nose"/> is how pointed its front is, from 0 (blunt) to 1 (sharp).
+    /// Adds the main body of a hull: cast and round for nation 1, folded from sloped plates for nation 2, and a welded box for nation 3.
     /// </summary>
+    /// <param name="nose">How pointed the front is, from 0 (blunt) to 1 (sharp).</param>
     private void Mass(Vector3 centre, Vector3 size, float nose = 0.5f)
     {
         float w = size.X / 2, h = size.Y, l = size.Z;
@@ -49,17 +49,18 @@ public sealed partial class VehicleBuilder
             });
         });
 
-        // Fractions of the size: position along the body, half width, lower and upper end, and the bevels above and below.
+        // Creates a cross-section of the body. All values are fractions of the body's size.
         Section S(float along, float width, float low, float high, float cutX, float cutY, float under = 0.12f)
         {
-            var (upper, lower) = (new Vector2(cutX * w * width, cutY * h * (high - low)), new Vector2(under * w, under * h));
+            var (upper, lower) = (new Vector2(cutX * w * width, cutY * h * (high - low)),
+                new Vector2(under * w, under * h));
             return new(along * l, w * width, (low - 0.5f) * h, (high - 0.5f) * h, upper, lower);
         }
     }
 
     /// <summary>
-    /// A golden line along the shoulder of elite vehicles. It replaces the bright edges of other vehicles, so that the wide slopes stay
-    /// dark.
+    /// Adds a golden line along the shoulder of an elite vehicle. It replaces the bright edges of other vehicles, so that the wide slopes
+    /// stay dark.
     /// </summary>
     private void ShoulderLine(Color trim, Vector3 size)
     {
@@ -90,7 +91,7 @@ public sealed partial class VehicleBuilder
             new Vector2(0, 0.045f), new(0.16f, 0.035f), new(0.17f, 0.016f), new(height, 0.012f)));
     }
 
-    /// <summary>Slats over a dark box, which is sunk deep enough to fit on a round hull too.</summary>
+    /// <summary>Adds a grille: slats over a dark box, which is sunk deep enough to fit on a round hull too.</summary>
     private void Grille(Vector3 at, Vector3 size, int slats)
     {
         _mesh.Use(Paints.Gap);
@@ -101,15 +102,17 @@ public sealed partial class VehicleBuilder
         {
             float z = ((i + 0.5f) / slats - 0.5f) * size.Z, half = size.Z / slats * 0.3f;
             float w = size.X / 2, y = size.Y / 2 + 0.03f;
-            _mesh.Quad(P(-w, y, half), P(-w, y, -half), P(w, y, -half), P(w, y, half));
-            _mesh.Quad(P(w, y, half), P(w, y - 0.05f, half), P(-w, y - 0.05f, half), P(-w, y, half));
+            _mesh.Quad(P(-w, y, half), P(-w, y, -half), P(w, y, -half),
+                P(w, y, half));
+            _mesh.Quad(P(w, y, half), P(w, y - 0.05f, half),
+                P(-w, y - 0.05f, half), P(-w, y, half));
 
             Vector3 P(float x, float up, float dz) => at + new Vector3(x, up, z + dz);
         }
     }
 
     /// <summary>
-    /// The end of the engine with its glowing jets. It sticks out at the back of the hull, so shots hit it from behind but hardly from
+    /// Adds the end of the engine with its glowing jets. It sticks out at the back of the hull, so shots hit it from behind but hardly from
     /// other directions.
     /// </summary>
     private void Engine(Vector3 centre, Vector3 size, int jets)
@@ -125,11 +128,12 @@ public sealed partial class VehicleBuilder
             Disc(_mesh.UseGlow(Paints.Ember), 0.008f, radius * 0.8f);
             if (!_isFar) Disc(_mesh.UseGlow(Paints.Headlight), 0.012f, radius * 0.4f);
 
-            void Disc(MeshBuilder mesh, float behind, float r) => mesh.Dot(at - Vector3.UnitZ * behind, -Vector3.UnitZ, r, Sides(10));
+            void Disc(MeshBuilder mesh, float behind, float r) =>
+                mesh.Dot(at - Vector3.UnitZ * behind, -Vector3.UnitZ, r, Sides(10));
         }
     }
 
-    /// <summary>The vehicle's eye: a slot in a dark frame, lit in its side's colour.</summary>
+    /// <summary>Adds the vehicle's eye: a slot in a dark frame, lit in the team's colour.</summary>
     private void Eye(Vector3 at, float width, float height = 0.1f)
     {
         _mesh.Use(Paints.Gap);
@@ -138,7 +142,7 @@ public sealed partial class VehicleBuilder
         _mesh.Box(at + Vector3.UnitZ * 0.03f, new(width, height, 0.06f));
     }
 
-    /// <summary>A small head with an eye on the roof.</summary>
+    /// <summary>Adds a sensor to the roof: a small head with an eye.</summary>
     private void Sight(Vector3 at, float width)
     {
         Second();
@@ -148,15 +152,16 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>
-    /// A light strip in the side's colour, on a dark bracket that reaches <paramref name="inwards"/>. Each vehicle shows at least one in
-    /// every direction.
+    /// Adds a light strip in the team's colour on a dark bracket. Each vehicle shows at least one light strip in every direction.
     /// </summary>
+    /// <param name="inwards">Offset from the light strip to the other end of its bracket.</param>
     private void SideLamp(Vector3 at, Vector3 size, Vector3 inwards)
     {
         var grow = Vector3.One * 0.05f;
         var step = Vector3.Abs(Vector3.Normalize(inwards));
         _mesh.Use(Paints.Gap);
-        if (!_isFar) _mesh.Box(at + inwards / 2, size + grow * (Vector3.One - step) + Vector3.Abs(inwards) - step * 0.02f);
+        if (!_isFar)
+            _mesh.Box(at + inwards / 2, size + grow * (Vector3.One - step) + Vector3.Abs(inwards) - step * 0.02f);
         _mesh.UseTintedGlow();
         _mesh.Box(at, size);
     }

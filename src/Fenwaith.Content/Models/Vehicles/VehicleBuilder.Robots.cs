@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Robots that walk on two legs, ride on a trike, or roll on a ball.</summary>
+/// <summary>Builds robots that walk on two legs, ride on a trike, or roll on a ball.</summary>
 public sealed partial class VehicleBuilder
 {
     private void Walking()
@@ -36,7 +36,7 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>
-    /// Builds a robot's foot. All kinds of feet have the same length and width, so that one size of footprint fits them all.
+    /// Adds a robot's foot. All kinds of feet have the same length and width, so that one size of footprint fits them all.
     /// </summary>
     private void RobotFoot(Vector3 ankle)
     {
@@ -50,7 +50,9 @@ public sealed partial class VehicleBuilder
                 new(-0.5f, 0), new(-0.5f, 0.1f), new(-0.28f, 0.24f), new(0.5f, 0.24f), new(0.86f, 0.1f), new(0.86f, 0));
             return;
         }
-        var (toes, half) = _design.FootprintKind == FootPrintEnum.ThreeFingers ? (new[] { -0.17f, 0.17f }, 0.13f) : ([-0.22f, 0, 0.22f], 0.09f);
+        var (toes, half) = _design.FootprintKind == FootPrintEnum.ThreeFingers
+            ? (new[] { -0.17f, 0.17f }, 0.13f)
+            : ([-0.22f, 0, 0.22f], 0.09f);
         _mesh.At(_design.HasReverseFeet ? Matrix4x4.CreateRotationY(MathF.PI, ankle) : Matrix4x4.Identity, () =>
         {
             foreach (var x in toes)
@@ -61,7 +63,7 @@ public sealed partial class VehicleBuilder
         });
     }
 
-    /// <summary>Upper body of the robots: cabin with an eye, a gun on each side, rocket boxes on the shoulders.</summary>
+    /// <summary>Adds the upper body of a robot: a cabin with an eye, a gun on each side, and rocket boxes on the shoulders.</summary>
     private void Torso(Vector3 centre, Vector3 size, float nose)
     {
         _mesh.Joint = Turret;
@@ -73,7 +75,7 @@ public sealed partial class VehicleBuilder
         for (var i = 0; i < Stripes; i++)
             _mesh.Box(On(0, 0.48f, -(0.12f + i * 0.075f)), new(size.X * 0.6f, 0.05f + size.Y * 0.04f, size.Z * 0.04f));
         SideLamp(centre + new Vector3(0, size.Y * 0.02f, -size.Z / 2 - 0.02f), new(size.X * 0.46f, 0.13f, 0.06f), new(0, 0, 0.3f));
-        var lower = _design.Nation == 1 ? 0.06f : 0; // round backs are lower there
+        var lower = _design.Nation == 1 ? 0.06f : 0; // the round backs of nation 1 are lower there
         Grille(On(0, 0.46f - lower, -0.36f), new(size.X * 0.5f, 0.05f + size.Y * 0.06f, size.Z * 0.12f), 3);
         if (_design.Tier >= 3) Antenna(On(-0.3f, 0.42f, -0.4f), 0.7f + 0.4f * grade);
 
@@ -100,7 +102,8 @@ public sealed partial class VehicleBuilder
             RocketBox(On(0.34f, 0.5f, -0.1f) + new Vector3(0, 0.3f, 0), 0.5f + 0.16f * grade, new(0, -0.45f, 0));
         });
 
-        Vector3 On(float x, float y, float z) => centre + new Vector3(size.X * x, size.Y * y, size.Z * z); // in fractions of the torso's size
+        // The coordinates are fractions of the torso's size.
+        Vector3 On(float x, float y, float z) => centre + new Vector3(size.X * x, size.Y * y, size.Z * z);
     }
 
     private void Riding()
@@ -137,7 +140,7 @@ public sealed partial class VehicleBuilder
         _mesh.Use(Paints.Gap);
         _mesh.Lathe(new(0, 2.06f, 0), Vector3.UnitY, Sides(10), new Vector2(0, 0.46f), new(0.12f, 0.46f));
         Torso(new(0, 2.72f, 0.04f), new Vector3(1.62f, 1.12f, 1.5f), 0.5f);
-        _mesh.Joint = Turret; // with a small head, it looks like a rider
+        _mesh.Joint = Turret; // a small head makes the robot look like a rider
         Main();
         Mass(new(0, 3.46f, 0.16f), new(0.62f, 0.42f, 0.72f), 0.6f);
         Eye(new(0, 3.47f, 0.5f), 0.34f, 0.1f);
@@ -147,7 +150,7 @@ public sealed partial class VehicleBuilder
     {
         const float r = 1.42f;
         _mesh.Joint = AddJoint("Ball", Body, new(0, r, 0));
-        // the ball: a ribbed tread in the middle, painted caps
+        // the ball, with a ribbed tread in the middle and painted caps
         var ribs = _isFar ? 12 : 22;
         for (var i = 0; i < ribs; i++)
         {
@@ -159,11 +162,12 @@ public sealed partial class VehicleBuilder
         _mesh.BothSides(() =>
         {
             Main();
-            _mesh.Lathe(new(0.5f, r, 0), Vector3.UnitX, Sides(16), i => i switch { 1 => _paints.Light, 3 => _paints.Second, _ => null },
+            _mesh.Lathe(new(0.5f, r, 0), Vector3.UnitX, Sides(16),
+                i => i switch { 1 => _paints.Light, 3 => _paints.Second, _ => null },
                 new(-0.1f, 1.2f), new(0.05f, 1.24f), new(0.16f, 1.12f), new(0.42f, 0.86f), new(0.6f, 0.5f));
         });
 
-        // the fork, which doesn't roll
+        // the fork that holds the ball and doesn't roll with it
         _mesh.Joint = Body;
         SetPivot(Turret, new(0, r + 1.82f, 0.14f));
         _mesh.BothSides(() =>
@@ -190,7 +194,7 @@ public sealed partial class VehicleBuilder
         var size = new Vector3(1.5f, 0.62f, 1.75f) * (0.92f + 0.12f * grade);
         TurretTop(new(0, r + 1.82f, 0.1f), size, calibre: 0.085f + 0.015f * grade, gunLength: 1.5f + 0.4f * grade);
 
-        // A strip across the tread, closed inside the ball.
+        // Returns the outline of a strip across the tread, which is closed inside the ball.
         static Vector3[] Across(float angle, float height) =>
         [
             On(angle, -0.5f, r * height * 0.96f),
@@ -200,6 +204,7 @@ public sealed partial class VehicleBuilder
             On(angle, -0.5f, 0.9f),
         ];
 
-        static Vector3 On(float angle, float x, float radius) => new(x, r + MathF.Cos(angle) * radius, MathF.Sin(angle) * radius);
+        static Vector3 On(float angle, float x, float radius) =>
+            new(x, r + MathF.Cos(angle) * radius, MathF.Sin(angle) * radius);
     }
 }

@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 public sealed partial class VehicleBuilder
 {
-    /// <summary>A tyre with a coloured hub, which turns about its own joint.</summary>
+    /// <summary>Adds a tyre with a coloured hub, which turns about its own joint.</summary>
     private void Wheel(Vector3 centre, float radius, float width, string name = "Wheel")
     {
         var keep = _mesh.Joint;
@@ -17,7 +17,8 @@ public sealed partial class VehicleBuilder
             _mesh.Joint = keep;
             return;
         }
-        _mesh.Lathe(centre, Vector3.UnitX, 12, i => i switch { 0 => null, 1 => Paints.Gunmetal, 2 => Paints.Gap, _ => rim },
+        _mesh.Lathe(centre, Vector3.UnitX, 12,
+            i => i switch { 0 => null, 1 => Paints.Gunmetal, 2 => Paints.Gap, _ => rim },
             new(-width / 2, radius),
             new(width * 0.34f, radius),
             new(width / 2, radius * 0.82f),
@@ -34,7 +35,7 @@ public sealed partial class VehicleBuilder
         _mesh.Joint = keep;
     }
 
-    /// <summary>A track around a row of road wheels, seen from the side as a flat loop.</summary>
+    /// <summary>Adds a track around a row of road wheels. Seen from the side, it is a flat loop.</summary>
     private void Track(float inner, float outer, float front, float rear, float top, int roadWheels)
     {
         float end = 0.4f, road = 0.34f, firstHub = front - 0.95f, lastHub = rear + 0.95f;
@@ -45,18 +46,22 @@ public sealed partial class VehicleBuilder
             (new(firstHub, road), road),
             (new(lastHub, road), road),
         ];
-        var links = 2 * (int)MathF.Round((front - rear) * (_isFar ? 0.85f : 2.05f)); // an even number, because two kinds of links alternate
+        // an even number, because two kinds of links alternate
+        var links = 2 * (int)MathF.Round((front - rear) * (_isFar ? 0.85f : 2.05f));
         var fine = Outline(wheels, LinkPositions * links);
         var centre = new Vector2((front + rear) / 2, top / 2);
         var loop = fine.Where(static (_, i) => i % LinkPositions == 0).ToArray();
         var keep = _mesh.Joint;
-        for (var place = 0; place < LinkPositions; place++) // one copy of the links for each step of the track's animation
+        // one copy of the links for each step of the track's animation
+        for (var place = 0; place < LinkPositions; place++)
         {
             _mesh.Joint = AddJoint("Track", Body, new((inner + outer) / 2, centre.Y, centre.X));
             for (var i = 0; i < loop.Length; i++)
             {
-                var from = i * LinkPositions + 2 * (LinkPositions - place); // after the last position, a link is where the next one began
-                var (a, b) = (fine[from % fine.Length], fine[(from + LinkPositions) % fine.Length]); // counter-clockwise in (z, y)
+                // in the step after its last position, a link would be where the next link began
+                var from = i * LinkPositions + 2 * (LinkPositions - place);
+                // counter-clockwise in the (z, y) plane
+                var (a, b) = (fine[from % fine.Length], fine[(from + LinkPositions) % fine.Length]);
                 var isLink = i % 2 == 0;
                 _mesh.Use(isLink ? Paints.Gunmetal : Paints.Rubber);
                 var x = outer + (isLink ? 0.025f : 0);
@@ -67,7 +72,7 @@ public sealed partial class VehicleBuilder
         _mesh.Joint = keep;
         // Dark surfaces behind the wheels and on the inner side. Without them, the vehicle's outline would fill the gap below the hull.
         _mesh.Use(Paints.Gap);
-        // In every copy of the links, the outer surface ends inside them and the inner one beyond them, so that no light shines through.
+        // The outer surface always ends inside the links and the inner one beyond them, so that no light shines through.
         Vector3[] outerSide = [.. loop.Select(point => At(Inwards(point, 0.05f), outer - 0.05f))];
         Vector3[] innerSide = [.. loop.Select(point => At(Inwards(point, -0.04f), inner))];
         for (var i = 1; i + 1 < loop.Length; i++)
@@ -89,7 +94,7 @@ public sealed partial class VehicleBuilder
         Vector2 Inwards(Vector2 point, float way) => point + Vector2.Normalize(centre - point) * way;
     }
 
-    /// <param name="hub">Middle of the wheel, on the outer side of the track.</param>
+    /// <param name="hub">Centre of the wheel, on the outer side of the track.</param>
     private void TrackWheel(Vector3 hub, float radius)
     {
         _mesh.Use(_paints.Second);
@@ -99,7 +104,7 @@ public sealed partial class VehicleBuilder
                 new(0, radius), new(0.03f, radius * 0.66f), new(0.1f, radius * 0.4f));
     }
 
-    /// <summary>Holes that show that a wheel is turning.</summary>
+    /// <summary>Adds holes to a wheel, which show that it is turning.</summary>
     private void Holes(Vector3 hub)
     {
         _mesh.Use(Paints.Gap);
@@ -110,7 +115,7 @@ public sealed partial class VehicleBuilder
         }
     }
 
-    /// <summary>A piece of an arm or a leg between two points.</summary>
+    /// <summary>Adds a piece of an arm or a leg between two points.</summary>
     private void Limb(Vector3 from, Vector3 to, float width, float depth, float taper = 0.75f)
     {
         var up = Vector3.Normalize(to - from);
@@ -141,8 +146,10 @@ public sealed partial class VehicleBuilder
             var (w, f) = (side * width / 2 * k, fore * depth / 2 * k);
             return
             [
-                c + w * 0.6f + f, c + w + f * 0.6f, c + w - f * 0.6f, c + w * 0.6f - f,
-                c - w * 0.6f - f, c - w - f * 0.6f, c - w + f * 0.6f, c - w * 0.6f + f,
+                c + w * 0.6f + f, c + w + f * 0.6f,
+                c + w - f * 0.6f, c + w * 0.6f - f,
+                c - w * 0.6f - f, c - w - f * 0.6f,
+                c - w + f * 0.6f, c - w * 0.6f + f,
             ];
         }
     }
@@ -160,7 +167,7 @@ public sealed partial class VehicleBuilder
             new(width * 0.42f, radius), new(width * 0.5f, radius * 0.7f));
     }
 
-    /// <summary>The outline of a belt around some wheels, divided into equal steps.</summary>
+    /// <summary>Returns the outline of a belt around some wheels, divided into equal steps.</summary>
     private static Vector2[] Outline(List<(Vector2 Centre, float Radius)> wheels, int steps)
     {
         const int points = 24;

@@ -1,8 +1,9 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The crews' luggage and the nations' emblems. They are mostly at the back, the side that players see of their own vehicle. Moss vehicles
-/// carry tarpaulins and cables, Steel vehicles cans and spare armour, and Sand vehicles chests and boards. Large vehicles carry more.
+/// Adds the crew's luggage and the nation's emblems. Most of them are at the back, the side that players see of their own vehicle. Moss
+/// vehicles carry tarpaulins and cables, Steel vehicles cans and spare armour, and Sand vehicles chests and boards. Large vehicles carry
+/// more.
 /// </summary>
 public sealed partial class VehicleBuilder
 {
@@ -33,7 +34,7 @@ public sealed partial class VehicleBuilder
             case VehicleKind.Rolling: AddBallLuggage(); break;
             default: AddFlyerLuggage(); break;
         }
-        if (_design.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled)) // on those two, luggage covers the engine
+        if (_design.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled)) // on tracked and wheeled vehicles, luggage covers the engine
         {
             _mesh.Joint = Body;
             Attach(_engineBox.Centre + new Vector3(0, _engineBox.Size.Y, -0.1f), -Vector3.UnitY, Ribs);
@@ -41,17 +42,18 @@ public sealed partial class VehicleBuilder
         if (!IsLarge) return;
         _mesh.Joint = _tubeJoint;
         var (x, y) = (_tubes.Average(static tube => MathF.Abs(tube.X)), _tubes.Average(static tube => tube.Y));
-        foreach (var side in _sides) AttachBehind(side * x, y, () => Emblem(0.42f)); // on the backs of the rocket boxes
+        foreach (var side in _sides) AttachBehind(side * x, y, () => Emblem(0.42f)); // emblems on the backs of the rocket boxes
     }
 
     private void AddTankLuggage()
     {
         AttachBehind(0, 1.5f, () => BackLuggage(1.4f));
-        var flank = IsLarge ? 1 : _design.Nation switch { 1 => 1.28f, 2 => 1.43f, _ => 1.4f }; // large ones have skirts
+        // on large tanks, luggage hangs on the armour skirts
+        var flank = IsLarge ? 1 : _design.Nation switch { 1 => 1.28f, 2 => 1.43f, _ => 1.4f };
         foreach (var side in _sides)
         {
             AttachBeside(side, flank, IsLarge ? -0.55f : -0.15f, () => SideLuggage(1.6f));
-            AttachBehind(side * 1.3f, 0.98f, () => Mark(0.44f)); // on the mudguards
+            AttachBehind(side * 1.3f, 0.98f, () => Mark(0.44f)); // marks on the mudguards
             if (IsLarge) Attach(new(side * 1.14f, 3, -2.15f), -Vector3.UnitY, () => Strap(0.95f));
         }
     }
@@ -69,7 +71,7 @@ public sealed partial class VehicleBuilder
         }
     }
 
-    /// <summary>Attaches luggage like a rucksack, below and above the lamp on the robot's back.</summary>
+    /// <summary>Attaches luggage below and above the lamp on a robot's back, like a rucksack.</summary>
     private void AddRobotLuggage(float middle, float height, float arm)
     {
         _mesh.Joint = Turret;
@@ -84,7 +86,7 @@ public sealed partial class VehicleBuilder
     {
         foreach (var side in _sides)
         {
-            BuildOnSurface(new(side * 0.94f, 2.75f, -0.12f), -Vector3.UnitZ, () => BackLuggage(0.56f)); // below the yoke
+            BuildOnSurface(new(side * 0.94f, 2.75f, -0.12f), -Vector3.UnitZ, () => BackLuggage(0.56f)); // luggage below the yoke
             AttachBehind(side * 0.85f, 3, () => Bars(0.15f));
             AttachBeside(side, 2.6f, 0.1f, () => Emblem(0.45f));
         }
@@ -94,16 +96,18 @@ public sealed partial class VehicleBuilder
     {
         Attach(new(0, 3, -1.7f), -Vector3.UnitY, () => BackLuggage(0.7f));
         AttachBehind(0, 1.09f, () => Emblem(0.26f));
-        foreach (var side in _sides) Attach(new(side * 0.7f, 1.5f, -2), new(-side, 0, 0), () => Emblem(0.38f)); // on the fins
+        // emblems on the tail fins
+        foreach (var side in _sides) Attach(new(side * 0.7f, 1.5f, -2), new(-side, 0, 0), () => Emblem(0.38f));
     }
 
     private void AttachBehind(float x, float y, Action thing) => Attach(new(x, y, -6), Vector3.UnitZ, thing);
     private void AttachBeside(int side, float y, float z, Action thing) => Attach(new(side * 6, y, z), new(-side, 0, 0), thing);
 
-    /// <summary>Attaches a part to the first surface in this direction, so that it fits the hulls of all nations.</summary>
+    /// <summary>Attaches a part to the first surface that a ray hits, so that the part fits the hulls of all nations.</summary>
     private void Attach(Vector3 from, Vector3 way, Action thing)
     {
-        if (_bareMesh.Raycast(from, way, out var normal, out var distance)) BuildOnSurface(from + way * distance, Vector3.Normalize(normal), thing);
+        if (_bareMesh.Raycast(from, way, out var normal, out var distance))
+            BuildOnSurface(from + way * distance, Vector3.Normalize(normal), thing);
     }
 
     /// <summary>
@@ -113,8 +117,14 @@ public sealed partial class VehicleBuilder
     {
         var across = Vector3.Normalize(Vector3.Cross(away, away.Y > 0.97f ? Vector3.UnitZ : Vector3.UnitY));
         var up = Vector3.Cross(across, away);
-        away *= MathF.Min(1, 0.75f / _design.Scale); // sticks out by a hand's breadth at most, because the hit boxes don't include luggage
-        _mesh.At(new(across.X, across.Y, across.Z, 0, away.X, away.Y, away.Z, 0, up.X, up.Y, up.Z, 0, at.X, at.Y, at.Z, 1), thing);
+        // luggage sticks out only by a hand's breadth, because the hit boxes don't include it
+        away *= MathF.Min(1, 0.75f / _design.Scale);
+        var place = new Matrix4x4(
+            across.X, across.Y, across.Z, 0,
+            away.X, away.Y, away.Z, 0,
+            up.X, up.Y, up.Z, 0,
+            at.X, at.Y, at.Z, 1);
+        _mesh.At(place, thing);
     }
 
     private void BackLuggage(float width)
@@ -131,7 +141,7 @@ public sealed partial class VehicleBuilder
         else Board(length);
     }
 
-    /// <summary>A rolled-up tarpaulin, tied with two straps.</summary>
+    /// <summary>Adds a rolled-up tarpaulin, tied with two straps.</summary>
     private void Tarpaulin(float width)
     {
         _mesh.Use(Paints.Canvas);
@@ -147,10 +157,13 @@ public sealed partial class VehicleBuilder
         }
     }
 
-    /// <summary>Bends a strip along a line of points (z, y) that leads forwards. Its width is along x.</summary>
+    /// <summary>
+    /// Adds a strip that is bent along a line of points (z, y). The line leads forwards, and the strip's width is along x.
+    /// </summary>
     private void BentStrip(float length, bool hasEnds, params Vector2[] line)
     {
-        if (hasEnds && _mesh.HasUndersides) _mesh.Quad(At(-1, 0), At(-1, line.Length - 1), At(1, line.Length - 1), At(1, 0));
+        if (hasEnds && _mesh.HasUndersides)
+            _mesh.Quad(At(-1, 0), At(-1, line.Length - 1), At(1, line.Length - 1), At(1, 0));
         for (var i = 0; i + 1 < line.Length; i++)
         {
             _mesh.Quad(At(-1, i + 1), At(-1, i), At(1, i), At(1, i + 1));
@@ -183,14 +196,14 @@ public sealed partial class VehicleBuilder
             _mesh.At(Matrix4x4.CreateTranslation(side * width * 0.3f, 0.13f, 0), () => Strap(0.34f));
     }
 
-    /// <summary>A strap across the top of a box of this length.</summary>
+    /// <summary>Adds a strap across the top of a box of the given length.</summary>
     private void Strap(float length)
     {
         _mesh.Use(_paints.Accent);
         _mesh.WithThinParts(() => _mesh.Box(new(0, -0.05f, 0), new(0.07f, 0.12f, length + 0.03f)));
     }
 
-    /// <summary>A cable that sags between two hooks.</summary>
+    /// <summary>Adds a cable that sags between two hooks.</summary>
     private void Cable(float length)
     {
         _mesh.Use(Paints.Canvas);
@@ -206,7 +219,7 @@ public sealed partial class VehicleBuilder
         Vector3 On(int i, float y, float z = 0) => new(line[i].X * length, y, line[i].Y + z);
     }
 
-    /// <summary>Additional armour plates. They are only decoration.</summary>
+    /// <summary>Adds extra armour plates. They are only decoration.</summary>
     private void Bricks()
     {
         _mesh.Use(_paints.Second);
@@ -223,14 +236,14 @@ public sealed partial class VehicleBuilder
         _mesh.Dot(new(0, 0.136f, 0), Vector3.UnitY, radius * 0.2f, 5);
     }
 
-    /// <summary>Cooling ribs of the engine.</summary>
+    /// <summary>Adds the cooling ribs of the engine.</summary>
     private void Ribs()
     {
         _mesh.Use(Paints.Gunmetal.Shade(1.35f));
         for (var i = -1; i <= 1; i++) Stripe(0, i * 0.12f, new(0.6f, 0.06f));
     }
 
-    /// <summary>A board to lay under wheels that are stuck.</summary>
+    /// <summary>Adds a board that crews lay under wheels that are stuck.</summary>
     private void Board(float length)
     {
         _mesh.Use(_paints.Light);
@@ -246,14 +259,14 @@ public sealed partial class VehicleBuilder
         _mesh.At(Matrix4x4.CreateTranslation(0, 0.02f, 0), () => Mark(0.36f));
     }
 
-    /// <summary>The nation's emblem, or bars on large vehicles, which have their emblem on the rocket boxes.</summary>
+    /// <summary>Adds the nation's emblem, or bars on large vehicles, which have their emblem on the rocket boxes.</summary>
     private void Mark(float size)
     {
         if (IsLarge) Bars(0.32f);
         else Emblem(size);
     }
 
-    /// <summary>Slanted bars on the back, from which players behind the vehicle can tell how wide it is.</summary>
+    /// <summary>Adds slanted bars, from which players behind the vehicle can tell how wide it is.</summary>
     private void Bars(float height)
     {
         _mesh.Use(EmblemColor);
@@ -263,12 +276,14 @@ public sealed partial class VehicleBuilder
     private void Stripe(float x, float z, Vector2 size, float slant = 0)
     {
         var (wide, high, lean) = (size.X / 2, size.Y / 2, slant / 2);
-        _mesh.WithThinParts(() => _mesh.Quad(On(-wide, 1), On(-wide, -1), On(wide, -1), On(wide, 1)));
+        _mesh.WithThinParts(
+            () => _mesh.Quad(On(-wide, 1), On(-wide, -1), On(wide, -1), On(wide, 1)));
 
-        Vector3 On(float across, int up) => new(x + across + up * lean, 0.01f, z + up * high);
+        Vector3 On(float across, int up) =>
+            new(x + across + up * lean, 0.01f, z + up * high);
     }
 
-    /// <summary>The painted emblem of the nation: a leaf, two chevrons or a cog.</summary>
+    /// <summary>Adds the painted emblem of the nation: a leaf, two chevrons or a cog.</summary>
     private void Emblem(float size)
     {
         var above = 0.01f;
@@ -296,8 +311,8 @@ public sealed partial class VehicleBuilder
         void Shape(params Vector2[] line)
         {
             var corners = line.Select(point => new Vector3(point.X * size, above, point.Y * size)).ToArray();
-            if (line[1].X < 0) Array.Reverse(corners); // clockwise as seen from outside
-            above += 0.005f; // above the previous shape
+            if (line[1].X < 0) Array.Reverse(corners); // puts the points into clockwise order, as seen from outside
+            above += 0.005f; // the next shape is slightly above this one
             _mesh.WithThinParts(() =>
             {
                 for (var i = 1; i + 1 < corners.Length; i++) _mesh.Triangle(corners[0], corners[i + 1], corners[i]);

@@ -69,7 +69,7 @@ public sealed partial class VehicleBuilder
             VehicleKind.Rolling => Rolling,
             _ => Flying,
         };
-        _mesh.HasUndersides = _design.Kind != VehicleKind.Tracked; // tanks are low, but players look up at all others
+        _mesh.HasUndersides = _design.Kind != VehicleKind.Tracked; // players hardly see tanks from below, but look up at all other vehicles
         build();
         if (!_isFar) AddLuggage();
         AmbientOcclusion.Bake(_mesh.Vertices, reach: 1.5f, hasGround: _design.Kind != VehicleKind.Flying);

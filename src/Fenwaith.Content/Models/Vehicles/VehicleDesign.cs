@@ -18,7 +18,8 @@ public readonly record struct VehicleDesign(VehicleKind Kind, Armament Armament,
     public bool HasReverseFeet => FootprintKind == FootPrintEnum.FourFingers;
 
     /// <summary>
-    /// Whether the vehicle is a half-track, with two steered wheels in front of its tracks. All tracked vehicles of nation 3 (Sand) are.
+    /// Whether the vehicle is a half-track, with two steered wheels in front of its tracks. This applies to all tracked vehicles of nation
+    /// 3 (Sand).
     /// </summary>
     public bool IsHalfTrack => Kind == VehicleKind.Tracked && Nation == 3;
 

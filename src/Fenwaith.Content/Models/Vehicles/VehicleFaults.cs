@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Checks at the start of debug builds that each vehicle in the catalogue has everything else that it needs.</summary>
+/// <summary>Checks when a debug build starts that each vehicle in the catalogue has all the other data that it needs.</summary>
 internal static class VehicleFaults
 {
     [FindsFaults]

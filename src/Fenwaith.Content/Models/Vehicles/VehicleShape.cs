@@ -12,18 +12,18 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     public required Armament Armament { get; init; }
     public required bool IsElite { get; init; }
 
-    /// <summary>
-    /// The box at the back in which a hit can start a fire, in the vehicle's space. It has the size of the visible engine.
-    /// </summary>
+    /// <summary>Box around the visible engine at the back, in the vehicle's space. Hits inside it can start a fire.</summary>
     public required (Vector3 Centre, Vector3 Size) Engine { get; init; }
 
     /// <summary>The mount for the cannon.</summary>
     public required GunMount Mount { get; init; }
+
     /// <summary>Position of the cannon's mount in the vehicle's space.</summary>
     public required Vector3 MountPosition { get; init; }
 
-    /// <summary>Openings of the rocket tubes, box by box.</summary>
+    /// <summary>Positions of the openings of the rocket tubes, box by box.</summary>
     public required ImmutableArray<Vector3> Tubes { get; init; }
+
     /// <summary>Index of the moving part that carries the rocket tubes.</summary>
     public required int TubeJoint { get; init; }
 
@@ -33,10 +33,10 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     /// <summary>Height of the vehicle's highest point, including antennas.</summary>
     public float Top => Mesh.Vertices.Max(corner => corner.Position.Y + Joints[corner.Joint].Pivot.Y);
 
-    /// <summary>How far the gun can be lowered before it touches the hull, see <see cref="Content.GunClearance"/>.</summary>
+    /// <summary>How far the gun can be lowered for each direction of the turret, see <see cref="Content.GunClearance"/>.</summary>
     public ImmutableArray<float> GunClearance => field.IsDefault ? field = Content.GunClearance.Of(this) : field;
 
-    /// <summary>All joints with this name and a number: "Wheel" finds "Wheel1" and "Wheel2". The right side comes first.</summary>
+    /// <summary>Returns all joints with a name and any number: "Wheel" finds "Wheel1" and "Wheel2". The right side comes first.</summary>
     public JointPlan[] FindJoints(string name) => [.. Joints.Where(joint => joint.IsNamed(name))];
 
     /// <summary>Returns the shape of a design. It is made only once for each design.</summary>
@@ -49,7 +49,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     public CannonShape Cannon => CannonShape.Of(Armament, IsElite, Mount);
 
     /// <summary>Creates the vehicle's nodes: "Body" with "Turret", "Gun", wheels, legs or rotors below it, and its own cannon.</summary>
-    /// <param name="side">Colour of the lamps, which show the vehicle's side.</param>
+    /// <param name="side">Colour of the lamps, which show the vehicle's team.</param>
     public Node Build(Color side) => Build(side, Cannon);
 
     /// <param name="cannon">A cannon for this vehicle's mount. If it is null, the node "joint_gunbarrel" stays empty.</param>
@@ -74,7 +74,8 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
             for (var i = 0; i < cannon.Barrels; i++) look.Add(new Node($"Muzzle{i}", at: cannon.Muzzle(i)));
             place.Add(look);
         }
-        for (var i = 0; i < Tubes.Length; i++) nodes[TubeJoint].Add(new Node($"Tube{i}", at: Tubes[i] - Joints[TubeJoint].Pivot));
+        for (var i = 0; i < Tubes.Length; i++)
+            nodes[TubeJoint].Add(new Node($"Tube{i}", at: Tubes[i] - Joints[TubeJoint].Pivot));
         nodes[0].Add(new Model
         {
             Mesh = Mesh,

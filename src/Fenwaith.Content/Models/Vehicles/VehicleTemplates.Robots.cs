@@ -67,7 +67,8 @@ public static partial class VehicleTemplates
                 FootPrintEffect = dust,
             };
             var ahead = (design.HasReverseFeet ? -0.16f : 0.16f) * design.Scale;
-            controller.lod0_tank!.Find(foot)!.Add(new Node("Sole", at: new(0, -ankle.Y, ahead)) { sole, dust });
+            controller.lod0_tank!.Find(foot)!.Add(
+                new Node("Sole", at: new(0, -ankle.Y, ahead)) { sole, dust });
             return sole;
         }
     }
@@ -132,7 +133,7 @@ public static partial class VehicleTemplates
         }
     }
 
-    /// <summary>The flat box around the rotors, in metres at scale 1.</summary>
+    /// <summary>Returns the flat box around the rotors, in metres at scale 1.</summary>
     private static (Vector3 Centre, Vector3 Size) GetRotorBox(VehicleShape shape, float scale)
     {
         const float thick = 0.4f;
@@ -164,7 +165,7 @@ public static partial class VehicleTemplates
         foreach (var part in parts.AsSpan(1))
             hull.Add(CreateCollider("Part", "Vehicle", part.Centre * scale - hull.LocalPosition, part.Size * scale));
         vehicle.Add(hull);
-        if (design.Kind != VehicleKind.Flying) // aim help targets the torso, because below it is only air or the engine
+        if (design.Kind != VehicleKind.Flying) // aim assist targets the torso, because below it is only air or the engine
             controller.TargetLockPoint!.LocalPosition = new(0, parts[0].Centre.Y * scale, 0);
         vehicle.Add(CreateCollider(controller.TankClashColliderName, "TankClashCollider", centre, size));
         vehicle.Add(CreateCollider(controller.TankCulledColliderName, "Vehicle", centre, size));
@@ -175,7 +176,8 @@ public static partial class VehicleTemplates
     /// Adds the drive of a robot on the ground, with nodes at the corners of its base. Their positions are in metres at scale 1.
     /// </summary>
     private static void Drive(
-        Node vehicle, TrackStrafeController drive, Tank model, VehicleDesign design, VehicleShape shape, float side, float front, float rear)
+        Node vehicle, TrackStrafeController drive, Tank model, VehicleDesign design, VehicleShape shape,
+        float side, float front, float rear)
     {
         drive.verticalCompensationTime = RobotSuspensionSeconds;
         drive.strafeSpeedAngle = 120;
@@ -193,12 +195,13 @@ public static partial class VehicleTemplates
         }
     }
 
-    /// <summary>Dust that is thrown backwards, switched on and off by the drive.</summary>
+    /// <summary>Creates dust that is thrown backwards. The drive switches it on and off.</summary>
     private static IReadOnlyList<Emitter> Dust(RobotVehicleController robot, Vector3 place)
     {
         var dust = Effects.DustTrail();
         dust.IsEmitting = false;
-        robot.lod0_tank!.Parent!.Add(new Node("Dust", at: place, turn: new(-20, 180, 0)) { dust }); // hidden together with the model
+        // the dust is hidden together with the model
+        robot.lod0_tank!.Parent!.Add(new Node("Dust", at: place, turn: new(-20, 180, 0)) { dust });
         return [dust];
     }
 
@@ -210,13 +213,14 @@ public static partial class VehicleTemplates
         vehicle.Add(drive.COM);
         vehicle.Add(drive);
         var (low, high) = shape.Bounds;
-        var detection = CreateCollider("DetectionCollider", "Ignore Raycast", (low + high) / 2, high - low + new Vector3(2 * near));
+        var detection = CreateCollider("DetectionCollider", "Ignore Raycast", (low + high) / 2,
+            high - low + new Vector3(2 * near));
         detection.Get<Collider>()!.IsVolume = true;
         detection.Add(new DetectionManager());
         vehicle.Add(detection);
     }
 
-    /// <summary>Turns the rotors of a flying vehicle, neighbours in opposite directions.</summary>
+    /// <summary>Turns the rotors of a flying vehicle. Neighbouring rotors turn in opposite directions.</summary>
     private sealed class Rotors : Component
     {
         private const float DegreesPerSecond = 1300;

@@ -2,8 +2,12 @@ namespace Fenwaith.Content;
 
 public static partial class VehicleTemplates
 {
-    /// <summary>The vehicle mass and wheel radius for which the default torques are right.</summary>
-    private const float UsualMass = 2500, UsualRadius = 0.4f;
+    /// <summary>Mass in kilograms of a vehicle for which the default torques are right.</summary>
+    private const float UsualMass = 2500;
+
+    /// <summary>Radius in metres of a wheel for which the default torques are right.</summary>
+    private const float UsualRadius = 0.4f;
+
     private const float SuspensionTravel = 0.3f, TrackThickness = 0.05f;
 
     private static void Tracked(Node vehicle, Tank model, VehicleDesign design)
@@ -23,7 +27,8 @@ public static partial class VehicleTemplates
             SuspensionLength = SuspensionTravel,
             Spring = 10 * mass,
             Damper = 1.2f * mass,
-            Centre = new(0, SuspensionTravel - 9.81f / (10 * (wheels.Length + front.Length)), 0), // at rest, the wheel is where it is drawn
+            // at rest, the wheel is where it is drawn
+            Centre = new(0, SuspensionTravel - 9.81f / (10 * (wheels.Length + front.Length)), 0),
             SideFriction = new(1, 16 * mass, 2, 16 * mass, 1),
         };
         var drive = new PlayerTracksController
@@ -34,7 +39,8 @@ public static partial class VehicleTemplates
             bonesOffset = radius,
             accelerationConfiguration = new()
             {
-                acceleration = new((0, 750 * torque), (70, 93.75f * torque)), // by km/h; upgrades and boosters stretch the curve
+                // torque by speed in km/h; upgrades and boosters stretch this curve
+                acceleration = new((0, 750 * torque), (70, 93.75f * torque)),
                 brake = new((0, 1000 * torque), (80, 1100 * torque)),
             },
             rotationOnStayConfiguration = new() { brake = new((0, 0), (80, 1000 * torque)) },
@@ -70,10 +76,11 @@ public static partial class VehicleTemplates
         Node[] Seen(JointPlan[] joints) => [.. joints.Select(joint => controller.lod0_tank!.Find(joint.Name)!)];
     }
 
-    /// <summary>The steered wheels of a half-track.</summary>
-    /// <param name="seen">Joints of the visible wheels, the right one first.</param>
+    /// <summary>Creates the steered wheels of a half-track.</summary>
+    /// <param name="seen">Joints of the visible wheels. The right wheel comes first.</param>
     /// <param name="road">A wheel inside the tracks, whose settings are reused.</param>
-    private static PlayerFirstWheelController FrontAxle(Node vehicle, Node body, JointPlan[] seen, Wheel road, float torque)
+    private static PlayerFirstWheelController FrontAxle(
+        Node vehicle, Node body, JointPlan[] seen, Wheel road, float torque)
     {
         var wheels = seen.Select(joint =>
         {
@@ -85,7 +92,8 @@ public static partial class VehicleTemplates
                 Spring = road.Spring,
                 Damper = road.Damper,
                 Centre = road.Centre,
-                SideFriction = new(1, road.Mass, 2, road.Mass, 1), // they steer, but don't keep the vehicle's nose from sliding
+                // these wheels steer, but don't keep the vehicle's nose from sliding
+                SideFriction = new(1, road.Mass, 2, road.Mass, 1),
             };
             vehicle.Add(new Node("FrontWheel", at: joint.Pivot) { wheel });
             return wheel;

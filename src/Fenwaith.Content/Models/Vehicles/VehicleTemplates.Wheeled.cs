@@ -2,15 +2,22 @@ namespace Fenwaith.Content;
 
 public static partial class VehicleTemplates
 {
-    /// <summary>In m/s²: acceleration of the lightest and the heaviest vehicles at full throttle, and deceleration when braking.</summary>
-    private const float LightAcceleration = 7.5f, HeavyAcceleration = 6.3f, Braking = 8;
+    /// <summary>Acceleration of the lightest vehicles at full throttle, in m/s².</summary>
+    private const float LightAcceleration = 7.5f;
+
+    /// <summary>Acceleration of the heaviest vehicles at full throttle, in m/s².</summary>
+    private const float HeavyAcceleration = 6.3f;
+
+    /// <summary>Deceleration of a braking vehicle, in m/s².</summary>
+    private const float Braking = 8;
+
     private const float MaxSteeringAngle = 15;
 
     private static void Wheeled(Node vehicle, Tank model, VehicleDesign design)
     {
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         var mass = 2000 * scale * scale;
-        var wheels = shape.FindJoints("Wheel"); // the front ones first
+        var wheels = shape.FindJoints("Wheel"); // the front wheels come first
         var (axles, radius, load) = (wheels.Length / 2, wheels[0].Pivot.Y, mass / wheels.Length);
 
         var controller = new TankController();
@@ -32,7 +39,7 @@ public static partial class VehicleTemplates
         dust.StartSize = 0.9f * scale;
         dust.StartRadius = 1.1f * scale;
         dust.StartColor = Color.White.Fade(0.5f);
-        // Hidden together with the model.
+        // The dust has the same parent as the model, so that both are hidden together.
         body.Parent!.Add(new Node("Dust", at: new(0, 0.6f * scale, shape.Bounds.Low.Z), turn: new(-20, 180, 0)) { dust });
         vehicle.Add(new PlayerWheelsController
         {

@@ -6,7 +6,7 @@ public static partial class VehicleTemplates
     /// <summary>Fraction of a hull's length, measured from the back, that has thin armour.</summary>
     private const float RearArmourShare = 0.35f;
 
-    /// <summary>The design of a vehicle in the catalogue.</summary>
+    /// <summary>Returns the design of a vehicle in the catalogue.</summary>
     public static VehicleDesign GetDesign(Tank tank) => new(tank.Kind, Armament.Of(tank), tank.IsAceTank);
 
     private static Tank? FindTank(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplatePath == path);
@@ -63,8 +63,11 @@ public static partial class VehicleTemplates
         vehicle.Add(controller);
         vehicle.Add(new TeamLamps { Vehicle = controller, Lamps = body.Get<Model>()!.OwnMaterial });
         var exhaust = shape.Engine.Centre - new Vector3(0, 0, shape.Engine.Size.Z / 2) - body.LocalPosition;
-        body.Add(new Node(controller.ExhaustEmitorsSceneNodeName, at: exhaust, turn: new(-50, 180, 0)) { Effects.Exhaust() });
-        vehicle.Add(new Node("Model") { body, controller.forceField!, controller.criticalHP_Emmiter! }); // hidden together
+        body.Add(new Node(controller.ExhaustEmitorsSceneNodeName, at: exhaust, turn: new(-50, 180, 0))
+        {
+            Effects.Exhaust(),
+        });
+        vehicle.Add(new Node("Model") { body, controller.forceField!, controller.criticalHP_Emmiter! }); // all of these are hidden together
         vehicle.Add(wreck);
         vehicle.Add(controller.Shield!);
         vehicle.Add(controller.BurningEffect!);
@@ -100,9 +103,10 @@ public static partial class VehicleTemplates
         controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, high.Y / 2, 0);
         controller.ForceFieldOnscreenTime = 0.15f;
 
-        var isOnBack = design.Kind is VehicleKind.Walking or VehicleKind.Rolling; // for these, the engine's fire is only visible on the back
+        // On walking and rolling robots, the fire of the engine is only visible on the back.
+        var isOnBack = design.Kind is VehicleKind.Walking or VehicleKind.Rolling;
         var engine = new Vector3(0, high.Y * 0.6f, low.Z * (isOnBack ? 1 : 0.6f));
-        var flames = MathF.Max(0.9f, high.Y * 0.45f); // they rise above the turret, to be visible from the front too
+        var flames = MathF.Max(0.9f, high.Y * 0.45f); // the flames rise above the turret, to be visible from the front too
         controller.BurningEffect = new Node("Burning", at: engine, on: false)
         {
             Effects.Burning(flames),
@@ -113,25 +117,26 @@ public static partial class VehicleTemplates
             Effects.ExtinguisherFoam(0.9f),
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/PuttingOut"), AutoPlay = true, Reach = 100, Volume = 0.7f },
         };
-        controller.criticalHP_Emmiter = new Node("Smoke", at: new(0, high.Y * 0.7f, low.Z * 0.5f), turn: new(-90, 0, 0), on: false)
+        controller.criticalHP_Emmiter = new Node(
+            "Smoke", at: new(0, high.Y * 0.7f, low.Z * 0.5f), turn: new(-90, 0, 0), on: false)
         {
             Effects.EngineSmoke(),
         };
     }
 
     /// <summary>
-    /// How far guns can be raised and lowered, in degrees, unless the hull is in the way. Low guns can aim up at flying vehicles nearby,
-    /// high ones down at vehicles on the ground.
+    /// Returns how far guns can be raised and lowered, in degrees, unless the hull is in the way. Low guns can aim up at flying vehicles
+    /// nearby, high ones down at vehicles on the ground.
     /// </summary>
     private static (float Up, float Down) GetGunPitchRange(VehicleKind kind) => kind switch
     {
         VehicleKind.Tracked or VehicleKind.Wheeled => (30, 15),
-        VehicleKind.Flying => (15, 60), // its gun hangs below the hull
+        VehicleKind.Flying => (15, 60), // the gun of a flying vehicle hangs below the hull
         _ => (25, 40),
     };
 
     /// <summary>Adds the colliders of a vehicle with a turret, and sets up its wreck. Sizes are in metres at scale 1.</summary>
-    /// <param name="side">One of its tracks or rows of wheels, without the part that touches the ground.</param>
+    /// <param name="side">One of the vehicle's tracks or rows of wheels, without the part that touches the ground.</param>
     private static void Armour(
         Node vehicle, TankController controller, VehicleDesign design,
         (Vector3 Centre, Vector3 Size) hull, (Vector3 Centre, Vector3 Size) side, (Vector3 Centre, Vector3 Size) turret)
@@ -147,10 +152,10 @@ public static partial class VehicleTemplates
         vehicle.Add(controller.turret_colliders);
         var (centre, size) = (new Vector3(0, 1.3f, 0) * scale, new Vector3(3.2f, 1.4f, 6.2f) * scale);
         vehicle.Add(CreateCollider("TankClashCollider", "TankClashCollider", centre, size));
-        vehicle.Add(CreateCollider("ClashCollider", "Ignore Raycast", centre, size)); // the name by which mines and lava detect vehicles
+        vehicle.Add(CreateCollider("ClashCollider", "Ignore Raycast", centre, size)); // mines and lava detect vehicles by this name
         vehicle.Add(CreateCollider("TankCulledCollider", "Vehicle", centre, size));
         var (keel, bottom) = (new Vector3(0, 0.4f, 0) * scale, new Vector3(2, 0.4f, 4) * scale);
-        vehicle.Add(CreateCollider("TankWaterCollider", "Ignore Raycast", keel, bottom)); // the name by which water detects vehicles
+        vehicle.Add(CreateCollider("TankWaterCollider", "Ignore Raycast", keel, bottom)); // water detects vehicles by this name
         controller.front_TankInTheWater_effect = Spray("WaterFront", forward: 1);
         controller.back_TankInTheWater_effect = Spray("WaterBack", forward: -1);
         vehicle.Add(controller.front_TankInTheWater_effect);
@@ -173,20 +178,24 @@ public static partial class VehicleTemplates
     private static void SetUpWreck(VehicleController controller, VehicleDesign design, Vector3 smoke)
     {
         var (scale, paints) = (design.Scale, Paints.Of(design));
-        controller.templateWreckExploParts = new(() => Effects.Splinters(2 * scale, paints.Main, paints.Second, Paints.Gunmetal));
+        controller.templateWreckExploParts =
+            new(() => Effects.Splinters(2 * scale, paints.Main, paints.Second, Paints.Gunmetal));
         controller.templateWreckSmokeEffect = new(() => Effects.WreckSmoke(1.1f * scale));
         controller.jointWreckSmokeEffect = new Node("WreckSmoke", at: smoke);
         controller.lod0_wreck!.Add(controller.jointWreckSmokeEffect);
     }
 
     /// <summary>
-    /// Adds the track that a wheel leaves on the ground. It grows piece by piece, and begins slightly ahead, so that the wheel hides the
-    /// growing end.
+    /// Adds the track that a wheel leaves on the ground. It grows piece by piece, and begins slightly in front of the wheel, which hides
+    /// the growing end.
     /// </summary>
     private static void AddTrackMarks(Node vehicle, VehicleController controller, Vector3 wheel, float width)
     {
         const float ahead = 0.5f;
-        vehicle.Add(new Node("Trail", at: new(wheel.X, 0, wheel.Z + ahead)) { new TrackTrail { Owner = controller, TrackWidth = width } });
+        vehicle.Add(new Node("Trail", at: new(wheel.X, 0, wheel.Z + ahead))
+        {
+            new TrackTrail { Owner = controller, TrackWidth = width },
+        });
     }
 
     private static Speaker Engine(VehicleKind kind, float pitch, float volume)
@@ -211,7 +220,7 @@ public static partial class VehicleTemplates
         return model;
     }
 
-    /// <summary>The burnt-out version of the model.</summary>
+    /// <summary>Builds the burnt-out version of a vehicle's model.</summary>
     private static Node Wreck(VehicleShape shape)
     {
         var wreck = Model(shape);
@@ -223,13 +232,14 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>
-    /// The hull's hit boxes: the front, the thinly armoured rear, where shots do far more damage, and the engine, which shots can set on
-    /// fire.
+    /// Builds the hit boxes of a hull: the front, the thinly armoured rear, where shots do far more damage, and the engine, which shots can
+    /// set on fire.
     /// </summary>
     private static Node Hull(VehicleController controller, Vector3 centre, Vector3 size, VehicleShape shape)
     {
         var back = size with { Z = size.Z * RearArmourShare };
-        var front = CreateCollider(controller.CollidersName, "Vehicle", centre + new Vector3(0, 0, back.Z / 2), size with { Z = size.Z - back.Z });
+        var front = CreateCollider(
+            controller.CollidersName, "Vehicle", centre + new Vector3(0, 0, back.Z / 2), size with { Z = size.Z - back.Z });
         front.Add(CreateCollider("Back_0.4x", "Vehicle", new(0, 0, -size.Z / 2), back));
         front.Add(CreateCollider("EngineCollider", "Vehicle", shape.Engine.Centre - front.LocalPosition, shape.Engine.Size));
         return front;
@@ -238,7 +248,7 @@ public static partial class VehicleTemplates
     internal static Node CreateCollider(string name, string layer, Vector3 centre, Vector3 size) =>
         new(name, at: centre, layer: Layers.GetNumber(layer)) { new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z) } };
 
-    /// <summary>Sets the colour of the vehicle's lamps once it is known which side the vehicle is on.</summary>
+    /// <summary>Sets the colour of the vehicle's lamps once the vehicle's team is known.</summary>
     private sealed class TeamLamps : Component
     {
         public required VehicleController Vehicle { get; init; }
@@ -246,7 +256,7 @@ public static partial class VehicleTemplates
 
         public override void Frame()
         {
-            if (!GameManager.IsReady || GameManager.Instance!.GetMyTankController() == null) return; // the player's side isn't known yet
+            if (!GameManager.IsReady || GameManager.Instance!.GetMyTankController() == null) return; // the player's team isn't known yet
             Lamps.Color = Vehicle.IsEnemy ? Paints.Enemy : Paints.Friend;
             if (Vehicle.Shield?.Get<ShieldController>() is { } shield) Effects.PaintShield(shield, Lamps.Color);
             IsEnabled = false;

@@ -16,7 +16,8 @@ public enum CannonKind
 /// <summary>The two weapons of a vehicle: its cannon, which other vehicles can carry too, and its rocket launcher.</summary>
 /// <param name="Boxes">Number of rocket boxes: one on the left, or one on each side.</param>
 public sealed record Armament(
-    Tank Vehicle, CannonKind Cannon, int Barrels, int Boxes, int Columns, int Rows, int Salvo, float SecondsBetweenRockets)
+    Tank Vehicle, CannonKind Cannon, int Barrels, int Boxes, int Columns, int Rows, int Salvo,
+    float SecondsBetweenRockets)
 {
     private const CannonKind Gun = CannonKind.Gun, Rotary = CannonKind.Rotary, Laser = CannonKind.Laser;
 
@@ -55,15 +56,15 @@ public sealed record Armament(
     public int Tier => Vehicle.Tier;
     public int Nation => (int)Vehicle.Nation;
 
-    /// <summary>Returns the weapons of a vehicle. Elite vehicles have those of the model that they are based on.</summary>
+    /// <summary>Returns the weapons of a vehicle. Elite vehicles have the weapons of the model that they are based on.</summary>
     public static Armament Of(Tank vehicle) =>
         Find(vehicle) ?? throw new ArgumentException($"There is no row for the weapons of {vehicle.Name}.");
 
     internal static Armament? Find(Tank vehicle) => _all.FirstOrDefault(row => row.Vehicle.GetTankID() == vehicle.ModelId);
 
     /// <summary>
-    /// The accuracy of the cannon. Moss is average; Steel is accurate, and its spread changes slowly; Sand has a wide spread that changes
-    /// quickly. Higher tiers are more accurate.
+    /// Returns the accuracy of the cannon. Moss cannons are average; Steel cannons are accurate, and their spread changes slowly; Sand
+    /// cannons have a wide spread that changes quickly. Higher tiers are more accurate.
     /// </summary>
     public StretchingReticleSettings GetReticleSettings()
     {

@@ -10,19 +10,20 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
     public Mesh FarMesh { get; } = farMesh;
     public int Barrels => barrels.Length;
 
-    /// <summary>Position of a barrel's muzzle, relative to the mount.</summary>
+    /// <summary>Returns the position of a barrel's muzzle, relative to the mount.</summary>
     public Vector3 Muzzle(int barrel) => barrels[barrel] + new Vector3(0, 0, length);
 
     public static CannonShape Of(Armament arms, bool isElite, GunMount mount) =>
         _shapes.Get((arms, isElite, mount), () => VehicleBuilder.MakeCannon(arms, isElite, mount));
 
-    /// <param name="motions">Motions to play when a barrel fires. Rotary barrels share one.</param>
+    /// <param name="motions">The animation to play for each barrel when it fires. Rotary barrels share one.</param>
     public Node Build(out ImmutableArray<Animator> motions)
     {
         var look = new Node("Cannon");
         var joints = new Node[barrels.Length + 1];
         joints[0] = look;
-        for (var i = 0; i < barrels.Length; i++) look.Add(joints[i + 1] = new Node($"Barrel{i}", at: barrels[i]));
+        for (var i = 0; i < barrels.Length; i++)
+            look.Add(joints[i + 1] = new Node($"Barrel{i}", at: barrels[i]));
         look.Add(new Model
         {
             Mesh = Mesh,
@@ -33,7 +34,8 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
         });
         if (kind == CannonKind.Rotary)
         {
-            var turning = new Animator { { "", new Animation(0.16f, (_, at) => Turn(joints, at), Loops: true) } };
+            var turning =
+                new Animator { { "", new Animation(0.16f, (_, at) => Turn(joints, at), Loops: true) } };
             look.Add(turning);
             motions = [.. barrels.Select(_ => turning)];
         }
@@ -48,7 +50,7 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
         for (var i = 1; i < joints.Length; i++) joints[i].LocalRotation = turn;
     }
 
-    /// <summary>The recoil of a barrel: back at once, and smoothly forwards again.</summary>
+    /// <summary>Creates the recoil animation of a barrel, which moves back at once and smoothly forwards again.</summary>
     private Animator CreateRecoil(Node barrel, Vector3 rest)
     {
         var motions = new Animator { { "", new Animation(RecoilSeconds, Back) } };

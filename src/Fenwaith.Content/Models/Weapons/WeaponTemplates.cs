@@ -54,16 +54,19 @@ public static class WeaponTemplates
         _ => ShellType.RedProjectile,
     };
 
-    /// <summary>The model of a cannon for a certain mount.</summary>
+    /// <summary>Returns the model of a cannon for a certain mount.</summary>
     internal static CannonShape GetCannonShape(WeaponParameters model, GunMount mount) =>
         CannonShape.Of(Armament.Of(model.Vehicle), model.IsAceTank, mount);
 
-    /// <summary>The rocket launcher of a vehicle. Its boxes are part of the vehicle's model, and fire their rockets in turn.</summary>
+    /// <summary>
+    /// Builds the rocket launcher of a vehicle. Its boxes are part of the vehicle's model, and fire their rockets in turn.
+    /// </summary>
     internal static WeaponPoint Launcher(Node vehicleModel, VehicleShape shape)
     {
         var arms = shape.Armament;
         var tubesInBox = arms.Columns * arms.Rows;
-        Node[] tubes = [.. Enumerable.Range(0, shape.Tubes.Length).Select(i => Tube(i % arms.Boxes * tubesInBox + i / arms.Boxes))];
+        Node[] tubes = [.. Enumerable.Range(0, shape.Tubes.Length)
+            .Select(i => Tube(i % arms.Boxes * tubesInBox + i / arms.Boxes))];
         foreach (var tube in tubes) tube.Add(Effect(Effects.MuzzleFlash(0.7f)));
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketStart"), Reach = 300, Volume = 0.6f, PitchVariation = 0.08f };
         var launcher = new RocketWeapon
@@ -91,7 +94,7 @@ public static class WeaponTemplates
         Node Tube(int number) => vehicleModel.Find($"Tube{number}")!;
     }
 
-    /// <summary>A barrel's muzzle with its flash, and a smaller flash for the sniper view.</summary>
+    /// <summary>Builds the muzzle of a barrel with its flash, and a smaller flash for the sniper view.</summary>
     private static Node Muzzle(int number, CannonKind cannon, int tier) => new($"Muzzle{number}")
     {
         Effect(Flash(cannon, 0.5f + tier * 0.06f)),

@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>The button that switches aim help. The new mode appears above it for a moment.</summary>
+/// <summary>
+/// The button that switches between the modes of aim assist. The name of the new mode appears above the button for a moment.
+/// </summary>
 public static class AimHelpSwitch
 {
     private const float BlinkSeconds = 0.35f;
@@ -15,7 +17,7 @@ public static class AimHelpSwitch
             (Words.AimHelpIsOn,      IconSet.AimHelp,   Theme.Action),
         ];
         Node[] signs = [.. kinds.Select(static kind => CreateIcon(kind.Words.Name, kind.Sign, kind.Color))];
-        Node[] messages = [.. kinds.Select(static kind => Message(kind.Words, kind.Sign, kind.Color))];
+        Node[] messages = [.. kinds.Select(static kind => BuildMessage(kind.Words, kind.Sign, kind.Color))];
         var light = new Fade();
         var blinking = new Animator
         {
@@ -30,7 +32,8 @@ public static class AimHelpSwitch
             BlinkingAnimations = blinking,
             BlockCollider = cover,
         };
-        var button = HudButtons.AimHelp().And(new Node("Icons") { light, blinking }.Fill().And(signs), cover);
+        var button = HudButtons.AimHelp()
+            .And(new Node("Icons") { light, blinking }.Fill().And(signs), cover);
         button.Get<Button>()!.Pressed = switcher.OnClick;
         return new Node("AimSwitch") { switcher, button }.Fill().And(messages);
     }
@@ -38,6 +41,6 @@ public static class AimHelpSwitch
     private static Node CreateIcon(string name, VectorIcon sign, Color color) =>
         new Node(name) { new Icon { Shape = sign, Color = color } }.Fill(10);
 
-    private static Node Message(Phrase words, VectorIcon sign, Color color) =>
-        BattleScreen.State(words.Name, words, sign, color).Pin(1, 0, 364 * HudButtons.Size, 122 * HudButtons.Size);
+    private static Node BuildMessage(Phrase words, VectorIcon sign, Color color) =>
+        BattleScreen.BuildState(words.Name, words, sign, color).Pin(1, 0, 364 * HudButtons.Scale, 122 * HudButtons.Scale);
 }

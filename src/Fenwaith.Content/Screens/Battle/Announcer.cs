@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>The announcer: recordings, on-screen messages and signals for each event of a battle.</summary>
+/// <summary>The announcer, with the recordings, on-screen messages and signals for all events of a battle.</summary>
 public static class Announcer
 {
-    private const string Good = "SOUNDS/SignalGood", Bad = "SOUNDS/SignalBad", Note = "SOUNDS/SignalNote";
+    private const string GoodSignal = "SOUNDS/SignalGood", BadSignal = "SOUNDS/SignalBad", Note = "SOUNDS/SignalNote";
 
-    /// <param name="Clips">Number of recordings with different wording.</param>
-    /// <param name="Signal">Sound that replaces the line if it was spoken less than SecondsBetween ago.</param>
+    /// <param name="Clips">Number of recordings of the line. Their wording differs.</param>
+    /// <param name="Signal">Sound that is played instead of the line if the announcer has spoken the line too recently.</param>
     private sealed record Line(
         Phrase? Words = null, int Clips = 1, Urgency Urgency = Urgency.Usual, float SecondsBetween = 0, string? Signal = null);
 
@@ -15,32 +15,34 @@ public static class Announcer
     private static Line GetLine(Announcement what) => what switch
     {
         Announcement.Welcome => new(Clips: 2),
-        Announcement.CommCenter => new(SecondsBetween: 300), // players open it again and again while chatting
-        Announcement.LetsGo => _decisive, // also played as a sample when a voice is chosen
+        Announcement.CommCenter => new(SecondsBetween: 300), // players often open the chat page several times in a row
+        Announcement.LetsGo => _decisive, // also played as a sample when the player selects a voice
         Announcement.Start => new(Words.BattleBegins, Clips: 2),
-        Announcement.KilledEnemy => new(Clips: 2, SecondsBetween: 4, Signal: Good), // the message board names the enemy
+        // the message board already names the destroyed enemy
+        Announcement.KilledEnemy => new(Clips: 2, SecondsBetween: 4, Signal: GoodSignal),
         Announcement.EnemySightedLoaded => new(Words.EnemyInSight, Clips: 2, SecondsBetween: 4, Signal: Note),
-        Announcement.WeAreHitLoaded => new(Clips: 2, SecondsBetween: 10, Signal: Bad),
+        Announcement.WeAreHitLoaded => new(Clips: 2, SecondsBetween: 10, Signal: BadSignal),
         Announcement.VehicleScoreIs70Loaded => new(Words.Outnumbered),
-        Announcement.hpLeft50 => new(Words.ArmourAt.With(60), Urgency: Urgency.Warning), // each of these two is played once per battle
+        // the warnings about low armour are played only once per battle
+        Announcement.hpLeft50 => new(Words.ArmourAt.With(60), Urgency: Urgency.Warning),
         Announcement.hpLeft30 => new(Words.ArmourAt.With(30), Urgency: Urgency.Warning),
         Announcement.Victory or Announcement.Defeat => new(Clips: 2, Urgency: Urgency.Decisive),
         Announcement.VictoryVoiceWithFlag or Announcement.DefeatVoiceWithFlag => _decisive,
         Announcement.EnemyFlagStolen or Announcement.FriendlyFlagStolen => _decisive,
         Announcement.EnemyFlagCaptured or Announcement.FriendFlagCaptured => _decisive,
         Announcement.FlagReturned or Announcement.MoveFlagFromVehicleToVehicle => _decisive,
-        // Attackers who are driven off a base soon come back.
+        // Attackers who have been driven off a base often come back soon, so the announcement isn't repeated for a while.
         Announcement.OurBaseStolenStart or Announcement.EnemyBaseStolenStart => new(Urgency: Urgency.Decisive, SecondsBetween: 15),
         _ => _usual,
     };
 
-    /// <summary>Signals that play even while the announcer is speaking or switched off.</summary>
+    /// <summary>Returns the signals that are played even if the announcer is speaking or switched off.</summary>
     private static IReadOnlyList<string> GetSignals(Announcement what) => what switch
     {
-        Announcement.hpLeft50 or Announcement.hpLeft30 or Announcement.FriendlyFlagStolen => [Bad],
-        Announcement.OurBaseStolenStart or Announcement.Defeat or Announcement.DefeatVoiceWithFlag => [Bad],
-        Announcement.EnemyFlagStolen or Announcement.EnemyBaseStolenStart => [Good],
-        Announcement.Victory or Announcement.VictoryVoiceWithFlag => [Good],
+        Announcement.hpLeft50 or Announcement.hpLeft30 or Announcement.FriendlyFlagStolen => [BadSignal],
+        Announcement.OurBaseStolenStart or Announcement.Defeat or Announcement.DefeatVoiceWithFlag => [BadSignal],
+        Announcement.EnemyFlagStolen or Announcement.EnemyBaseStolenStart => [GoodSignal],
+        Announcement.Victory or Announcement.VictoryVoiceWithFlag => [GoodSignal],
         Announcement.FlagReturned => [Note],
         _ => [],
     };
@@ -58,7 +60,8 @@ public static class Announcer
             MainSource = voice,
             SignalSource = signals,
             BoardTextColor = "F4F7FBFF",
-            Groups = Enum.GetValues<Announcement>().ToDictionary(static what => what, what => Group(name, what)),
+            Groups = Enum.GetValues<Announcement>()
+                .ToDictionary(static what => what, what => Group(name, what)),
         };
     }
 
@@ -77,8 +80,8 @@ public static class Announcer
         };
     }
 
-    [Resource(Good)] internal static Sound Success() => Notes(660, 990);
-    [Resource(Bad)] internal static Sound Trouble() => Notes(440, 330);
+    [Resource(GoodSignal)] internal static Sound Success() => Notes(660, 990);
+    [Resource(BadSignal)] internal static Sound Trouble() => Notes(440, 330);
     [Resource(Note)] internal static Sound News() => Notes(740);
 
     private static Sound Notes(params float[] heights)

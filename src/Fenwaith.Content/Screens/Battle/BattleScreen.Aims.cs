@@ -1,14 +1,14 @@
 namespace Fenwaith.Content;
 
-// Flags and bases: their markers, their states, and progress bars for capturing them.
+// Flags and bases: their markers, their states, and the progress bars for capturing them.
 public static partial class BattleScreen
 {
-    /// <summary>
-    /// Distance from the top of the screen to the row below the score, and to the row below the states of flags or bases.
-    /// </summary>
-    private const float BelowScore = 84, BelowStates = 122;
+    /// <summary>Distance from the top of the screen to the row below the score.</summary>
+    private const float BelowScore = 84;
+    /// <summary>Distance from the top of the screen to the row below the states of flags or bases.</summary>
+    private const float BelowStates = 122;
 
-    /// <summary>A message about a flag. It is off until the game shows it for a moment.</summary>
+    /// <summary>A message about a flag. It is hidden until the game shows it for a moment.</summary>
     private static Node FlagMessage(string name, Phrase words, Color color)
     {
         var growing = new Animation(0.2f, static (node, at) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(at)));
@@ -19,7 +19,7 @@ public static partial class BattleScreen
         return news;
     }
 
-    /// <summary>Progress bar for taking a flag and for delivering it.</summary>
+    /// <summary>The progress bar for taking a flag and for delivering it.</summary>
     private static Node FlagProgressBar()
     {
         var progress = new RoundBox();
@@ -32,8 +32,10 @@ public static partial class BattleScreen
         return Kit.Column(bar).With(new FlagClaimBar { Panel = bar, Text = text, Progress = new(progress) }).Named("FlagClaim");
     }
 
-    /// <summary>Progress bars that show how much is left of both bases while one of them is being captured.</summary>
-    /// <param name="words">Advice for players who capture a base. Null to say whose base is under attack.</param>
+    /// <summary>
+    /// Two progress bars that show how much is left of both teams' bases. They are visible while a base is being captured.
+    /// </summary>
+    /// <param name="words">Advice for a player who is capturing a base. If it is null, the text says whose base is under attack.</param>
     private static Node BaseBar(string name, float width, Phrase? words = null)
     {
         var (own, enemies) = (new RoundBox(), new RoundBox());
@@ -58,12 +60,15 @@ public static partial class BattleScreen
         return new Node(name, size: new(0, 0)) { progress, bar.Pin(0.5f, 1) }.Pin(0.5f, 1, 0, BelowStates);
     }
 
-    /// <summary>Adds markers for both flags or bases, and their states below the score, the player's own on the left.</summary>
+    /// <summary>
+    /// Adds a marker for each team's flag or base, and shows the state of both below the score. The player's own team is on the left.
+    /// </summary>
     private static void AddObjectiveMarkers(Node screen, Node minimap, bool hasFlags)
     {
         var ours = Mark(screen, minimap, isEnemy: false, hasFlags, other: null);
         var theirs = Mark(screen, minimap, isEnemy: true, hasFlags, other: ours);
-        screen.Add(Kit.Row(ours.Panel, theirs.Panel).Gap(8).With(ours, theirs).Pin(0.5f, 1, 0, BelowScore).Named("Aims"));
+        screen.Add(Kit.Row(ours.Panel, theirs.Panel).Gap(8).With(ours, theirs).Pin(0.5f, 1, 0, BelowScore)
+            .Named("Aims"));
     }
 
     private static ObjectiveMarker Mark(Node screen, Node minimap, bool isEnemy, bool hasFlag, ObjectiveMarker? other)
@@ -79,7 +84,14 @@ public static partial class BattleScreen
         var arrow = new Node("Arrow", size: new(74, 74)) { tip };
         var mark = new Node("Mark", size: new(46, 46))
         {
-            new RoundBox { Radius = 23, Color = _labelBackground.Fade(0.72f), BorderColor = color, LineBottom = color, LineWidth = 2 },
+            new RoundBox
+            {
+                Radius = 23,
+                Color = _labelBackground.Fade(0.72f),
+                BorderColor = color,
+                LineBottom = color,
+                LineWidth = 2,
+            },
             new Node("Sign") { new Icon { Shape = sketch, Color = color } }.Fill(11).As(out var sign),
             new Node("Countdown") { countdown }.Fill(),
             new Node("Ring") { ring }.Fill(-4),
@@ -92,10 +104,12 @@ public static partial class BattleScreen
         minimap.Find("Land")!.Add(dot);
 
         var light = new RoundBox { Radius = 15, Color = (isEnemy ? Theme.Action : Theme.Bad).Fade(0.55f) };
-        var panel = Kit.Row().Gap(8).Pad(13, 0).Pill(30, _labelBackground.Fade(0.8f)).Named(isEnemy ? "Theirs" : "Ours").And(
+        var panel = Kit.Row().Gap(8).Pad(13, 0).Pill(30, _labelBackground.Fade(0.8f)).Named(isEnemy ? "Theirs" : "Ours");
+        panel.And(
             Frames.Stretched("Alarm", light, on: false).As(out var alarm),
             Parts.Icon(sketch, 18, color),
-            Kit.Text(out var state, Theme.Small, weight: FontWeight.SemiBold, hasShade: true)); // the text may be as red as the alarm behind it
+            // the text may be as red as the alarm behind it, so it needs an outline
+            Kit.Text(out var state, Theme.Small, weight: FontWeight.SemiBold, hasShade: true));
         return new()
         {
             IsEnemy = isEnemy,
@@ -114,12 +128,12 @@ public static partial class BattleScreen
         };
     }
 
-    // Icons for the minimap. Like those of vehicles, they have dark rims, because colour-blind players can't tell red from sand.
+    // Icons for the minimap. Like the icons of vehicles, they have dark outlines, because colour-blind players can't tell red from sand.
     private static readonly VectorIcon _flagOnMap = WithRim(IconSet.Flag), _baseOnMap = WithRim(IconSet.Tower);
 
     private static VectorIcon WithRim(VectorIcon sketch) =>
         new([.. sketch.Parts.Select(static part => part with { Width = part.Width + 4, Light = -0.85f }), .. sketch.Parts]);
 
-    /// <summary>An arrowhead that points away from the marker.</summary>
+    /// <summary>An arrowhead that points away from the centre of the marker.</summary>
     private static readonly VectorIcon _arrowhead = new(new IconPart([new(12, 2), new(22, 22), new(2, 22)], Width: 0));
 }

@@ -1,14 +1,14 @@
 namespace Fenwaith.Content;
 
-// Temporary elements in the middle of the screen: the wait for other players, banners, and hit indicators.
+// Temporary elements in the centre of the screen: the panel that is shown while the battle waits for players, banners, and hit indicators.
 public static partial class BattleScreen
 {
     private static Node Waiting(out Label text, out Label countdown, out RoundBox bar)
     {
         text = Frames.Text(Words.WaitingForPlayers, Theme.Lead);
         bar = new RoundBox { Radius = 4, Color = Theme.Action };
-        var own = Side(Words.YourSide, GameConfig.myteamColor);
-        var enemies = Side(Words.Enemies, GameConfig.enemyColor);
+        var own = BuildTeamColumn(Words.YourSide, GameConfig.myteamColor);
+        var enemies = BuildTeamColumn(Words.Enemies, GameConfig.enemyColor);
         var teams = new PanelTeamListuUI
         {
             OwnSide = own,
@@ -22,12 +22,12 @@ public static partial class BattleScreen
             new Node("Progress") { Frames.Well(4), Frames.Stretched("Bar", bar) }.Size(200, 8));
         var waiting = Kit.Column().With(teams).Named("Waiting").And(
             Kit.Columns(own, middle, enemies).Gap(20).Pad(30, 18).With(Frames.Window()),
-            BattleBeginsScreen.Tip()); // many players haven't finished reading it when the map has loaded
+            BattleBeginsScreen.Tip()); // many players are still reading the tip when the map has loaded
         waiting.IsOn = countdown.Node.IsOn = false;
         return waiting.Pin(0.5f, 1, 0, BelowScore);
     }
 
-    private static Node Side(Phrase name, Color color) =>
+    private static Node BuildTeamColumn(Phrase name, Color color) =>
         Kit.Column(Kit.Text(name, Theme.Small, color, FontWeight.Bold)).Gap(6).Width(330);
 
     private static Node PlayerRow() => Kit.Row(
@@ -35,7 +35,7 @@ public static partial class BattleScreen
         Kit.Text(out _, Theme.Small, Theme.Soft, side: 1).Named("Tank"));
 
     /// <summary>A large title that zooms in quickly and then stands still.</summary>
-    /// <param name="reasons">Lines below the title, of which the game shows one.</param>
+    /// <param name="reasons">Lines below the title. The game shows only one of them.</param>
     private static Node Banner(string name, Phrase words, Color color, params ReadOnlySpan<Phrase> reasons)
     {
         var title = Frames.Text(words.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold, hasShade: true);
@@ -47,18 +47,19 @@ public static partial class BattleScreen
         return banner;
     }
 
-    /// <summary>A dark band, opaque in the middle and transparent at both ends.</summary>
+    /// <summary>A horizontal band that is opaque in the middle and transparent at both ends.</summary>
     private static readonly Picture _band =
         Gradients.Make("band", 64, 1, Color.White, static (x, _) => 255 * MathF.Sin((x + 0.5f) / 64 * MathF.PI));
 
-    /// <summary>A coloured vignette.</summary>
-    private static Node Edge(string name, Color color, float strength) =>
+    /// <summary>A coloured vignette along the edges of the screen.</summary>
+    private static Node BuildVignette(string name, Color color, float strength) =>
         Frames.Stretched(name, new Image { Picture = _edge, Color = color.Fade(strength) }, on: false);
 
     private static Node Flash()
     {
-        var fading = new Animation(0.33f, static (node, at) => node.Get<Image>()?.Color = Theme.Bad.Fade(0.8f * (1 - at)));
-        return Edge("Flash", Theme.Bad, 0.8f).With(new Animator { { "state", 1, fading } });
+        var fading = new Animation(0.33f,
+            static (node, at) => node.Get<Image>()?.Color = Theme.Bad.Fade(0.8f * (1 - at)));
+        return BuildVignette("Flash", Theme.Bad, 0.8f).With(new Animator { { "state", 1, fading } });
     }
 
     private static readonly Picture _edge = Gradients.Make("edge", 80, 45, Color.White, static (column, row) =>
@@ -69,7 +70,7 @@ public static partial class BattleScreen
         return 255 * away * away;
     });
 
-    /// <summary>Hit direction indicator: an arc around the middle, on the side from which the shot came.</summary>
+    /// <summary>The hit direction indicator: an arc around the centre of the screen, on the side from which the shot came.</summary>
     private static Node HitDirection(string name, Color color)
     {
         var arc = new Arc { Width = 9, From = -0.07f, To = 0.07f, Color = color.Fade(0) };

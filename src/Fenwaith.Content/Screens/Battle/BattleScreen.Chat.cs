@@ -1,14 +1,15 @@
 namespace Fenwaith.Content;
 
-// Quick messages to the player's team, and the board that lists the latest events.
+// Quick messages to the player's team, and the message board with the latest events.
 public static partial class BattleScreen
 {
-    private static float ChatButtonSize => 44 * HudButtons.Size;
+    private static float ChatButtonSize => 44 * HudButtons.Scale;
 
     /// <summary>The list of quick messages, and the button that opens it.</summary>
     private static (Node List, Node Open) QuickMessages()
     {
-        var list = Kit.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Size).With(Frames.Panel()).PinChatControl(0, 56).Named("Messages");
+        var list = Kit.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.Panel()).PinChatControl(0, 56)
+            .Named("Messages");
         foreach (var words in PanelGameChat.QuickMessages) list.Add(Message(words, Theme.Text));
         list.Add(Message(Words.SwitchChatOff, Theme.Soft));
         list.IsOn = false;
@@ -19,14 +20,14 @@ public static partial class BattleScreen
         {
             var number = (list.ChildCount + 1).ToString(CultureInfo.InvariantCulture);
             return Kit.Row(Parts.Key(number), Kit.Text(words, Theme.Small, color))
-                .Gap(13).Pad(10, 0).Height(36 * HudButtons.Size).With(new Button()).Named(words.Name);
+                .Gap(13).Pad(10, 0).Height(36 * HudButtons.Scale).With(new Button()).Named(words.Name);
         }
     }
 
-    /// <summary>Places a chat control above the message board or, on touch screens, in the free corner beside the minimap.</summary>
-    /// <param name="right">Distance from the chat button, away from the left edge of the screen.</param>
+    /// <summary>Positions a chat control above the message board or, on touch screens, in the free corner beside the minimap.</summary>
+    /// <param name="right">Horizontal distance from the chat button.</param>
     private static Node PinChatControl(this Node part, float right, float on) => SystemUtils.IsMobilePlatform
-        ? part.Pin(0, 1, Margin + MinimapSize + 15 + right, Margin + on * HudButtons.Size)
+        ? part.Pin(0, 1, Margin + MinimapSize + 15 + right, Margin + on * HudButtons.Scale)
         : part.Pin(0, 0, Margin + right, 306 + on);
 
     private static Node ChatButton(string name, Color color) => new Node(name, size: new(ChatButtonSize), on: false)
@@ -69,11 +70,14 @@ public static partial class BattleScreen
             chat.OnClickChatOnButton,
         ];
         for (var i = 0; i < says.Length; i++) messages.Child(i).Get<Button>()!.Clicked = says[i];
-        messages.Add(Dialogs.CloseOnEscape(chat.OnClickCommandsButton)); // closes this list only; the menu opens with the next press
+        // Escape closes only this list at first; the next press opens the menu
+        messages.Add(Dialogs.CloseOnEscape(chat.OnClickCommandsButton));
         return new Node("GameChat") { chat, messages, chat.chatOff, open, chat.OnMessage, chat.OffMessage }.Fill();
     }
 
-    /// <summary>The latest events, newest at the bottom, on a dark gradient that ends beyond the longest line.</summary>
+    /// <summary>
+    /// The message board with the latest events, the newest one at the bottom. Its dark gradient ends a little beyond the longest line.
+    /// </summary>
     private static Node MessageBoard()
     {
         const float row = 27.5f, beyond = 70;
@@ -90,7 +94,7 @@ public static partial class BattleScreen
 
     private const int FadeEnd = 100;
 
-    /// <summary>A dark gradient that fades out at its right end. Names may be long, so only its middle is stretched.</summary>
+    /// <summary>A dark gradient that fades out at its right end. Where names are long, only the middle of the image is stretched.</summary>
     private static readonly Picture _boardGradient =
         Gradients.Make("veil", 2 * FadeEnd, 1, 0x0C142A, static (x, _) => 190 * MathF.Min(1, (2 * FadeEnd - 1 - x) / (float)FadeEnd));
 }

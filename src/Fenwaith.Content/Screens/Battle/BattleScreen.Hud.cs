@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// The buttons with their keys, and the panel that replaces them for spectators.
+// The buttons of the battle HUD, and the panel that replaces them for spectators.
 public static partial class BattleScreen
 {
     private static Node Hud(out Node camera)
@@ -9,11 +9,12 @@ public static partial class BattleScreen
         var light = HudButtons.LightFire();
         var rocket = HudButtons.Rocket(out var rocketRing);
         var rockets = Frames.Text("", Theme.Small, 0x141B28, weight: FontWeight.SemiBold);
-        rocket.Add(new Node("Count", size: new(30, 25)) { new RoundBox { Color = Theme.Text, Radius = 12.5f }, rockets }.Pin(1, 1, -3));
-        var shield = HudButtons.Shield(out var shieldRing);
+        rocket.Add(new Node("Count", size: new(30, 25)) { new RoundBox { Color = Theme.Text, Radius = 12.5f },
+            rockets }.Pin(1, 1, -3));
+        var shield = HudButtons.BuildShieldButton(out var shieldRing);
         var charge = new ButtonIndicator { Indicator = new(shieldRing) };
         var sniper = HudButtons.Sniper();
-        camera = HudButtons.Camera();
+        camera = HudButtons.BuildCameraButton();
         var menu = Frames.RingButton("Menu", 24, IconSet.Menu, Color.White.Fade(0.2f), "Esc", out _).Pin(1, 1, 29, Margin);
         var spectate = Kit.Column(Kit.Text(out var watched, weight: FontWeight.SemiBold)).Named("Spectate");
         Icon[] boosters = [.. Enumerable.Range(0, 4).Select(static _ => new Icon { Color = Theme.Action })];
@@ -47,7 +48,10 @@ public static partial class BattleScreen
             assistedStaticAiming = Crosshairs.AimHelpRing().Get<AssistedAimingStaticIndicator>(),
             assistedActiveAiming = Crosshairs.LeadMarker().Get<AssistedAimingActiveIndicator>(),
             assistedOtherAimingTemplate = new(Crosshairs.EnemyBrackets),
-            lockImage = new("LockOn", size: new(62, 62), on: false) { new Icon { Shape = IconSet.LockOn, Color = GameConfig.enemyColor } },
+            lockImage = new("LockOn", size: new(62, 62), on: false)
+            {
+                new Icon { Shape = IconSet.LockOn, Color = GameConfig.enemyColor },
+            },
         };
         FillSpectatorPanel(spectate, hud);
         AddAimLockButton(hud);
@@ -60,11 +64,11 @@ public static partial class BattleScreen
             LightFireButton = light,
             RocketFireButton = rocket,
         });
-        Press(fire, hud.OnClickFireButton, hud.OnExitFireButton);
-        Press(light, hud.OnClickLightFireButton, hud.OnExitLightFireButton);
-        Press(rocket, hud.OnClickRocketFireButton, hud.OnExitRocketFireButton);
-        Press(shield, hud.OnClickShieldActivate);
-        Press(camera, hud.OnClickCameraButton);
+        SetPressActions(fire, hud.OnClickFireButton, hud.OnExitFireButton);
+        SetPressActions(light, hud.OnClickLightFireButton, hud.OnExitLightFireButton);
+        SetPressActions(rocket, hud.OnClickRocketFireButton, hud.OnExitRocketFireButton);
+        SetPressActions(shield, hud.OnClickShieldActivate);
+        SetPressActions(camera, hud.OnClickCameraButton);
         sniper.Add(new SniperButton());
         menu.Add(new MenuButton());
         var screen = new Node("Hud")
@@ -91,7 +95,8 @@ public static partial class BattleScreen
     }
 
     /// <summary>
-    /// Fills the panel that destroyed players see while they watch a teammate, with buttons for the next one and for leaving.
+    /// Fills the panel that players see after their vehicle has been destroyed, while they watch a teammate. Its buttons switch to the next
+    /// teammate or leave the battle.
     /// </summary>
     private static void FillSpectatorPanel(Node panel, GameHudController hud)
     {
@@ -104,20 +109,22 @@ public static partial class BattleScreen
     }
 
     /// <summary>
-    /// Adds the button that locks aim help on one enemy. In rooms for veterans it is hidden while aim help is off, because no enemy is
-    /// marked then.
+    /// Adds the button that locks aim assist on to one enemy. In rooms for veterans, the button is hidden while aim assist is off, because
+    /// no enemy is marked then.
     /// </summary>
     private static void AddAimLockButton(GameHudController hud)
     {
         var ring = new VisibilityRules();
         var button = HudButtons.LockAim();
-        hud.aimSwitch!.With(ring).And(ring.If(static () => OptionsList.IsAutoAimOn || !GameNetwork.IsVeteranRoom(), button));
+        hud.aimSwitch!.With(ring)
+            .And(ring.If(static () => OptionsList.IsAutoAimOn || !GameNetwork.IsVeteranRoom(), button));
         var locked = new Node("Locked") { new Arc { Width = 5, Color = Theme.Action } }.Fill();
-        button.Find("Ring")!.Add(ring.If(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, locked));
-        Press(button, hud.LockAiming);
+        button.Find("Ring")!.Add(
+            ring.If(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, locked));
+        SetPressActions(button, hud.LockAiming);
     }
 
-    private static void Press(Node node, Action pressed, Action? released = null)
+    private static void SetPressActions(Node node, Action pressed, Action? released = null)
     {
         var button = node.Get<Button>()!;
         button.Pressed = pressed;

@@ -1,16 +1,16 @@
 namespace Fenwaith.Content;
 
-// Labels that float above the vehicles: names, health and damage numbers.
+// Labels that float above vehicles: names, health bars and damage numbers.
 public static partial class BattleScreen
 {
-    /// <summary>Width of a health bar. The shortest vehicle label has no room for a wider one.</summary>
+    /// <summary>Width of a health bar. A wider bar wouldn't fit into the shortest vehicle label.</summary>
     private const float BarWidth = 150;
 
     /// <summary>The health bar of the vehicle that the player aims at.</summary>
     private static Node Health()
     {
         var size = new Vector2(BarWidth, 8);
-        var bar = HitPoints("Bar", radius: 4, out var health);
+        var bar = BuildHitPointBar("Bar", radius: 4, out var health);
         bar.Area.Size = size;
         var place = new HealthBar
         {
@@ -27,10 +27,16 @@ public static partial class BattleScreen
         return new Node("HealthBar") { place, bar }.Fill();
     }
 
-    private static Node HitPoints(string name, float radius, out HitPointBar bar)
+    private static Node BuildHitPointBar(string name, float radius, out HitPointBar bar)
     {
         bar = new() { Left = new() { Radius = radius }, Lost = new() { Radius = radius, Color = Theme.Text } };
-        return new(name) { bar, Frames.Well(radius), Frames.Stretched("Lost", bar.Lost), Frames.Stretched("Left", bar.Left) };
+        return new(name)
+        {
+            bar,
+            Frames.Well(radius),
+            Frames.Stretched("Lost", bar.Lost),
+            Frames.Stretched("Left", bar.Left),
+        };
     }
 
     public static OtmManager VehicleLabels() => new()
@@ -54,16 +60,32 @@ public static partial class BattleScreen
             new RoundBox { Radius = 10, Color = _labelBackground.Fade(0.8f) },
             new Node("Text", size: new(200, 24)) { text },
         };
-        return new("Label", size: new(22, 22)) { triangle, plate, new OverheadLabel { Triangle = triangle, Plate = plate, Text = text } };
+        return new("Label", size: new(22, 22))
+        {
+            triangle,
+            plate,
+            new OverheadLabel { Triangle = triangle, Plate = plate, Text = text },
+        };
     }
 
-    /// <summary>Damage dealt by the player. Damage dealt by others is shown smaller beside it, see <see cref="HitNumber"/>.</summary>
+    /// <summary>
+    /// The number that shows how much damage the player has dealt. Smaller numbers beside it show the damage dealt by others, see <see
+    /// cref="HitNumber"/>.
+    /// </summary>
     private static Node OwnHitNumber()
     {
         var number = Frames.Number("", 30, Theme.Bad);
         number.HasOutline = true;
         number.Weight = FontWeight.Bold;
-        var hit = new HitOTM { guiText = number, NearFontSize = 30, FarFontSize = 22, InitialScale = 1.35f, RiseSpeed = 40, IsImportant = true };
+        var hit = new HitOTM
+        {
+            guiText = number,
+            NearFontSize = 30,
+            FarFontSize = 22,
+            InitialScale = 1.35f,
+            RiseSpeed = 40,
+            IsImportant = true,
+        };
         return new("OwnHit", size: new(160, 44)) { number, hit };
     }
 

@@ -1,11 +1,13 @@
 namespace Fenwaith.Content;
 
-// The top of the screen: the time left, both teams, and the minimap.
+// The elements at the top of the screen: the remaining time, both teams, and the minimap.
 public static partial class BattleScreen
 {
     private const int VehiclesPerTeam = GameNetwork.MaxGamePlayers / 2;
 
-    /// <summary>The time left, with an icon for each vehicle of both teams beside it. Destroyed vehicles are shown as outlines.</summary>
+    /// <summary>
+    /// The remaining time, and beside it an icon for each vehicle of both teams. Destroyed vehicles are shown as outlines.
+    /// </summary>
     private static Node Score(out Label time, out Label[] friends, out Label[] enemies)
     {
         var own = VehicleIcons(GameConfig.myteamColor);
@@ -22,7 +24,7 @@ public static partial class BattleScreen
             Kit.Row(others).Gap(0));
     }
 
-    /// <summary>One label for each possible number of living vehicles. Only the current one is shown.</summary>
+    /// <summary>A label for each possible number of surviving vehicles. Only the label with the current number is visible.</summary>
     private static Label[] Counts(Color color)
     {
         return [.. Enumerable.Range(0, VehiclesPerTeam + 1).Select(Number)];
@@ -41,7 +43,7 @@ public static partial class BattleScreen
         return count;
     }
 
-    /// <summary>The vehicle icons of one team, ordered from the middle of the screen outwards.</summary>
+    /// <summary>The vehicle icons of one team, in order from the centre of the screen outwards.</summary>
     private static Node[] VehicleIcons(Color color)
     {
         return [.. Enumerable.Range(0, VehiclesPerTeam).Select(_ => Vehicle())];
@@ -66,7 +68,7 @@ public static partial class BattleScreen
 
     private static Node Minimap(Picture picture)
     {
-        // Icons are placed relative to the upper left corner of this node.
+        // The icons of vehicles are positioned relative to the upper left corner of this node.
         var land = new Node("Land", size: new(MinimapSize)) { new Image { Picture = picture }, new Clip() }.Pin(0, 1);
         return new Node("HudMiniMap", size: new(MinimapSize))
         {
@@ -77,21 +79,25 @@ public static partial class BattleScreen
     }
 
     [Resource("2DUI/MiniMapMyTank")]
-    internal static Node OwnDot() => new("Own", size: new(19, 19)) { new Icon { Shape = _arrow, Color = GameConfig.ownColor } };
+    internal static Node OwnDot() =>
+        new("Own", size: new(19, 19)) { new Icon { Shape = _arrow, Color = GameConfig.ownColor } };
 
-    [Resource("2DUI/MiniMapEnemy")] internal static Node EnemyDot() => Dot(GameConfig.enemyColor);
-    [Resource("2DUI/MiniMapFriend")] internal static Node FriendDot() => Dot(GameConfig.myteamColor);
+    [Resource("2DUI/MiniMapEnemy")] internal static Node EnemyDot() => BuildDot(GameConfig.enemyColor);
+    [Resource("2DUI/MiniMapFriend")] internal static Node FriendDot() => BuildDot(GameConfig.myteamColor);
 
     [Resource("2DUI/MiniMapEyeShot")]
-    internal static Node View() => new("View")
+    internal static Node BuildFieldOfView() => new("View")
     {
         new Slice { Color = Color.White.Fade(0.1f), BorderColor = Color.White.Fade(0.75f), LineWidth = 1.5f },
     };
 
-    private static Node Dot(Color color)
+    private static Node BuildDot(Color color)
     {
         Color rim = 0x080C14;
-        return new("Dot", size: new(12, 12)) { new RoundBox { Radius = 6, Color = color, BorderColor = rim, LineBottom = rim, LineWidth = 2.5f } };
+        return new("Dot", size: new(12, 12))
+        {
+            new RoundBox { Radius = 6, Color = color, BorderColor = rim, LineBottom = rim, LineWidth = 2.5f },
+        };
     }
 
     private static readonly VectorIcon _arrow = new(

@@ -1,15 +1,15 @@
 namespace Fenwaith.Content;
 
-// The panel with the state of the player's vehicle.
+// The panel that shows the state of the player's vehicle.
 public static partial class BattleScreen
 {
     private const float StatusWidth = 402;
 
-    /// <summary>An empty panel of the same size, for the window in which players arrange their controls.</summary>
+    /// <summary>An empty panel with the size of the status panel, for the window in which players arrange their controls.</summary>
     public static Node StatusPlaceholder() =>
         new Node("Status", size: new(StatusWidth, 118)) { Frames.Panel(15) }.Pin(0, 0, Margin + JoystickOffset.X, Margin);
 
-    private static Node Status(Node danger, Node boosters)
+    private static Node BuildStatusPanel(Node danger, Node boosters)
     {
         var panel = Kit.Column().Gap(10).Pad(20, 14).Width(StatusWidth).With(Frames.Panel(15)).Named("Status").And(
             Kit.Row().Gap(9).And(
@@ -18,12 +18,12 @@ public static partial class BattleScreen
                 Kit.Space(),
                 Kit.Number(out var speed, Theme.Lead, side: 1).Width(70),
                 Kit.Text(Words.KilometresPerHour, Theme.Tiny, Theme.Soft)),
-            HitPoints("Health", radius: 8.5f, out var bar).Height(17),
+            BuildHitPointBar("Health", radius: 8.5f, out var bar).Height(17),
             Kit.Row(Kit.Text(out var health, Theme.Small, side: -1), Kit.Space(), boosters).Height(28),
             Kit.Row().Gap(8).Pin(0, 1, 0, -33).Named("States").And(
-                State("Burning", Words.OnFire, IconSet.Flame, Theme.Bad).As(out var burning),
-                State("InLava", Words.InLava, IconSet.Warning, Theme.Bad).As(out var lava),
-                State("Shielded", Words.ShieldUp, IconSet.Shield, Theme.Friend).As(out var shielded)));
+                BuildState("Burning", Words.OnFire, IconSet.Flame, Theme.Bad).As(out var burning),
+                BuildState("InLava", Words.InLava, IconSet.Warning, Theme.Bad).As(out var lava),
+                BuildState("Shielded", Words.ShieldUp, IconSet.Shield, Theme.Friend).As(out var shielded)));
         name.Spacing = 0.8f;
         speed.Text = "0";
         panel.Add(new OwnVehiclePanel
@@ -44,8 +44,8 @@ public static partial class BattleScreen
         return panel.Pin(0, 0, Margin + JoystickOffset.X, Margin);
     }
 
-    /// <summary>A small label for a temporary state, shown while it lasts.</summary>
-    internal static Node State(string name, Phrase words, VectorIcon sign, Color color)
+    /// <summary>A small label for a temporary state, for example for a burning vehicle. It is visible only while the state lasts.</summary>
+    internal static Node BuildState(string name, Phrase words, VectorIcon sign, Color color)
     {
         var state = Kit.Row().Gap(7).Pad(11, 0).Pill(25, color.Mix(Color.Black, 0.62f).Fade(0.85f)).Named(name).And(
             Parts.Icon(sign, 17, color.Mix(Color.White, 0.35f)),

@@ -1,21 +1,26 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The HUD of a battle. Information is placed at the edges, so that the middle stays free for aiming. This class defines how things look;
-/// the components that it adds define what they do.
+/// The HUD of a battle. Its elements are placed along the edges, so that the centre of the screen stays free for aiming. This class defines
+/// how they look, and the components that it adds define what they do.
 /// </summary>
 public static partial class BattleScreen
 {
     private const float Margin = 25;
 
-    /// <summary>How far parts in the lower left corner move right and up to make room for the touch joystick.</summary>
+    /// <summary>
+    /// Offset of the elements in the lower left corner, to the right and upwards. It makes room for the joystick on touch screens.
+    /// </summary>
     private static Vector2 JoystickOffset => SystemUtils.IsMobilePlatform ? new(246, 133) : default;
 
-    /// <summary>Dark backgrounds: of the HUD, and of labels over vehicles and flags.</summary>
-    private static readonly Color _hudBackground = 0x0C142A, _labelBackground = 0x0C1220;
+    /// <summary>Dark background colour of the HUD.</summary>
+    private static readonly Color _hudBackground = 0x0C142A;
+    /// <summary>Dark background colour of the labels over vehicles and flags.</summary>
+    private static readonly Color _labelBackground = 0x0C1220;
 
-    /// <param name="map">Picture of the minimap.</param>
-    /// <param name="places">The map's positions. If they include flags or bases, the battle can also be won with those.</param>
+    /// <param name="map">The image of the minimap.</param>
+    /// <param name="places">The positions on the map. If they include flags or bases, a team can also win the battle by capturing
+    /// those.</param>
     public static Node Build(Picture map, BattlePlaces? places = null)
     {
         var (aim, won, lost) = places switch
@@ -29,7 +34,7 @@ public static partial class BattleScreen
         var board = MessageBoard();
         var parts = new Node("GameGui").Fill().And(
             Crosshairs.SniperBorder().As(out var border),
-            Edge("Danger", 0xE0392E, 0.36f).As(out var danger),
+            BuildVignette("Danger", 0xE0392E, 0.36f).As(out var danger),
             Flash().As(out var flash),
             TopGradient(),
             HitDirection("HitIndicator", Theme.Bad).As(out var hit),
@@ -42,13 +47,13 @@ public static partial class BattleScreen
                 buttons.gunSightIndicator!.Node,
                 buttons.HitMarker!),
             new Node("OtmLayer").Fill(),
-            new Node("Marks").Fill(), // of flags and bases, drawn over the vehicles' triangles
+            new Node("Marks").Fill(), // markers of flags and bases, drawn over the triangles of vehicles
             Health(),
             Score(out var time, out var friends, out var enemies).As(out var score),
             Minimap(map).As(out var minimap),
             board,
             Chat(buttons, board),
-            Status(danger, buttons.boosters!).As(out var status),
+            BuildStatusPanel(danger, buttons.boosters!).As(out var status),
             hud,
             Waiting(out var text, out var countdown, out var bar).As(out var waiting),
             Banner("Start", Words.Fight, Theme.Action, aim).As(out var start),
@@ -105,7 +110,8 @@ public static partial class BattleScreen
             SecondaryBaseProgressbar = otherBase.Get<BaseProgressbar>(),
         };
         score.Add(new Button { Clicked = gui.OnDoubleClickOnScore });
-        if (places?.Flags != null || places?.Bases != null) AddObjectiveMarkers(parts, minimap, hasFlags: places.Flags != null);
+        if (places?.Flags != null || places?.Bases != null)
+            AddObjectiveMarkers(parts, minimap, hasFlags: places.Flags != null);
         return new("BattleScreen")
         {
             new ScreenLayer(),
@@ -116,7 +122,7 @@ public static partial class BattleScreen
         };
     }
 
-    /// <summary>Darkens the sky behind the top row.</summary>
+    /// <summary>Darkens the sky behind the elements at the top of the screen.</summary>
     private static Node TopGradient()
     {
         var plate = new RoundBox { Radius = 0, Color = _hudBackground.Fade(0.42f), Bottom = _hudBackground.Fade(0) };
@@ -128,13 +134,14 @@ public static partial class BattleScreen
         var label = Frames.Number("", Theme.Small, side: 1);
         label.HasOutline = true;
         var look = new PingLabel { Label = label, GoodColor = Theme.Good, UsualColor = Theme.Action, BadColor = Theme.Bad };
-        return Kit.Row(Kit.Text(label)).With(look).Pin(1, 1, 88, 38).Named("Ping"); // vehicle names are rarely this high on the screen
+        // vehicle names rarely appear this high on the screen
+        return Kit.Row(Kit.Text(label)).With(look).Pin(1, 1, 88, 38).Named("Ping");
     }
 
     private static Node FrameRate()
     {
         var label = Frames.Number("", Theme.Small, side: 1);
-        label.HasOutline = true; // readable over a bright sky
+        label.HasOutline = true; // keeps the number readable in front of a bright sky
         return Kit.Text(label).Pin(1, 1, Margin, 88).Named("Fps");
     }
 }

@@ -1,14 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>The options and the menu that open over a battle.</summary>
+/// <summary>The windows that can open during a battle: the menu, the options, and messages about the connection.</summary>
 public static class BattleWindows
 {
     [Resource("DynaUI/Windows/Options")]
-    internal static Node Options()
+    internal static Node BuildOptions()
     {
         var options = new PanelOptionsuUI();
         var frame = Dialogs.Plain(Dialogs.SidePanelWidth,
-            Title(),
+            BuildTitle(),
             OptionRows.Build(options),
             Kit.Space(4),
             Dialogs.Answers(
@@ -21,23 +21,23 @@ public static class BattleWindows
         return Dialogs.Modal("Options", options, frame).And(Dialogs.CloseOnEscape(options.OnClickResume));
     }
 
-    /// <summary>Buttons for testing a lost connection.</summary>
+    /// <summary>Buttons with which developers can test how the game handles a lost connection.</summary>
     private static Node ConnectionTestButtons() => Dialogs.Answers(
         Buttons.Secondary(Phrase.Untranslated("Disconnect"), GameHudController.OnClickDisconnectButton),
         Buttons.Secondary(Phrase.Untranslated("Reconnect"), GameHudController.OnClickReconnectButton));
 
     /// <summary>
-    /// Called for each click on the version. A double click shows or hides the frame rate, as it does on the score, which the mouse can't
-    /// reach during a battle.
+    /// Called for each click on the version. A double-click shows or hides the frame rate. A double-click on the score does the same, but
+    /// the mouse can't reach the score during a battle.
     /// </summary>
     private static void ShowFrameRate() => GameGuiManager.Instance?.OnDoubleClickOnScore();
 
     [Resource("DynaUI/Windows/WindowGameMenu")]
-    internal static Node Menu()
+    internal static Node BuildMenu()
     {
         var window = new WindowGameMenu();
         var frame = Dialogs.Plain(400,
-            Title(),
+            BuildTitle(),
             Kit.Space(4),
             Buttons.MainAnswer(Words.Resume, window.OnClickResumeButton),
             Buttons.Answer(Words.Options, window.OnClickOptionsButton),
@@ -45,7 +45,7 @@ public static class BattleWindows
         return Dialogs.Modal("WindowGameMenu", window, frame).And(Dialogs.CloseOnEscape(window.OnClickResumeButton));
     }
 
-    private static Node Title() => Kit.Text(Words.Menu, Theme.Title, weight: FontWeight.Bold, side: 0);
+    private static Node BuildTitle() => Kit.Text(Words.Menu, Theme.Title, weight: FontWeight.Bold, side: 0);
 
     [Resource("DynaUI/Windows/WindowConfirmQuitGame")]
     internal static Node ConfirmQuit()
@@ -73,7 +73,7 @@ public static class BattleWindows
     }
 
     [Resource("DynaUI/Windows/WindowOnDisconnect")]
-    internal static Node Disconnect()
+    internal static Node BuildDisconnected()
     {
         var window = new WindowOnDisconnect();
         return Dialogs.Message("WindowOnDisconnect", window, IconSet.Warning, Theme.Bad, Words.NoConnection,

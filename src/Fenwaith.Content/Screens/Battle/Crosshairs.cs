@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Crosshairs: a dot in the middle of the screen, where the player looks, and a reticle where the gun points at the moment.
+/// Creates the crosshairs: a dot in the centre of the screen, where the player looks, and a reticle where the gun points at the moment.
 /// </summary>
 public static class Crosshairs
 {
@@ -9,10 +9,11 @@ public static class Crosshairs
 
     private static readonly Color _dark = ((Color)0x080C14).Fade(0.45f);
 
-    /// <summary>Four arcs that widen and narrow with the gun's spread.</summary>
+    /// <summary>The reticle. Its four arcs widen and narrow with the gun's spread.</summary>
     public static Node Reticle()
     {
-        Arc[] shade = [.. Quarters(width: 5, 0.055f, _dark)], ring = [.. Quarters(width: 2.5f, 0.06f, Theme.Text)];
+        Arc[] shade = [.. Quarters(width: 5, 0.055f, _dark)];
+        Arc[] ring = [.. Quarters(width: 2.5f, 0.06f, Theme.Text)];
         var reticle = new Node("Reticle", size: new(ReticleSize, ReticleSize));
         foreach (var arc in shade.Concat(ring)) reticle.Add(arc);
         reticle.Add(new GunSightIndicator { sprite = ring, Backing = shade, targetColor = Theme.Bad });
@@ -20,7 +21,8 @@ public static class Crosshairs
     }
 
     /// <summary>
-    /// Marks the enemy that aim help tracks: three thin arcs rotate around it, with a closed ring inside while the player has locked on.
+    /// Marks the enemy that aim assist tracks. Three thin arcs rotate around the enemy. While the player has locked on to the enemy, there
+    /// is also a closed ring inside them.
     /// </summary>
     public static Node AimHelpRing()
     {
@@ -46,7 +48,7 @@ public static class Crosshairs
             Enumerable.Range(0, 3).Select(i => new Arc { Width = width, From = i / 3f + 0.05f, To = (i + 1) / 3f - 0.05f, Color = color });
     }
 
-    /// <summary>Two brackets that mark each of the other enemies that the player's gun can reach.</summary>
+    /// <summary>Two brackets around an enemy that the player's gun can reach, but that aim assist doesn't track.</summary>
     public static Node EnemyBrackets()
     {
         var left = new Icon { Shape = IconSet.MarkLeft };
@@ -69,7 +71,7 @@ public static class Crosshairs
         return new("OtherMark") { around, indicator };
     }
 
-    /// <summary>Lead indicator: a small ring where a shell will meet the moving enemy.</summary>
+    /// <summary>The lead indicator: a small ring at the point where a shell will meet the moving enemy.</summary>
     public static Node LeadMarker()
     {
         var sign = new Icon { Shape = IconSet.Lead };
@@ -78,9 +80,9 @@ public static class Crosshairs
     }
 
     [Resource("2DUI/GunSight")]
-    public static Node Normal()
+    public static Node BuildNormalCrosshair()
     {
-        var (dot, reload) = (Dot(6), Reload());
+        var (dot, reload) = (BuildDot(6), Reload());
         return new("GunSight", size: new(ReloadSize, ReloadSize))
         {
             Sight(dot, reload, reloadTime: null, out var burst),
@@ -88,16 +90,16 @@ public static class Crosshairs
             dot.Node,
             reload.Track,
             reload.Node,
-            Distance(new(104, -38, 0)),
+            BuildDistanceLabel(new(104, -38, 0)),
         };
     }
 
-    /// <summary>The scope: fine lines that leave the middle free, and the seconds until the next shot.</summary>
+    /// <summary>The crosshair of the scope: fine lines that leave the centre free, and the seconds until the next shot.</summary>
     [Resource("2DUI/GunSightSniper")]
     public static Node Sniper()
     {
         const float near = 78, length = 190, middle = near + length / 2;
-        var (dot, reload) = (Dot(4), Reload());
+        var (dot, reload) = (BuildDot(4), Reload());
         var time = Frames.Number("", Theme.Body, side: -1);
         time.HasOutline = true;
         var sight = new Node("GunSightSniper", size: new(ReloadSize, ReloadSize))
@@ -107,17 +109,19 @@ public static class Crosshairs
             dot.Node,
             reload.Track,
             reload.Node,
-            Distance(new(56, -172, 0)),
+            BuildDistanceLabel(new(56, -172, 0)),
             new Node("Reload", at: new(200, -22, 0), size: new(80, 24)) { time },
             Line(new(-middle, 0), new(length, 2)),
             Line(new(middle, 0), new(length, 2)),
             Line(new(0, -middle), new(2, length)),
         };
-        for (var mark = 1; mark <= 3; mark++) sight.Add(Line(new(0, -near - mark * length / 4), new(26 - mark * 5, 2)));
+        for (var mark = 1; mark <= 3; mark++)
+            sight.Add(Line(new(0, -near - mark * length / 4), new(26 - mark * 5, 2)));
         return sight;
     }
 
-    private static readonly VectorIcon _strokes = new([.. Strokes(width: 3.3f, light: -0.85f), .. Strokes(width: 1.7f, light: 0)]);
+    private static readonly VectorIcon _strokes =
+        new([.. Strokes(width: 3.3f, light: -0.85f), .. Strokes(width: 1.7f, light: 0)]);
 
     private static IEnumerable<IconPart> Strokes(float width, float light) => Enumerable.Range(0, 4).Select(i =>
     {
@@ -125,7 +129,9 @@ public static class Crosshairs
         return new IconPart([new Vector2(12) + way * 5.5f, new Vector2(12) + way * 10], width, IsClosed: false, light);
     });
 
-    /// <summary>Hit marker: four strokes close in on the crosshair, and a skull appears below it when the target is destroyed.</summary>
+    /// <summary>
+    /// The hit marker: four short lines that close in on the crosshair. If the target was destroyed, a skull appears below the crosshair.
+    /// </summary>
     public static Node HitMarker()
     {
         var strokes = new Icon { Shape = _strokes, Color = Color.Clear };
@@ -164,7 +170,7 @@ public static class Crosshairs
         });
     }
 
-    /// <summary>The edge of the scope around the sniper view.</summary>
+    /// <summary>The dark edge around the view through the scope.</summary>
     public static Node SniperBorder() => Frames.Stretched("SniperBorder", new Image { Picture = _border }, on: false);
 
     private static readonly Picture _border = Gradients.Make("sniper border", 160, 90, 0x080B12, static (column, row) =>
@@ -174,7 +180,7 @@ public static class Crosshairs
         return 215 * edge * edge * (3 - 2 * edge);
     });
 
-    /// <param name="burst">Bars below the crosshair, one for each shot left in a burst.</param>
+    /// <param name="burst">The bars below the crosshair, one for each shot that is left in a burst.</param>
     private static GunSightuUI Sight(
         (Node Node, RoundBox Plate) dot, (Node Node, Node Track, Arc Arc) reload, Label? reloadTime, out Node burst)
     {
@@ -199,17 +205,23 @@ public static class Crosshairs
         };
     }
 
-    /// <summary>Six bars, one for each shot of a burst.</summary>
+    /// <summary>An image with six bars, one for each shot of a burst.</summary>
     private static readonly Picture _burstBars =
         Gradients.Make("shots", 96, 1, Color.White, static (x, _) => x % 16 is >= 4 and < 12 ? 255 : 0);
 
     private static IEnumerable<Arc> Quarters(float width, float from, Color color) =>
         Enumerable.Range(0, 4).Select(i => new Arc { Width = width, From = i * 0.25f + from, To = (i + 1) * 0.25f - from, Color = color });
 
-    private static (Node Node, RoundBox Plate) Dot(float size)
+    private static (Node Node, RoundBox Plate) BuildDot(float size)
     {
         var rim = ((Color)0x080C14).Fade(0.6f);
-        var plate = new RoundBox { Radius = size / 2, Color = Theme.Text, BorderColor = rim, LineBottom = rim };
+        var plate = new RoundBox
+        {
+            Radius = size / 2,
+            Color = Theme.Text,
+            BorderColor = rim,
+            LineBottom = rim,
+        };
         return (new("Dot", size: new(size, size)) { plate }, plate);
     }
 
@@ -228,14 +240,14 @@ public static class Crosshairs
         new Node("Core") { new RoundBox { Radius = 0, Color = Theme.Text.Fade(0.8f) } }.Fill(),
     };
 
-    private static Node Distance(Vector3 at)
+    private static Node BuildDistanceLabel(Vector3 at)
     {
         var label = Frames.Number("", Theme.Body, side: -1);
         label.HasOutline = true;
         return new("Distance", at: at, size: new(80, 24)) { label, new CrosshairDistance { Label = label } };
     }
 
-    /// <summary>Shows the distance to the point that the player looks at, in metres.</summary>
+    /// <summary>Shows the distance, in metres, to the point that the player looks at.</summary>
     private sealed class CrosshairDistance : Component
     {
         private const float MaxShownMetres = 999;

@@ -1,10 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>Places the camera so that the vehicles appear above the result panels, at any window height.</summary>
+/// <summary>Positions the camera so that the vehicles appear above the result panels, whatever the height of the window.</summary>
 public sealed class ResultsCamera : Component
 {
-    /// <summary>Distance and height of the camera in metres, for a vehicle of scale 1.</summary>
-    private const float Away = 15, Up = 2.8f;
+    /// <summary>Distance of the camera in metres, for a vehicle of scale 1.</summary>
+    private const float Away = 15;
+    /// <summary>Height of the camera in metres, for a vehicle of scale 1.</summary>
+    private const float CameraHeight = 2.8f;
 
     public required Camera Camera { get; init; }
 
@@ -22,8 +24,8 @@ public sealed class ResultsCamera : Component
         _screenHeight = Screen.Height;
         var aboveMiddle = 2 * PanelsHeight / _screenHeight - 1;
         var halfView = float.DegreesToRadians(Camera.FieldOfView / 2);
-        var tilt = MathF.Atan(Up / Away) + MathF.Atan(aboveMiddle * MathF.Tan(halfView));
-        Node.LocalPosition = new Vector3(0, Up, -Away) * Scale;
+        var tilt = MathF.Atan(CameraHeight / Away) + MathF.Atan(aboveMiddle * MathF.Tan(halfView));
+        Node.LocalPosition = new Vector3(0, CameraHeight, -Away) * Scale;
         Node.LocalAngles = new(float.RadiansToDegrees(tilt), 0, 0);
     }
 }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>Offers that follow once the rewards have been counted: a gift, and a request to rate the game that can be ignored.</summary>
+/// <summary>
+/// Offers that appear once the rewards have been counted: a gift, and a request to rate the game, which players can ignore.
+/// </summary>
 internal static class ResultsOffers
 {
     public static CommercialController Gift()
@@ -24,7 +26,14 @@ internal static class ResultsOffers
                 Buttons.Secondary(Words.NotNow, () => made.HideAll()),
                 Buttons.Secondary(Phrase.Untranslated(""), () => made.OnClickYes(), label: yes).Named("Yes")));
         card.PinCorner(1, 1).SlidesFrom(Slides.Up, out var slide);
-        asking = made = new() { Slide = slide, Question = question, Reason = reason, YesLabel = yes, PriceForRatePanel = price };
+        asking = made = new()
+        {
+            Slide = slide,
+            Question = question,
+            Reason = reason,
+            YesLabel = yes,
+            PriceForRatePanel = price,
+        };
         return card.With(made);
     }
 }

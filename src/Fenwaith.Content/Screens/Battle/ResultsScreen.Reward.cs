@@ -5,7 +5,7 @@ public static partial class ResultsScreen
 {
     private const float RewardWidth = 480, MedalWidth = 214;
 
-    private static Node Reward(GameResultsManageruUI results, Node rank, Node[] medals)
+    private static Node BuildReward(GameResultsManageruUI results, Node rank, Node[] medals)
     {
         var own = GameStats.Instance.GetMyPlayerStats();
         var (withPremium, without) = own.CoinsWithAndWithoutPremium;
@@ -23,7 +23,7 @@ public static partial class ResultsScreen
         return reward.And(MessagesScreen.WithUnreadBadge(menu, isGameResult: true));
     }
 
-    /// <summary>The reward with or without a premium account. The one that doesn't apply is dimmed.</summary>
+    /// <summary>The reward with or without a premium account. The reward that the player doesn't get is dimmed.</summary>
     private static Node Earned(Phrase name, int coins, int experience, bool isPaid, Color color)
     {
         var points = Words.ExperienceOf.With(NumberFormatter.FormatGrouped(experience));
@@ -69,7 +69,7 @@ public static partial class ResultsScreen
         return row.With(ranking, counting);
     }
 
-    /// <summary>A banner that covers the page for a few seconds without blocking clicks.</summary>
+    /// <summary>The banner that announces a new level. It covers the page for a few seconds, but doesn't block clicks.</summary>
     private static Node LevelUp(out InsigniaView rank, out Label level)
     {
         var ground = new RoundBox
@@ -80,7 +80,8 @@ public static partial class ResultsScreen
             LineBottom = Theme.Action,
             LineWidth = 2,
         };
-        var band = Kit.Column().Gap(16).CrossAlign(0).Align(0).Height(320).PinAcross(-4).With(ground, Slides.ShrinkIn(0.3f)).And(
+        var band = Kit.Column().Gap(16).CrossAlign(0).Align(0).Height(320).PinAcross(-4);
+        band.With(ground, Slides.ShrinkIn(0.3f)).And(
             Kit.Row().Gap(34).And(
                 Insignias.Badge(146, out rank),
                 Kit.Column().Gap(0).And(
@@ -96,14 +97,21 @@ public static partial class ResultsScreen
     private static Node Medal(VectorIcon sign, Phrase name, int gold)
     {
         var sparks = LightBurst.Build(out var burst);
-        burst.Play(); // as soon as the medal appears
-        var ground = new RoundBox { Radius = 29, Color = Theme.Gold.Fade(0.14f), BorderColor = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 };
+        burst.Play(); // the sparks start as soon as the medal appears
+        var ground = new RoundBox
+        {
+            Radius = 29,
+            Color = Theme.Gold.Fade(0.14f),
+            BorderColor = Theme.Gold,
+            LineBottom = Theme.Gold,
+            LineWidth = 2,
+        };
         var medal = Kit.Row().Gap(10).Width(MedalWidth).With(Slides.ShrinkIn(0.3f)).Named(name.Name).And(
             Kit.Column(sparks, Parts.Icon(sign, 31, Theme.Gold)).CrossAlign(0).Align(0).Size(58, 58).With(ground),
             Kit.Column().Gap(3).CrossAlign(-1).And(
                 Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold),
                 Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)));
-        medal.Area.Pivot = new(0, 0.5f); // its icon stays inside the panel while the medal zooms in
+        medal.Area.Pivot = new(0, 0.5f); // keeps the medal's icon inside the panel while the medal zooms in
         return medal;
     }
 }

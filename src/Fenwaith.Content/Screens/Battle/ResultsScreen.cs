@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The results of a battle: the table of the player's team on the left; the reward and the button to continue on the right.
+/// The results of a battle. The table of the player's team is on the left; the reward and the button for the next battle are on the right.
 /// </summary>
 public static partial class ResultsScreen
 {
@@ -40,7 +40,7 @@ public static partial class ResultsScreen
                 Dialogs.CloseOnEscape(results.OnClickMainMenuButton),
                 Kit.Row().Gap(20).CrossAlign(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels").And(
                     Kit.Column(TeamTable(), Extras(gift)).Gap(20).Grow(),
-                    Reward(results, rank, medals)),
+                    BuildReward(results, rank, medals)),
                 question,
                 levelUp,
                 ShopScreen.Build(dimness: 0.94f),
@@ -64,17 +64,20 @@ public static partial class ResultsScreen
         if (othersMayWait) headline.Add(Badge(Kit.Text(Words.CanRejoinWar)));
         if (AppManager.IsDebugNet) headline.Add(Kit.Text(Frames.Text(UserSettings.Instance.RoomName, hasShade: true)));
         var own = GameStats.Instance.GetMyPlayerStats();
-        if (own.TierBonus > 0) headline.Add(Bonus(Words.TierBonus.With(StringUtils.ToRoman(own.TankTier)), own.TierBonus));
-        if (own.CtfBonus > 0) headline.Add(Bonus(own.CapturedPoints >= 1 ? Words.BaseBonus : Words.FlagBonus, own.CtfBonus));
+        if (own.TierBonus > 0)
+            headline.Add(Bonus(Words.TierBonus.With(StringUtils.ToRoman(own.TankTier)), own.TierBonus));
+        if (own.CtfBonus > 0)
+            headline.Add(Bonus(own.CapturedPoints >= 1 ? Words.BaseBonus : Words.FlagBonus, own.CtfBonus));
         return headline;
     }
 
-    private static Node Bonus(Phrase name, int coins) => Badge(Kit.Text(name, color: Theme.Soft), Parts.Money(coins));
+    private static Node Bonus(Phrase name, int coins) =>
+        Badge(Kit.Text(name, color: Theme.Soft), Parts.Money(coins));
 
     private static Node Badge(params ReadOnlySpan<Node> parts) =>
         Kit.Row(parts).Gap(14).Pad(18, 0).Height(44).With(Frames.Panel(22));
 
-    /// <summary>Buttons for the shop, free coins, a gift and sharing.</summary>
+    /// <summary>Buttons for the shop, for free coins, for a gift and for sharing a screenshot.</summary>
     private static Node Extras(CommercialController gift)
     {
         RewardedAdsManager videos = null!;

@@ -1,16 +1,18 @@
 namespace Fenwaith.Content;
 
-/// <summary>The scene behind the results: the team's best vehicles in a desert, the player's in the middle.</summary>
+/// <summary>The scene behind the results. It shows the team's best vehicles in a desert, with the player's vehicle in the centre.</summary>
 public static class ResultsStage
 {
     private const float GroundRadius = 600;
 
-    /// <summary>Height of the panels when the table lists the whole team, and when it lists the player alone.</summary>
-    private const float PanelsHeight = 525, LowPanelsHeight = 390;
+    /// <summary>Height of the panels when the table lists the whole team.</summary>
+    private const float PanelsHeight = 525;
+    /// <summary>Height of the panels when the table lists only the player.</summary>
+    private const float LowPanelsHeight = 390;
 
     /// <summary>
-    /// Positions and headings of the vehicles, left of the reward panel. The positions scale with the largest vehicle, so that small
-    /// vehicles fill the screen too.
+    /// Positions and headings of the vehicles, to the left of the reward panel. The positions are multiplied by the scale of the largest
+    /// vehicle, so that small vehicles fill the screen too.
     /// </summary>
     private static readonly (float X, float Z, float Turn)[] _places = [(-2.2f, 0, 205), (2.9f, 5, 210), (-8.2f, 5, 150)];
 
@@ -19,9 +21,10 @@ public static class ResultsStage
         Atmosphere.Current = new();
         var players = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_places.Length);
         Tank[] best = [.. players.Select(static player => TankManager.Instance.GetTank(player.TankId))];
-        best = [.. best.Take(1), .. best.Skip(1).OrderByDescending(HeightOf)]; // the headline covers the last place, so the lowest vehicle stands there
+        // the headline covers the last position, so the lowest vehicle stands there
+        best = [.. best.Take(1), .. best.Skip(1).OrderByDescending(HeightOf)];
         var scales = best.Select(static tank => VehicleTemplates.GetDesign(tank).Scale);
-        var scale = scales.DefaultIfEmpty(1).Max(); // players who leave early have no team yet
+        var scale = scales.DefaultIfEmpty(1).Max(); // players who leave early don't have a team yet
         var camera = new Camera
         {
             IsMain = true,
@@ -36,7 +39,8 @@ public static class ResultsStage
             new Node("Rocks") { new Model { Mesh = _rocks.Value } },
             new Node("Camera") { camera, new ResultsCamera { Camera = camera, Scale = scale, PanelsHeight = panels } },
         };
-        foreach (var (tank, (x, z, turn)) in best.Zip(_places)) stage.Add(Vehicle(tank, new Vector3(x, 0, z) * scale, turn));
+        foreach (var (tank, (x, z, turn)) in best.Zip(_places))
+            stage.Add(Vehicle(tank, new Vector3(x, 0, z) * scale, turn));
         return stage;
     }
 
@@ -57,7 +61,7 @@ public static class ResultsStage
         return VehicleShape.Of(design).Bounds.High.Y + GetFlyingHeight(design);
     }
 
-    /// <summary>Flat ground that ends in the haze, in patches of slightly different colours.</summary>
+    /// <summary>Flat ground that ends in the haze. It consists of patches in slightly different colours.</summary>
     private static readonly Lazy<Mesh> _land = new(static () =>
     {
         var mesh = new MeshBuilder();
@@ -73,8 +77,9 @@ public static class ResultsStage
             }
         return mesh.ToMesh();
 
-        // Small squares near the vehicles, large ones far away.
-        static Vector3 Place(int x, int z) => new(Far(x + Noise.At(x * 31 + z, 3)), 0, Far(z + Noise.At(x * 31 + z, 4)));
+        // The ground consists of small squares near the vehicles, and of large ones far away.
+        static Vector3 Place(int x, int z) =>
+            new(Far(x + Noise.At(x * 31 + z, 3)), 0, Far(z + Noise.At(x * 31 + z, 4)));
         static float Far(float step) => GroundRadius * MathF.CopySign(MathF.Pow(MathF.Abs(step) / steps, 2.2f), step);
     });
 

@@ -1,25 +1,27 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Controls for touch screens: the joystick, two sidestep buttons for robots above it, and the area that turns the camera and fires.
+/// Creates the controls for touch screens: the joystick, above it two strafe buttons for robots, and the area for rotating the camera and
+/// firing.
 /// </summary>
 public static class TouchControls
 {
     public static Node Build()
     {
         var view = new JoyController();
-        return new Node("Touch").Fill().And(new Node("CameraTouchPad") { view }, Shots(view), Joystick());
+        return new Node("Touch").Fill().And(new Node("CameraTouchPad") { view }, BuildFireArea(view), BuildJoystick());
     }
 
-    private static Node Joystick()
+    private static Node BuildJoystick()
     {
         var aside = new VisibilityRules();
-        return HudButtons.Joystick(out var knob).With(new DigitalJoyuUI { CenterJoy = knob }, aside).And(
+        return HudButtons.BuildJoystick(out var knob).With(new DigitalJoyuUI { CenterJoy = knob }, aside).And(
             aside.If(CanStrafe, Strafe(StrafeButtonController.StrafeType.Left, IconSet.AsideLeft).Pin(0, 1, 0, -43)),
-            aside.If(CanStrafe, Strafe(StrafeButtonController.StrafeType.Right, IconSet.AsideRight).Pin(1, 1, 0, -43)));
+            aside.If(CanStrafe,
+                Strafe(StrafeButtonController.StrafeType.Right, IconSet.AsideRight).Pin(1, 1, 0, -43)));
     }
 
-    /// <summary>Whether the player's vehicle can sidestep. Only robots on the ground can; flying vehicles can't.</summary>
+    /// <summary>Whether the player's vehicle can strafe. Only robots on the ground can; flying vehicles can't.</summary>
     public static bool CanStrafe() => GameManager.Instance?.GetMyTankController()?.ParametersController is TrackStrafeController;
 
     private static Node Strafe(StrafeButtonController.StrafeType side, VectorIcon sign)
@@ -32,8 +34,8 @@ public static class TouchControls
         return node;
     }
 
-    /// <summary>A ring that opens where the player has tapped to fire.</summary>
-    private static Node Shots(JoyController view)
+    /// <summary>The area for firing, with a ring that expands where the player has tapped.</summary>
+    private static Node BuildFireArea(JoyController view)
     {
         var ring = new Arc { Width = 4, Color = Theme.Action };
         var opening = new Animation(0.667f, (node, at) =>

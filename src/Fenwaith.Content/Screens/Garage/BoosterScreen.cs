@@ -11,7 +11,7 @@ public static class BoosterScreen
         (SlotId.slot04, "ViewRange", IconSet.Sensor),
     ];
 
-    /// <summary>Icons of all boosters. Those of one kind share an icon.</summary>
+    /// <summary>The icons of all boosters. Boosters of the same kind share an icon.</summary>
     public static BoosterSpritesList Icons()
     {
         var icons = new Dictionary<string, VectorIcon> { ["Empty"] = IconSet.Plus };
@@ -20,7 +20,7 @@ public static class BoosterScreen
         return new() { Sprites = icons };
     }
 
-    /// <summary>The slots, as the main menu and the booster page show them.</summary>
+    /// <summary>The booster slots. The main menu and the booster page show them.</summary>
     public static Node Slots(out BoosterSlotuUI[] slots)
     {
         slots = new BoosterSlotuUI[_slots.Length];
@@ -32,12 +32,20 @@ public static class BoosterScreen
     private static Node Slot(SlotId id, VectorIcon sign, out BoosterSlotuUI slot)
     {
         BoosterSlotuUI made = null!;
-        var part = Kit.Column().Gap(6).CrossAlign(0).Align(0).Size(80, 80).Clickable(() => made.OnClickSlot()).Named(id.ToString()).And(
+        var part = Kit.Column().Gap(6).CrossAlign(0).Align(0).Size(80, 80).Named(id.ToString());
+        part.Clickable(() => made.OnClickSlot()).And(
             Parts.Icon(sign, 34, Theme.Action).As(out var icon),
             Parts.Icon(IconSet.Plus, 28, Theme.Faint).As(out var empty),
             Kit.Text(out var effect, Theme.Tiny, weight: FontWeight.SemiBold),
             Parts.Chosen().As(out var mark));
-        slot = made = new() { slotId = id, BoosterText = effect, Icon = icon, EmptyMarker = empty, Mark = mark };
+        slot = made = new()
+        {
+            slotId = id,
+            BoosterText = effect,
+            Icon = icon,
+            EmptyMarker = empty,
+            Mark = mark,
+        };
         return part.With(made);
     }
 
@@ -47,7 +55,8 @@ public static class BoosterScreen
         var head = Dialogs.Header(Words.Boosters, static () => BoosterSlotPaneluUI.Instance?.GoBack());
         head.SlidesFrom(Slides.Up, out var above);
         var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
-        var slots = Slots(out var places).Pin(0, 0.5f, Theme.ScreenMargin).SlidesFrom(Slides.Left, out var left);
+        var slots = Slots(out var places).Pin(0, 0.5f, Theme.ScreenMargin)
+            .SlidesFrom(Slides.Left, out var left);
 
         var entries = new BoosterUI[BoosterTexts.BoostersPerKind];
         var tiles = Kit.Row().Gap(10).Named("Entries");
@@ -81,7 +90,8 @@ public static class BoosterScreen
         panel.SlidesFrom(Slides.Right, out var beside);
 
         ReadOnlySpan<Animator> slides = [above, aboveRight, left, beside];
-        var screen = Pages.Sliding("BoosterPanel", out var slide, slides, thing: null, head, wallet, slots, panel);
+        var screen = Pages.Sliding("BoosterPanel", out var slide, slides, thing: null, head, wallet,
+            slots, panel);
         page = new()
         {
             Slide = slide,

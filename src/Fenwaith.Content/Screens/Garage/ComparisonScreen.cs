@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>Compares the player's vehicle with another one, which is chosen in the grid below.</summary>
+/// <summary>The page that compares the player's vehicle with another vehicle, which is selected in a grid at the bottom.</summary>
 public static class ComparisonScreen
 {
-    private const float SideWidth = 430, Height = 424;
+    private const float SideWidth = 430, CardHeight = 424;
 
     public static Node Build()
     {
@@ -16,7 +16,14 @@ public static class ComparisonScreen
                 Figures(out var figures),
                 Vehicle(Words.ComparedWith, isOther: true, out var other)),
             Grid(tankId => page.Compare(tankId), marks).Pin(0.5f, 0, 0, Theme.ScreenMargin));
-        page = new() { Slide = slide, Selected = own, Compared = other, Stats = figures, Marks = marks };
+        page = new()
+        {
+            Slide = slide,
+            Selected = own,
+            Compared = other,
+            Stats = figures,
+            Marks = marks,
+        };
         return comparison.With(page);
     }
 
@@ -24,7 +31,7 @@ public static class ComparisonScreen
     {
         var picture = Parts.VehiclePicture(Tanks.Mosquito, 330, isMirrored: isOther);
         var shine = SelectionGlow.Build(165);
-        var card = Kit.Column().Gap(10).CrossAlign(0).Pad(24, 22).Size(SideWidth, Height).Card().Named(role.Name).And(
+        var card = Kit.Column().Gap(10).CrossAlign(0).Pad(24, 22).Size(SideWidth, CardHeight).Card().Named(role.Name).And(
             Kit.Text(role, Theme.Small, Theme.Soft, side: 0),
             Kit.Space(),
             new Node("Vehicle") { shine, picture.Fill() }.Size(330, 220),
@@ -35,13 +42,20 @@ public static class ComparisonScreen
             Kit.Row().Gap(12).And(
                 Kit.Text(Words.Rating, Theme.Small, Theme.Soft),
                 Kit.Text(out var rating, Theme.Lead, weight: FontWeight.SemiBold)));
-        vehicle = new() { TankName = name, Tier = tier, VR = rating, Picture = picture.Get<BackgroundLoader>()!, Shine = shine };
+        vehicle = new()
+        {
+            TankName = name,
+            Tier = tier,
+            VR = rating,
+            Picture = picture.Get<BackgroundLoader>()!,
+            Shine = shine,
+        };
         return card.With(vehicle);
     }
 
     private static Node Figures(out ComparedStat[] figures)
     {
-        var column = Kit.Column().Gap(17).Pad(6, 0).Align(0).Size(640, Height).Named("Figures");
+        var column = Kit.Column().Gap(17).Pad(6, 0).Align(0).Size(640, CardHeight).Named("Figures");
         figures = new ComparedStat[VehicleSummary.Count];
         for (var i = 0; i < figures.Length; i++) column.Add(Figure(VehicleSummary.Names[i], out figures[i]));
         return column;
@@ -68,7 +82,7 @@ public static class ComparisonScreen
         return part.With(figure);
     }
 
-    /// <summary>One half of a bar, growing from the middle of the page outwards.</summary>
+    /// <summary>One half of a bar that compares two vehicles. It grows outwards from the centre of the page.</summary>
     private static Node Half(GrowingBar bar, bool isLeft)
     {
         bar.Value.Add(new RoundBox { Radius = 4.5f });
@@ -76,15 +90,17 @@ public static class ComparisonScreen
         return Kit.Row(parts).Gap(0).Height(9).Sunken(4.5f).Grow().Named("Bar");
     }
 
-    /// <summary>All vehicles, one row for each nation.</summary>
+    /// <summary>A grid of all vehicles, with one row for each nation.</summary>
     private static Node Grid(Action<int> chosen, Dictionary<int, Node> marks)
     {
         var grid = Kit.Column().Gap(8).Pad(16, 14).Width(1600 - 2 * Theme.ScreenMargin).With(Frames.Panel()).Named("Grid");
         foreach (var nation in new[] { TankNation.Russia, TankNation.Germany, TankNation.US })
         {
-            var row = Kit.Row(GarageScreen.Pennant(Paints.Of(nation), 40), Kit.Space(4)).Gap(6).Named(nation.ToString());
+            var row = Kit.Row(GarageScreen.Pennant(Paints.Of(nation), 40), Kit.Space(4)).Gap(6)
+                .Named(nation.ToString());
             foreach (var tank in Tanks.ForPlayers.Where(tank => tank.Nation == nation))
-                row.Add(Icon(tank, chosen).And(marks[tank.GetTankID()] = Parts.Chosen(radius: 10)));
+                row.Add(Icon(tank, chosen)
+                    .And(marks[tank.GetTankID()] = Parts.Chosen(radius: 10)));
             grid.Add(row);
         }
         var done = Buttons.Main(Words.Done, static () => VehicleInfoDynauUI.Instance?.GoBack(), IconSet.Check, height: 78);

@@ -1,17 +1,20 @@
 namespace Fenwaith.Content;
 
-/// <summary>The pages on which players choose another vehicle: first a garage, then one of its vehicles.</summary>
+/// <summary>The pages on which players select another vehicle: first a garage, and then one of its vehicles.</summary>
 public static class GarageScreen
 {
     private const float CardWidth = 364, CardHeight = 500;
 
-    /// <summary>Name and flag of each garage, and the vehicles on its card. The first vehicle is shown large.</summary>
+    /// <summary>
+    /// The name and flag of each garage, and the vehicles on its card. The first vehicle is shown larger than the others.
+    /// </summary>
     private static readonly (GarageEnum Garage, Phrase Name, Paints Flag, Tank[] Vehicles)[] _garages =
     [
         (GarageEnum.d01,   Words.MossGarage,  Paints.Moss,  [Tanks.Triton, Tanks.Gecko, Tanks.Hornet, Tanks.Stinger]),
         (GarageEnum.d02,   Words.SteelGarage, Paints.Steel, [Tanks.Lucipher, Tanks.Trident, Tanks.Seth, Tanks.Inferno]),
         (GarageEnum.d03,   Words.SandGarage,  Paints.Sand,  [Tanks.Lilly, Tanks.Edna, Tanks.FatMary, Tanks.Bertha]),
-        (GarageEnum.Elite, Words.EliteGarage, Paints.Elite, [Tanks.RapierELITE, Tanks.FireflyELITE, Tanks.RavenELITE, Tanks.GremlinELITE]),
+        (GarageEnum.Elite, Words.EliteGarage, Paints.Elite,
+            [Tanks.RapierELITE, Tanks.FireflyELITE, Tanks.RavenELITE, Tanks.GremlinELITE]),
     ];
 
     public static IEnumerable<GarageEnum> Garages => _garages.Select(static row => row.Garage);
@@ -58,7 +61,8 @@ public static class GarageScreen
     {
         PanelSelectorInfouUI page = null!;
         var title = Frames.Text("", Theme.Title, weight: FontWeight.SemiBold, hasShade: true);
-        var head = Dialogs.Header(title, static () => PanelSelectorInfouUI.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
+        var head = Dialogs.Header(title, static () => PanelSelectorInfouUI.Instance?.GoBack())
+            .SlidesFrom(Slides.Up, out var above);
         var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
         var panel = Dialogs.SidePanel(hasWallet: true,
             Kit.Row().Gap(12).And(
@@ -77,9 +81,11 @@ public static class GarageScreen
         pager.Pin(0.5f, 0, Pages.BesidePanelX, 44).SlidesFrom(Slides.Down, out var under);
 
         var shade = Shade();
-        var stand = new Node("Stand").Fill().And(shade, Pages.SubjectArea(by => page.SwitchVehicle(by), () => page.OnClickToTank()));
+        var stand = new Node("Stand").Fill()
+            .And(shade, Pages.SubjectArea(by => page.SwitchVehicle(by), () => page.OnClickToTank()));
         ReadOnlySpan<Animator> slides = [above, aboveRight, beside, under];
-        var info = Pages.Sliding("VehicleSelectorInfouUI", out var slide, slides, stand, head, wallet, panel, pager);
+        var info = Pages.Sliding("VehicleSelectorInfouUI", out var slide, slides, stand, head,
+            wallet, panel, pager);
         page = new()
         {
             Slide = slide,

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Shows a single vehicle, or a cannon on its post, which the player can turn.</summary>
+/// <summary>The pages of the showroom, where players look at a single vehicle or cannon from all sides.</summary>
 public static class ShowroomScreen
 {
     public static Node Vehicle()
@@ -9,7 +9,7 @@ public static class ShowroomScreen
         return page.With(new TankViewerControlleruUI { Slide = slide, View = view });
     }
 
-    public static Node Weapon()
+    public static Node BuildWeaponPage()
     {
         var page = Build("ShowroomWeaponPanel", static () => ShowRoomWeapon.Instance, out var slide, out var view);
         return page.With(new ShowRoomWeapon { Slide = slide, View = view });
@@ -30,7 +30,8 @@ public static class ShowroomScreen
         var progress = new RoundBox();
         var nowYours = Frames.Text(Words.NowYours, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold);
         var canBeYours = Frames.Text(Words.CanBeYours, Theme.Lead, weight: FontWeight.SemiBold);
-        var below = Kit.Column().Gap(8).CrossAlign(0).Pin(0.5f, 0, 0, 44).SlidesFrom(Slides.Down, out var under).And(
+        var below = Kit.Column().Gap(8).CrossAlign(0).Pin(0.5f, 0, 0, 44);
+        below.SlidesFrom(Slides.Down, out var under).And(
             Notice(IconSet.Star, Theme.Gold, nowYours).As(out var congratulations),
             Notice(IconSet.Check, Theme.Good, canBeYours).As(out var available),
             Kit.Row().Gap(20).And(
@@ -56,26 +57,29 @@ public static class ShowroomScreen
             ScreenSavedObject = saved,
             SavedAs = savedAs,
         };
-        return Pages.Sliding(name, out slide, [above, aboveRight, under], thing, head, pictures, below).With(fade, view);
+        ReadOnlySpan<Animator> slides = [above, aboveRight, under];
+        return Pages.Sliding(name, out slide, slides, thing, head, pictures, below).With(fade, view);
     }
 
-    /// <summary>A message on a dark panel, so that it is readable in front of anything.</summary>
+    /// <summary>A notice on a dark panel, which makes it readable in front of any background.</summary>
     private static Node Notice(VectorIcon sign, Color color, Label text) =>
         Kit.Row(Parts.Icon(sign, 18, color), Kit.Text(text))
             .Gap(10).Pad(18, 0).Height(44).With(Frames.Panel(radius: 22)).Named("Notice");
 
-    /// <summary>The button that fires the cannon while it is held, and shows the reload progress.</summary>
+    /// <summary>The button that fires the cannon while it is held down. It also shows the reload progress.</summary>
     private static Node TestFire(RoundBox progress)
     {
-        var button = Buttons.Secondary(Words.TryCannon, static () => { }, IconSet.Scope, Buttons.MainHeight).OnKey(Key.Space);
+        var button = Buttons.Secondary(Words.TryCannon, static () => { }, IconSet.Scope, Buttons.MainHeight)
+            .OnKey(Key.Space);
         var trigger = button.Get<Button>()!;
         trigger.Pressed = ShowroomPage.StartTestFire;
         trigger.Released = ShowroomPage.StopTestFire;
         trigger.Clicked = null;
-        return button.Width(260).And(Parts.Bar(progress, Theme.Action, 5).PinEdge(isTop: false, margin: 12)).Named("TestFire");
+        return button.Width(260).And(Parts.Bar(progress, Theme.Action, 5).PinEdge(isTop: false, margin: 12))
+            .Named("TestFire");
     }
 
-    /// <param name="allowed">Name of the server setting that allows sharing here.</param>
+    /// <param name="allowed">The name of the server setting that allows players to share screenshots here.</param>
     internal static Node Share(string allowed)
     {
         PhotoShare share = null!;

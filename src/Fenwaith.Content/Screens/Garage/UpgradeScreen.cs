@@ -1,11 +1,15 @@
 namespace Fenwaith.Content;
 
-/// <summary>The upgrades of one part of the vehicle: what the next level improves, its price and its duration.</summary>
+/// <summary>
+/// The page for upgrading one part of the vehicle. It shows what the next level improves, what it costs and how long it takes.
+/// </summary>
 public static class UpgradeScreen
 {
     private const int MaxRows = 4;
 
-    /// <summary>The parts that can be upgraded. Title is the headline of a stage; cannons show their own names instead.</summary>
+    /// <summary>
+    /// The vehicle parts that can be upgraded, each with the headline for its upgrades. Cannons show their own names instead.
+    /// </summary>
     private static readonly (TankUpgradeEnum Kind, Phrase Name, Phrase Title, VectorIcon Sign)[] _kinds =
     [
         (TankUpgradeEnum.Weapon,   Words.Cannon,   Words.Cannon,       IconSet.Shell),
@@ -15,24 +19,27 @@ public static class UpgradeScreen
         (TankUpgradeEnum.Range,    Words.Sensors,  Words.SensorsLevel, IconSet.Sensor),
     ];
 
-    /// <summary>Number of dots in the pager. The longest list is that of a league's cannons.</summary>
+    /// <summary>Number of dots in the pager. The longest list that it shows contains all cannons of a league.</summary>
     private static readonly int _maxPagerDots =
         Enumerable.Range(1, 3).Max(static league => WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league).Count);
 
     public static Node Build()
     {
         UpgradeuUI page = null!;
-        var head = Dialogs.Header(Words.Upgrades, static () => UpgradeuUI.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
+        var head = Dialogs.Header(Words.Upgrades, static () => UpgradeuUI.Instance?.GoBack())
+            .SlidesFrom(Slides.Up, out var above);
         var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
-        var kinds = Kinds(kind => page.Open(kind), out var marks).SlidesFrom(Slides.Left, out var left);
+        var kinds = Kinds(kind => page.Open(kind), out var marks)
+            .SlidesFrom(Slides.Left, out var left);
         var panel = Dialogs.SidePanel(hasWallet: true,
-            Title(out var title),
-            Level(out var levels),
+            BuildTitle(out var title),
+            BuildLevelMarks(out var levels),
             Kit.Space(),
             Lines(out var lines),
             Kit.Space(),
             Frames.Rule(),
-            Kit.Lines(Words.StageBrings.With(UpgradableItem.LevelsPerStage), Theme.Small, Theme.Soft).As(out var promise),
+            Kit.Lines(Words.StageBrings.With(UpgradableItem.LevelsPerStage), Theme.Small, Theme.Soft)
+                .As(out var promise),
             Time(out var time),
             Offers.BuyPanel(out var offer),
             Cannon(() => page, out var cannon));
@@ -42,7 +49,8 @@ public static class UpgradeScreen
 
         ReadOnlySpan<Animator> slides = [above, aboveRight, beside, left, under];
         var thing = Pages.SubjectArea(by => page.SwitchItem(by));
-        var upgrades = Pages.Sliding("UpgradePanel", out var slide, slides, thing, head, wallet, kinds, pager, panel);
+        var upgrades = Pages.Sliding("UpgradePanel", out var slide, slides, thing, head, wallet,
+            kinds, pager, panel);
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade") };
         page = new()
         {
@@ -74,7 +82,7 @@ public static class UpgradeScreen
         return column;
     }
 
-    private static Node Title(out UpgradeTitle title)
+    private static Node BuildTitle(out UpgradeTitle title)
     {
         var name = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold).Wrapped();
         var row = Kit.Row().Gap(12).Named("Title").And(
@@ -85,7 +93,7 @@ public static class UpgradeScreen
         return row.With(title);
     }
 
-    /// <summary>The duration of the next upgrade, or the time left while one is running.</summary>
+    /// <summary>Shows how long the next upgrade takes, or how much time is left while an upgrade is running.</summary>
     private static Node Time(out UpgradeClock time)
     {
         var lasts = Kit.Row().Gap(12).Named("Duration").And(
@@ -101,7 +109,14 @@ public static class UpgradeScreen
                 Kit.Space(),
                 Kit.Number(out var left, Theme.Title)),
             Parts.Bar(bar, Theme.Action, 10));
-        time = new() { Duration = lasts, DurationLabel = duration, Countdown = running, TimeUpgrade = left, TimeBar = bar };
+        time = new()
+        {
+            Duration = lasts,
+            DurationLabel = duration,
+            Countdown = running,
+            TimeUpgrade = left,
+            TimeBar = bar,
+        };
         return Kit.Column(lasts, running).Gap(0).With(time).Named("Time");
     }
 
@@ -115,8 +130,8 @@ public static class UpgradeScreen
         return buttons.With(cannon).Named("CannonButtons");
     }
 
-    /// <summary>One mark for each level, grouped by stages of five levels.</summary>
-    private static Node Level(out UpgradeLevels levels)
+    /// <summary>Shows a mark for each upgrade level, grouped by stages.</summary>
+    private static Node BuildLevelMarks(out UpgradeLevels levels)
     {
         var reached = new Node[UpgradePrices.MaxLevel];
         var coming = new Node[UpgradePrices.MaxLevel];
@@ -125,7 +140,8 @@ public static class UpgradeScreen
         for (var stage = 0; stage < UpgradableItem.Stages; stage++)
         {
             var places = Enumerable.Range(stage * UpgradableItem.LevelsPerStage, UpgradableItem.LevelsPerStage);
-            marks.Add(Kit.Row([.. places.Select(Mark)]).Gap(4).Grow().And(LightBurst.Build(out bursts[stage])));
+            marks.Add(Kit.Row([.. places.Select(Mark)]).Gap(4).Grow()
+                .And(LightBurst.Build(out bursts[stage])));
         }
         var part = Kit.Column().Gap(9).Named("Level").And(
             Kit.Row(
@@ -153,7 +169,10 @@ public static class UpgradeScreen
         return column;
     }
 
-    /// <summary>One value of the vehicle: now, after the next level and, fainter, at the end of the stage.</summary>
+    /// <summary>
+    /// Shows one of the vehicle's stats: its current value, its value after the next level and, in a fainter colour, its value at the end
+    /// of the stage.
+    /// </summary>
     private static Node Line(out UpgradeDescription line)
     {
         var (share, more) = (new RoundBox(), new RoundBox());
@@ -164,7 +183,8 @@ public static class UpgradeScreen
                 Kit.Text(out var now, Theme.Body, weight: FontWeight.SemiBold),
                 Parts.Icon(IconSet.Right, 15, Theme.Faint).As(out var arrow),
                 Kit.Text(out var next, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold),
-                Kit.Row(Kit.Text(Phrase.Untranslated("/"), Theme.Small, Theme.Faint), Kit.Text(out var last, Theme.Small, Theme.Faint)).As(out var further)),
+                Kit.Row(Kit.Text(Phrase.Untranslated("/"), Theme.Small, Theme.Faint),
+                    Kit.Text(out var last, Theme.Small, Theme.Faint)).As(out var further)),
             Parts.Bar(share, Theme.Text, behind: more));
         line = new()
         {

@@ -2,12 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>The loading screen before a battle: the map and the players of both teams.</summary>
+/// <summary>The loading screen before a battle. It shows the map and the players of both teams.</summary>
 public static class BattleBeginsScreen
 {
     private const float SideWidth = 540, RowHeight = 82;
 
-    /// <summary>The most players that a list can show without covering the tip.</summary>
+    /// <summary>The largest number of players for which a team's list doesn't cover the tip at the bottom.</summary>
     private const int RowsAboveTip = 6;
 
     private static BattleMap Map => Maps.All[Math.Max(GameConfig.MapId, 0)];
@@ -15,8 +15,8 @@ public static class BattleBeginsScreen
     [Resource(LobbyManageruUI.LoadingTemplate)]
     internal static Node Build()
     {
-        var own = Side(Words.YourSide, isOwn: true);
-        var enemies = Side(Words.Enemies, isOwn: false);
+        var own = BuildTeam(Words.YourSide, isOwn: true);
+        var enemies = BuildTeam(Words.Enemies, isOwn: false);
         var screen = new Node("BattleBegins")
         {
             new ScreenLayer(),
@@ -40,9 +40,9 @@ public static class BattleBeginsScreen
         Parts.Icon(IconSet.Info, 30, Theme.Action),
         Kit.Lines(Phrase.Of(Map.Tip), Theme.Body, Theme.Soft).Grow());
 
-    private static Node Side(Phrase title, bool isOwn)
+    private static Node BuildTeam(Phrase title, bool isOwn)
     {
-        // Lighter than the team's colour, so that the text stands out against a bright sky.
+        // The text is lighter than the team's colour, so that it stands out against a bright sky.
         var color = (isOwn ? Theme.Friend : Theme.Enemy).Mix(Color.White, 0.5f);
         var head = Frames.Text(title, Theme.Lead, color, isOwn ? -1 : 1, FontWeight.SemiBold, hasShade: true);
         var side = Kit.Column(Kit.Text(head)).Gap(8).Width(SideWidth).Named(title.Name);
@@ -55,7 +55,9 @@ public static class BattleBeginsScreen
         return side;
     }
 
-    /// <summary>A player and their vehicle. The two teams are mirrored, so that all vehicles face the middle.</summary>
+    /// <summary>
+    /// A row with a player and their vehicle. The rows of the two teams are mirrored, so that all vehicles face the centre of the screen.
+    /// </summary>
     private static Node Row(GCPlayer player, bool isOwn)
     {
         var vehicle = TankManager.Instance.GetTank(player.TankId);
@@ -67,11 +69,11 @@ public static class BattleBeginsScreen
         var words = Kit.Column(name, below.Gap(10)).Gap(4).Grow();
         var picture = Parts.VehiclePicture(vehicle, 116, isMirrored: !isOwn);
         var row = isOwn ? Kit.Row(picture, words) : Kit.Row(words, picture);
-        return row.Gap(18).Pad(26, 0).Height(RowHeight).With(Frames.Panel(12)).Named("Player").And(Edge(isOwn));
+        return row.Gap(18).Pad(26, 0).Height(RowHeight).With(Frames.Panel(12)).Named("Player").And(BuildTeamBar(isOwn));
     }
 
     /// <summary>A bar in the team's colour at the outer end of a row.</summary>
-    private static Node Edge(bool isOwn)
+    private static Node BuildTeamBar(bool isOwn)
     {
         var plate = new RoundBox { Radius = 2, Color = isOwn ? Theme.Friend : Theme.Enemy };
         var edge = new Node("Edge", size: new(5, 0)) { plate };

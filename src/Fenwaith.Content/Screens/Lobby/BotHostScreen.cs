@@ -2,24 +2,27 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>The two screens of a bot host: its settings, and the lobby in which it looks for players.</summary>
+/// <summary>The two screens of a bot host: the one with its settings, and the lobby in which it looks for players.</summary>
 public static class BotHostScreen
 {
-    /// <summary>Metres by which the camera is moved, so that the vehicle appears in the middle of the space beside the panel.</summary>
+    /// <summary>
+    /// Metres by which the camera is moved sideways, so that the vehicle appears in the centre of the area beside the panel.
+    /// </summary>
     private const float CameraOffset = 3.1f;
 
     /// <summary>Width of the side panel without its margins.</summary>
     private const float TextWidth = Dialogs.SidePanelWidth - 60;
 
     [Scene(AppConstant.SceneMenuAI)]
-    internal static Node Menu()
+    internal static Node BuildMenu()
     {
         var stage = LobbyStage.Build(out var vehicle, CameraOffset);
         var name = Frames.Text("", weight: FontWeight.SemiBold);
         var region = Frames.Text("", weight: FontWeight.SemiBold);
         var time = Frames.Number("", Theme.Small, Theme.Soft);
         var only = Kit.Row().Height(44).Named("OnlyOne");
-        Label[] skills = [.. Words.AgainstLeagues.Select(static _ => Frames.Text("", Theme.Body, weight: FontWeight.SemiBold))];
+        Label[] skills =
+            [.. Words.AgainstLeagues.Select(static _ => Frames.Text("", Theme.Body, weight: FontWeight.SemiBold))];
         var number = new TextEntry { MaxLength = 8 };
         var menu = new MenuAiManager
         {
@@ -35,16 +38,18 @@ public static class BotHostScreen
             Kit.Text(Words.SameForAllBots),
             Kit.Space(),
             Choices.Switch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged));
-        var hits = Kit.Column(Kit.Text(Words.BotAccuracy, Theme.Small, Theme.Faint, FontWeight.SemiBold)).Gap(6).Named("Skill");
+        var hits = Kit.Column(Kit.Text(Words.BotAccuracy, Theme.Small, Theme.Faint, FontWeight.SemiBold)).Gap(6)
+            .Named("Skill");
         for (var i = 0; i < skills.Length; i++)
         {
             var league = i;
-            hits.Add(OptionRows.Line(Words.AgainstLeagues[i], Choices.Stepper(skills[i], step => menu.OnAggressivityChange(league, step))));
+            hits.Add(OptionRows.Line(Words.AgainstLeagues[i],
+                Choices.Stepper(skills[i], step => menu.OnAggressivityChange(league, step))));
         }
         var nick = new TextEntry { MaxLength = TextRules.LongestNick, Text = MenuAiManager.ChosenName };
         number.Edited = menu.OnTankIdChange;
         nick.Edited = () => menu.OnInputNickEdited(nick.Text);
-        return Screen("BotHost", stage, menu, Title(),
+        return BuildScreen("BotHost", stage, menu, BuildTitle(),
             OptionRows.Line(Words.Name, Entries.Field(nick, Words.NewNameEachBattle).Width(340).Height(44)),
             OptionRows.Line(Words.Vehicle, ArrowChoice(name, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),
             OptionRows.Line(Words.TankId, Entries.Field(number).Width(340).Height(44)),
@@ -62,9 +67,9 @@ public static class BotHostScreen
     internal static Node Lobby()
     {
         var stage = LobbyStage.Build(out var vehicle, CameraOffset);
-        var state = LobbyScreen.State(out var panel, placeWidth: 32, Words.FullIn);
+        var state = LobbyScreen.BuildState(out var panel, placeWidth: 32, Words.FullIn);
         panel.Headline.Wrapped().Node.Width(TextWidth); // error messages don't always fit on one line
-        var (nick, tank, games) = (Value(), Value(), Value());
+        var (nick, tank, games) = (CreateValueLabel(), CreateValueLabel(), CreateValueLabel());
         var names = Frames.Text("", Theme.Small, side: -1);
         var vehicles = Frames.Text("", Theme.Small, Theme.Soft, side: 1);
         var lobby = new LobbyAIManageruUI
@@ -77,7 +82,7 @@ public static class BotHostScreen
             nextAIs = names,
             VehiclesOfAIs = vehicles,
         };
-        return Screen("BotHostLobby", stage, lobby, Dialogs.Header(Words.BotHost, lobby.OnClickBackButton),
+        return BuildScreen("BotHostLobby", stage, lobby, Dialogs.Header(Words.BotHost, lobby.OnClickBackButton),
             OptionRows.Line(Words.Name, Kit.Text(nick)),
             OptionRows.Line(Words.Vehicle, Kit.Text(tank)),
             OptionRows.Line(Words.BattlesFought, Kit.Text(games)),
@@ -94,15 +99,16 @@ public static class BotHostScreen
             Kit.Text(chosen).Width(260),
             Buttons.Small("Next", IconSet.Right, () => turn(1), Buttons.RowHeight).OnKey(forth));
 
-    private static Label Value() => Frames.Text("", color: Theme.Soft, side: 1, weight: FontWeight.SemiBold);
+    private static Label CreateValueLabel() => Frames.Text("", color: Theme.Soft, side: 1, weight: FontWeight.SemiBold);
 
-    private static Node Title()
+    private static Node BuildTitle()
     {
         var title = Frames.Text(Words.BotHost, Theme.Title, weight: FontWeight.SemiBold, hasShade: true);
         return Kit.Row(Kit.Text(title)).Height(Dialogs.HeaderHeight).PinCorner(0, 1).Named("Head");
     }
 
-    private static Node Screen(string name, Node stage, Component controller, Node head, params ReadOnlySpan<Node> parts) => new(name)
+    private static Node BuildScreen(
+        string name, Node stage, Component controller, Node head, params ReadOnlySpan<Node> parts) => new(name)
     {
         new Node("BackEndManager") { new BackEndManager() },
         new ProfileLoader(),

@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>The lobby, in which players wait for others after pressing Play. <see cref="BattleBeginsScreen"/> follows.</summary>
+/// <summary>
+/// The lobby, in which players wait for others after they have pressed Play. <see cref="BattleBeginsScreen"/> follows it.
+/// </summary>
 public static class LobbyScreen
 {
     [Scene(AppConstant.SceneLobby)]
@@ -33,7 +35,7 @@ public static class LobbyScreen
 
     private static Node Waiting(Label mapName)
     {
-        var state = State(out var panel, placeWidth: 40, Words.BotsJoinIn);
+        var state = BuildState(out var panel, placeWidth: 40, Words.BotsJoinIn);
         return new Node("Waiting") { panel }.Fill().And(
             Dialogs.Header(Words.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
             Kit.Row(Kit.Text(mapName), Ping(), Music()).Gap(18).PinCorner(1, 1).Named("Corner"),
@@ -41,8 +43,8 @@ public static class LobbyScreen
     }
 
     /// <summary>Shows what the lobby is waiting for, and how many players have joined.</summary>
-    /// <param name="awaited">Says what happens when the countdown beside it ends.</param>
-    internal static Node State(out LobbyPanel panel, float placeWidth, Phrase awaited)
+    /// <param name="awaited">The text beside the countdown. It says what happens when the countdown ends.</param>
+    internal static Node BuildState(out LobbyPanel panel, float placeWidth, Phrase awaited)
     {
         var label = Frames.Text(awaited, Theme.Lead);
         RoundBox[] places = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new RoundBox { Radius = 5 })];
@@ -94,6 +96,7 @@ public static class LobbyScreen
     {
         var off = new Node("Off") { new Icon { Shape = IconSet.Struck, Color = Theme.Bad } }.Fill(12);
         var music = new LobbySounduUI { OffIcon = off };
-        return Buttons.Small("Music", IconSet.Note, music.OnClickSoundSwitch, Dialogs.HeaderHeight).With(music).And(off);
+        return Buttons.Small("Music", IconSet.Note, music.OnClickSoundSwitch, Dialogs.HeaderHeight).With(music)
+            .And(off);
     }
 }

@@ -1,10 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>The scene behind the lobby: the hangar with the vehicle that goes into battle.</summary>
+/// <summary>The scene behind the lobby: the hangar with the vehicle that the player takes into battle.</summary>
 internal static class LobbyStage
 {
-    /// <summary>Heading of the vehicle in degrees: towards the camera and a little to the right.</summary>
-    private const float FrontHeading = 143, StandRadius = 4.6f;
+    /// <summary>Heading of the vehicle in degrees. It faces the camera and a little to the right.</summary>
+    private const float FrontHeading = 143;
+    private const float StandRadius = 4.6f;
 
     /// <param name="aside">Metres by which the camera is moved sideways, for screens with a panel on the right.</param>
     public static Node Build(out LobbyVehicle vehicle, float aside = 0)

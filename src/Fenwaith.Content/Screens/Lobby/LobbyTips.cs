@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Tips at the bottom of the lobby.</summary>
+/// <summary>The tips at the bottom of the lobby.</summary>
 internal static class LobbyTips
 {
     public const float Height = 88;

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>The side panel with the account.</summary>
+/// <summary>The side panel in which players see and change the details of their account.</summary>
 public static class AccountScreen
 {
     private static AccountPanelController? Account => AccountPanelController.Instance;
@@ -14,18 +14,19 @@ public static class AccountScreen
         var nick = ValueLabel().WithEllipsis();
         var password = ValueLabel();
         var mail = ValueLabel().WithEllipsis();
-        var (price, letters, found, left) = (Reason(), Reason(), Reason(), Reason());
-        var when = new VisibilityRules(); // on the whole panel, so that it is up to date before a view opens
+        var (price, letters) = (CreateReasonLabel(), CreateReasonLabel());
+        var (found, left) = (CreateReasonLabel(), CreateReasonLabel());
+        var when = new VisibilityRules(); // the whole panel has these rules, so that a view is up to date when it opens
         Node[] views =
         [
             Overview(title, nick, password, mail, out var rank, out var social),
             NameChange(when, price, out var newNick),
-            Change(Words.PasswordTitle, Reason(Words.PasswordRule), Words.NewPassword, out var newPassword,
+            Change(Words.PasswordTitle, CreateReasonLabel(Words.PasswordRule), Words.NewPassword, out var newPassword,
                 new() { MaxLength = TextRules.LongestPassword, IsMasked = true, Submitted = static () => Account?.OnClickPasswordOk() }),
             Change(Words.MailTitle, letters, Words.Mail, out var newMail,
                 new() { MaxLength = TextRules.LongestMail, Submitted = static () => Account?.OnClickMailOk() }),
             OtherAccount(left, out var otherNick, out var otherPassword),
-            View(Words.NewAccountTitle, found,
+            BuildView(Words.NewAccountTitle, found,
                 Kit.Space(),
                 Buttons.Main(Words.MakeAccount, static () => Account?.OnClickCreateAccount()),
                 Back()),
@@ -54,7 +55,8 @@ public static class AccountScreen
         static void Leave() => MenuManager.Instance?.GoBackInPanel();
     }
 
-    private static Node Overview(Label title, Label nick, Label password, Label mail, out InsigniaView rank, out Label social)
+    private static Node Overview(
+        Label title, Label nick, Label password, Label mail, out InsigniaView rank, out Label social)
     {
         var when = new VisibilityRules();
         var view = Kit.Column().Gap(14).Grow().With(when).Named("Overview").And(
@@ -74,14 +76,15 @@ public static class AccountScreen
                 network: AccountPanelController.OnClickLoginInFacebook),
             Frames.Rule()).Gap(14);
         var leave = Buttons.Secondary(Words.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(), IconSet.Exit);
-        leave.SlidesFrom(Slides.Right, out var slide, isIn: true).With(new LoginActivator { anim = slide });
+        leave.SlidesFrom(Slides.Right, out var slide, isIn: true)
+            .With(new LoginActivator { anim = slide });
         return view.And(
             Kit.Space(),
             when.If(static () => SocialLink.FirstSupported != SocialId.None, services),
             leave);
     }
 
-    /// <summary>A detail of the account, with a button to change it.</summary>
+    /// <summary>A row with a detail of the account and a button to change it.</summary>
     private static Node DetailRow(VectorIcon sign, Phrase name, Label value, AccountPanelController.View change) =>
         Kit.Row().Gap(18).Pad(20, 0).Height(82).Sunken(12).Named(name.Name).And(
             Parts.Icon(sign, 26, Theme.Soft),
@@ -89,12 +92,12 @@ public static class AccountScreen
             Buttons.Secondary(Words.Change, () => Account?.SwitchView(change), height: Buttons.RowHeight));
 
     /// <summary>
-    /// The view for changing the player's name. If they can't pay for a new one, a button to the shop replaces the text field.
+    /// The view for changing the player's name. If the player can't afford a new name, a button to the shop replaces the text field.
     /// </summary>
     private static Node NameChange(VisibilityRules when, Label price, out EntryLook nick)
     {
         var entry = new TextEntry { MaxLength = TextRules.LongestNick, Submitted = static () => Account?.OnClickNickOk() };
-        return View(Words.NickTitle, price,
+        return BuildView(Words.NickTitle, price,
             when.If(static () => CanAffordNick, Entries.Named(Words.NewNick, entry, out nick)),
             Kit.Space(),
             when.If(static () => CanAffordNick, Buttons.Main(Words.Save, entry.Submitted!)),
@@ -102,9 +105,9 @@ public static class AccountScreen
             Back());
     }
 
-    /// <summary>A view for changing one detail. Enter does the same as the button.</summary>
+    /// <summary>The view for changing a single detail of the account. Enter does the same as the Save button.</summary>
     private static Node Change(Phrase title, Label reason, Phrase name, out EntryLook field, TextEntry entry) =>
-        View(title, reason,
+        BuildView(title, reason,
             Entries.Named(name, entry, out field),
             Kit.Space(),
             Buttons.Main(Words.Save, entry.Submitted!),
@@ -113,7 +116,7 @@ public static class AccountScreen
     private static Node OtherAccount(Label reason, out EntryLook nick, out EntryLook password)
     {
         var secret = new TextEntry { MaxLength = TextRules.LongestPassword, IsMasked = true, Submitted = SignIn };
-        var view = View(Words.OtherAccountTitle, reason,
+        var view = BuildView(Words.OtherAccountTitle, reason,
             Entries.Named(Words.Name, new TextEntry { MaxLength = TextRules.LongestNick }, out nick),
             Entries.Named(Words.Password, secret, out password));
         if (GameServer.SendsMail) view.Add(Buttons.Secondary(Words.ForgotPassword, AskForPassword, height: Buttons.RowHeight));
@@ -128,14 +131,14 @@ public static class AccountScreen
         static void AskForPassword() => Account?.OnClickForgotPassword();
     }
 
-    private static Node View(Phrase title, Label reason, params ReadOnlySpan<Node> parts) =>
+    private static Node BuildView(Phrase title, Label reason, params ReadOnlySpan<Node> parts) =>
         Kit.Column().Gap(14).Grow().Named(title.Name).And(
             Kit.Text(title, Theme.Title, weight: FontWeight.SemiBold),
             Kit.Text(reason.Wrapped())).And(parts);
 
     private static Label ValueLabel() => Frames.Text("", side: -1, weight: FontWeight.SemiBold);
 
-    private static Label Reason(string text = "") => Frames.Text(text, color: Theme.Soft, side: -1);
+    private static Label CreateReasonLabel(string text = "") => Frames.Text(text, color: Theme.Soft, side: -1);
 
     private static Node Back() => Buttons.Secondary(Words.Back, static () => Account?.SetLoginInfoMenu());
 }

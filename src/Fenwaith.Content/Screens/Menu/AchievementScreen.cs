@@ -1,14 +1,15 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The achievement in progress: its button in the hangar, and the window that it opens. Both show the progress as ten arrows.
+/// The achievement that the player is working towards: its button in the hangar, and the window that the button opens. Both show the
+/// progress as ten arrows.
 /// </summary>
 public static class AchievementScreen
 {
-    private const int Arrows = 10;
+    private const int ArrowCount = 10;
     private const float BarHeight = 38;
 
-    public static Node Button(out AchievementButton awards)
+    public static Node BuildButton(out AchievementButton awards)
     {
         var unseen = Frames.Text("", 17, weight: FontWeight.SemiBold);
         var badge = Parts.Badge(unseen, Theme.Bad);
@@ -54,7 +55,7 @@ public static class AchievementScreen
 
     private static Node Row(float size, Color passed, Color ahead, out ArrowPanelController progress)
     {
-        var arrows = Enumerable.Range(0, Arrows).Select(static _ => new Icon { Shape = IconSet.Right }).ToArray();
+        var arrows = Enumerable.Range(0, ArrowCount).Select(static _ => new Icon { Shape = IconSet.Right }).ToArray();
         progress = new() { Arrows = arrows, ReachedColor = passed, RemainingColor = ahead };
         return Kit.Row([.. arrows.Select(Place)]).Named("Arrows");
 

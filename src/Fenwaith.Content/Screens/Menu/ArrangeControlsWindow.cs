@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>The window in which players move the controls of a battle. Those that can't be moved are shown faintly.</summary>
+/// <summary>
+/// The window in which players arrange the on-screen controls for battles. Controls that can't be moved are shown faintly.
+/// </summary>
 public static class ArrangeControlsWindow
 {
     /// <summary>Height of the area at the top that is reserved for the minimap, the score and this window's own panel.</summary>
@@ -17,14 +19,14 @@ public static class ArrangeControlsWindow
         var layout = changed.Get<SwitchEditor>()!;
         var editor = new InGameControlsEditor
         {
-            Joystick = Movable(HudButtons.Joystick(out _)),
+            Joystick = Movable(HudButtons.BuildJoystick(out _)),
             FireButton = Movable(HudButtons.Fire(out _)),
             FireLightButton = Movable(HudButtons.LightFire()),
             FireRocketsButton = Movable(HudButtons.Rocket(out _)),
-            ShieldButton = Movable(HudButtons.Shield(out _), counts: false),
+            ShieldButton = Movable(HudButtons.BuildShieldButton(out _), counts: false),
             EditorSwitch = layout,
         };
-        editor.FireLightButton.IsOn = false; // hidden in battles too
+        editor.FireLightButton.IsOn = false; // this button is hidden in battles too
         return Dialogs.Modal("ArrangeControls", editor, new Node("Board").Fill().And(
             Fixed(),
             room,
@@ -33,7 +35,7 @@ public static class ArrangeControlsWindow
             editor.FireRocketsButton,
             editor.FireLightButton,
             editor.FireButton,
-            Panel(editor, changed)));
+            BuildPanel(editor, changed)));
 
         Node Movable(Node control, bool counts = true) =>
             control.With(new DragInGameControl { Indicator = room, Moved = counts ? layout.SetAsEdited : null });
@@ -41,12 +43,12 @@ public static class ArrangeControlsWindow
 
     private static Node Fixed() => new Node("Fixed") { new Fade { Opacity = 0.3f } }.Fill().And(
         HudButtons.Sniper(),
-        HudButtons.Camera(),
+        HudButtons.BuildCameraButton(),
         HudButtons.AimHelp().And(new Node("Sign") { new Icon { Shape = IconSet.AimHelp } }.Fill(10)),
         HudButtons.LockAim(),
         BattleScreen.StatusPlaceholder());
 
-    private static Node Panel(InGameControlsEditor editor, Node changed)
+    private static Node BuildPanel(InGameControlsEditor editor, Node changed)
     {
         var panel = Dialogs.Plain(Dialogs.SidePanelWidth,
             Kit.Text(Words.ScreenButtons, Theme.Title, weight: FontWeight.Bold, side: 0),
@@ -60,15 +62,16 @@ public static class ArrangeControlsWindow
     }
 
     /// <summary>
-    /// An icon that lights up while the player's own layout is used. With a motion controller, it is also a button that opens the window
-    /// with the controller's keys.
+    /// An icon that lights up while the player uses their own layout of the on-screen controls. If motion controllers are supported, it is
+    /// also a button that opens the window for assigning their keys.
     /// </summary>
     public static Node Switch()
     {
         var sign = new Icon { Shape = IconSet.Layout };
         var look = new SwitchEditor { image = sign, EditorOnColor = Theme.Action, EditorOffColor = Theme.Faint };
         var picture = Kit.Middle(32, new Node("Sign") { sign }.Size(28, 28)).With(look).Named("EditorSwitch");
-        if (ExternalServices.IsAvailable(ExternalServices.MotionController)) picture.Add(new Button { Clicked = SwitchEditor.OnClickSwitchEditor });
+        if (ExternalServices.IsAvailable(ExternalServices.MotionController))
+            picture.Add(new Button { Clicked = SwitchEditor.OnClickSwitchEditor });
         return picture;
     }
 }

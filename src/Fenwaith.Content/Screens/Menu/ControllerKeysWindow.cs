@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The window in which players assign the keys of a motion controller. It shows which key to press next, and what each key does.
+/// The window in which players assign the keys of a motion controller. It tells them which key to press next, and shows what each key does.
 /// </summary>
 public static class ControllerKeysWindow
 {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Credits for third-party work, as its licences require.</summary>
+/// <summary>The window with the credits for third-party work, as the licences require.</summary>
 public static class CreditsWindow
 {
     private static readonly (Phrase What, string Who)[] _credits =

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The page on which players choose an era, World War II or modern. Only some builds have both.</summary>
+/// <summary>The page on which players choose an era, World War II or modern. Only some builds have both eras.</summary>
 internal static class EraScreen
 {
     public static Node Build()
@@ -13,7 +13,8 @@ internal static class EraScreen
             Kit.Space(4),
             Buttons.Answer(Words.WorldWarEra, () => page.OnClickWW2()),
             Buttons.Answer(Words.ModernEra, () => page.OnClickModern()));
-        var screen = Pages.Fading("EraSelector_Canvas", out var slide, dimness: 0.66f, choice).And(again);
+        var screen = Pages.Fading("EraSelector_Canvas", out var slide, dimness: 0.66f, choice)
+            .And(again);
         page = new() { Slide = slide, btnBackEra = again };
         return screen.With(page);
     }

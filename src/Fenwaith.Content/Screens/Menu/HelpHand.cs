@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The hand that shows new players where to tap, and the coins that they earn for it.</summary>
+/// <summary>The hand that shows new players where to tap, and the coins that they earn by following it.</summary>
 public static class HelpHand
 {
-    private const float Size = 64, RingSize = 56, RewardRise = 30;
+    private const float HandSize = 64, RingSize = 56, RewardRise = 30;
 
     private static readonly VectorIcon _hand = new(
         new([new(8, 2.4f), new(9.4f, 1.4f), new(10.8f, 2.4f), new(10.8f, 13), new(8, 13)], Width: 0),
@@ -16,20 +16,20 @@ public static class HelpHand
     internal static Node Hand()
     {
         var ring = new Arc();
-        var finger = new Node("Finger", size: new(Size, Size))
+        var finger = new Node("Finger", size: new(HandSize, HandSize))
         {
-            Parts.Icon(_hand, Size, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3),
-            Parts.Icon(_hand, Size).Fill(),
+            Parts.Icon(_hand, HandSize, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3),
+            Parts.Icon(_hand, HandSize).Fill(),
         }.Pin(0.4f, 0.94f);
         return new Node("TapPointer", size: new(1, 1))
         {
             new Node("Ring", size: new(RingSize, RingSize)) { ring },
             finger,
             new HelpHandLook { Finger = finger, Ring = ring },
-        }.Pin(1, 0.5f, 10, 4); // beside the price on a button
+        }.Pin(1, 0.5f, 10, 4); // positions the hand beside the price on a button
     }
 
-    /// <summary>A separate hand on the rank badge, which opens the player's statistics.</summary>
+    /// <summary>A separate hand on the rank badge. It invites new players to open their statistics.</summary>
     internal static Node TapHere()
     {
         var motions = new Animator();
@@ -38,11 +38,11 @@ public static class HelpHand
     }
 
     /// <summary>
-    /// Shows the coins that the player earns, rising at the top of the screen, where they don't cover the page that has just opened. They
-    /// are drawn above windows, which would dim them.
+    /// Shows the coins that the player has just earned. They rise at the top of the screen, where they don't cover the page that has
+    /// opened. They are drawn in front of windows, which would darken them otherwise.
     /// </summary>
     [Resource(TapPointerController.RewardPath)]
-    internal static Node Reward()
+    internal static Node BuildReward()
     {
         var fade = new Fade();
         var way = new Animation(TapPointerController.RewardSeconds, (row, share) =>
@@ -52,7 +52,8 @@ public static class HelpHand
         });
         var rising = new Animator(playsAtOnce: true) { { "", way } };
         var coins = Kit.Row(Kit.Text(Words.ExploringReward, Theme.Small), Parts.Money(out var amount));
-        coins.Gap(10).Pad(16, 0).Pill(44, Theme.OnAction.Fade(0.9f)).With(fade, rising).Pin(0.5f, 1, 0, Theme.ScreenMargin);
+        coins.Gap(10).Pad(16, 0).Pill(44, Theme.OnAction.Fade(0.9f)).With(fade, rising)
+            .Pin(0.5f, 1, 0, Theme.ScreenMargin);
         return new Node("TapPointerReward")
         {
             new ScreenLayer { Order = Dialogs.Order + 1 },

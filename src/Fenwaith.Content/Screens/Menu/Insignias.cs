@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>Rank badges. The branch determines the corners of the rim, the rank the stripes inside.</summary>
+/// <summary>
+/// Creates the badges for players' ranks. The number of marked corners depends on the badge's branch, the number of stripes on its rank.
+/// </summary>
 public static class Insignias
 {
     private static readonly ImmutableArray<Vector2> _shape =
@@ -8,8 +10,8 @@ public static class Insignias
 
     private static readonly VectorIcon _background = new(new IconPart(_shape, Width: 0));
 
-    /// <param name="view">Component that shows a player's level on this badge.</param>
-    /// <param name="stars">Nodes of the player's stars, if they are shown.</param>
+    /// <param name="view">The component that shows a player's level on this badge.</param>
+    /// <param name="stars">The nodes of the player's stars, if stars are shown.</param>
     public static Node Badge(float size, out InsigniaView view, RoundBox? progress = null, IReadOnlyList<Node>? stars = null)
     {
         var badge = new Icon { Color = Theme.Action, Shape = Of(0, 0) };
@@ -22,10 +24,10 @@ public static class Insignias
         }.Size(size, size);
     }
 
-    /// <summary>A row of faint stars, with a bright star over each.</summary>
+    /// <summary>A row of faint stars. On top of each lies a bright star, which is switched on when the player has earned it.</summary>
     public static Node Stars(out IReadOnlyList<Node> lit, float size = 18) => Stars(out lit, out _, size);
 
-    /// <param name="open">Outlined stars, for those that are available but not reached yet.</param>
+    /// <param name="open">The outlined stars, for upgrades that are available but haven't been made yet.</param>
     public static Node Stars(out IReadOnlyList<Node> lit, out IReadOnlyList<Node> open, float size = 18)
     {
         var faint = All(IconSet.Star, Theme.Faint.Fade(0.45f));

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The full text of all licences, one row for each line.</summary>
+/// <summary>The window with the full text of all licences. Each line of the text is a row of a list.</summary>
 public static class LicensesWindow
 {
-    private const float Width = 1000, Height = 700, LineHeight = 25;
+    private const float WindowWidth = 1000, WindowHeight = 700, LineHeight = 25;
 
     [Resource("DynaUI/Windows/WindowLicenses")]
     internal static Node Build()
@@ -17,10 +17,10 @@ public static class LicensesWindow
             Gap = 0,
         };
         rows.Show(lines.Length);
-        var frame = Dialogs.Plain(Width,
+        var frame = Dialogs.Plain(WindowWidth,
             Kit.Text(Words.Licenses, Theme.Head, weight: FontWeight.Bold),
             Scrolls.List(rows),
             Dialogs.CloseButton(WindowManager.HideWindowLicenses));
-        return Dialogs.Modal("WindowLicenses", controller: null, frame.Gap(20).Pad(40, 34).Height(Height));
+        return Dialogs.Modal("WindowLicenses", controller: null, frame.Gap(20).Pad(40, 34).Height(WindowHeight));
     }
 }

@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>The first screen of builds that have their content in a separate file.</summary>
+/// <summary>The first screen of builds whose content is stored in a separate file.</summary>
 public static class LoaderScreen
 {
     [Scene("SceneObbLoader")]
-    internal static Node Scene() => Build(AppConstant.SceneMainMenu);
+    internal static Node BuildScene() => Build(AppConstant.SceneMainMenu);
 
-    /// <summary>Opens the menu without showing anything.</summary>
+    /// <summary>A scene that opens the menu at once, without showing anything.</summary>
     [Scene("SceneMenuLoader")]
     internal static Node Plain() => new("Loader") { new MenuDynaLoader() };
 

@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>The main menu. Panels along the edges leave the middle free for the vehicle, and only the Play button stands out.</summary>
+/// <summary>
+/// The main menu. Its panels lie along the edges, so that the vehicle in the centre stays visible, and only the Play button stands out.
+/// </summary>
 public static class MainMenuScreen
 {
     private const float PlayerPad = 10;
@@ -16,17 +18,17 @@ public static class MainMenuScreen
             menu.Sound,
             BoosterScreen.Icons(),
             Frames.EdgeShades(),
-            Top(),
-            Left(),
-            Right(),
-            List(),
-            Bottom(),
+            BuildTopPanel(),
+            BuildLeftPanel(),
+            BuildRightPanel(),
+            BuildMenu(),
+            BuildBottomPanel(),
             OptionsScreen.Build(),
             AccountScreen.Build(),
             GarageScreen.Selector(),
             GarageScreen.VehicleInfo(),
             ShowroomScreen.Vehicle(),
-            ShowroomScreen.Weapon(),
+            ShowroomScreen.BuildWeaponPage(),
             ComparisonScreen.Build(),
             UpgradeScreen.Build(),
             BoosterScreen.Build(),
@@ -51,13 +53,13 @@ public static class MainMenuScreen
 
     // ---- top of the screen ----
 
-    private static Node Top()
+    private static Node BuildTopPanel()
     {
         var money = Offers.Balances(out var coins, out var golds).PinCorner(1, 1).Named("Money").And(
             Buttons.Secondary(Words.Shop, OpenShop, IconSet.Shop, Dialogs.HeaderHeight),
             Buttons.Small("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Dialogs.HeaderHeight));
         var panel = new Node("TopPanel").PinEdge(isTop: true).Height(120).SlidesFrom(Slides.Up, out var slide).And(
-            Player(out var name, out var rank, out var premium),
+            BuildPlayer(out var name, out var rank, out var premium),
             money,
             Notice());
         return panel.With(new TopPanelController
@@ -73,7 +75,8 @@ public static class MainMenuScreen
         static void OpenShop() => ShopPanelController.Instance?.Open(ShoppingEnum.Golds);
     }
 
-    private static Node Player(out PlayerNameController name, out InsigniaView rank, out PlatinumIndicator premium)
+    private static Node BuildPlayer(
+        out PlayerNameController name, out InsigniaView rank, out PlatinumIndicator premium)
     {
         var progress = new RoundBox { Radius = 3.5f, Color = Theme.Action };
         var stars = Insignias.Stars(out var lit);
@@ -95,14 +98,14 @@ public static class MainMenuScreen
         return chip.With(indicator);
     }
 
-    /// <summary>A notice at the top of the screen, for example while the server can't be reached or nothing can be saved.</summary>
+    /// <summary>A notice at the top of the screen. It is shown while there is a problem, for example with the server.</summary>
     private static Node Notice()
     {
         var line = ServerLine(out var notice).Height(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
         return new Node("ServerNotice") { notice }.Fill().And(line);
     }
 
-    /// <param name="notice">Component that shows the notice while something is wrong.</param>
+    /// <param name="notice">The component that shows the notice while something is wrong.</param>
     internal static Node ServerLine(out ServerNotice notice)
     {
         var text = Frames.Text(Words.ServerUnreachable, Theme.Small, side: -1);
@@ -112,26 +115,28 @@ public static class MainMenuScreen
         return line;
     }
 
-    private static Node Bar(RoundBox value) => new Node("Bar") { Frames.Well(3.5f), Frames.Stretched("Value", value) }.Height(7);
+    private static Node Bar(RoundBox value) =>
+        new Node("Bar") { Frames.Well(3.5f), Frames.Stretched("Value", value) }.Height(7);
 
     // ---- sides of the screen ----
 
-    private static Node Left()
+    private static Node BuildLeftPanel()
     {
         var heading = Frames.Text(Words.Boosters, Theme.Small, Theme.Soft, side: -1, FontWeight.SemiBold, hasShade: true);
-        var panel = Kit.Column(Kit.Text(heading), BoosterScreen.Slots(out var slots)).CrossAlign(-1).Named("LeftPanel");
+        var panel = Kit.Column(Kit.Text(heading), BoosterScreen.Slots(out var slots)).CrossAlign(-1)
+            .Named("LeftPanel");
         panel.Pin(0, 0.5f, Theme.ScreenMargin, 42).SlidesFrom(Slides.Left, out var slide);
         return panel.With(new LeftPanelController { Slide = slide, Slots = slots });
     }
 
-    private static Node Right()
+    private static Node BuildRightPanel()
     {
         var when = new VisibilityRules();
         var panel = Kit.Column().Gap(12).Width(214).Named("RightPanel").And(
             Rating(out var rating),
             when.If(static () => ChatPanelController.IsAvailable, MessagesScreen.Button()),
-            AchievementScreen.Button(out var awards),
-            PremiumAccount());
+            AchievementScreen.BuildButton(out var awards),
+            BuildPremiumButton());
         panel.Pin(1, 0.5f, Theme.ScreenMargin, 85).SlidesFrom(Slides.Right, out var slide);
         return panel.With(when, new RightPanelController { Slide = slide, VRValue = rating, Awards = awards });
     }
@@ -141,15 +146,15 @@ public static class MainMenuScreen
             Kit.Text(Words.Rating, Theme.Small, Theme.Soft, side: 0),
             Kit.Text(out rating, Theme.Head, weight: FontWeight.SemiBold));
 
-    private static Node PremiumAccount()
+    private static Node BuildPremiumButton()
     {
         var button = Kit.Row(Parts.Icon(IconSet.Diamond, 21, Theme.Premium), Kit.Text(Words.Premium)).Named("Premium");
         button.Gap(16).Pad(18, 0).Height(55).Clickable(PlatinumButtonController.OnClick);
         return Kit.Column(button).With(new PlatinumButtonController { Button = button });
     }
 
-    /// <summary>The list behind the menu button: everything that players need less often than a battle.</summary>
-    private static Node List()
+    /// <summary>The list that the menu button opens, with everything that players need less often than a battle.</summary>
+    private static Node BuildMenu()
     {
         var list = Kit.Column().Gap(2).Pad(12).Width(330).With(Frames.Panel()).Named("MenuPanel").And(
             Row<TankSelectorController>(Words.Garage, IconSet.Garage),
@@ -172,12 +177,12 @@ public static class MainMenuScreen
         static Node Rule() => Kit.Column(Frames.Rule()).Pad(12, 6);
     }
 
-    /// <summary>A row that opens a page.</summary>
+    /// <summary>A row of the menu that opens a page.</summary>
     private static Node Row<T>(Phrase words, VectorIcon sign) where T : HangarPage =>
         Row(words, sign, static () => Registry<T>.Newest?.ShowPanel())
             .With(new MissingPageCheck { Page = typeof(T).Name, IsInScene = static () => Registry<T>.Newest != null });
 
-    /// <summary>A row that opens or closes a side panel.</summary>
+    /// <summary>A row of the menu that opens or closes a side panel.</summary>
     private static Node Row(Phrase words, VectorIcon sign, string panel) =>
         Row(words, sign, () => MenuManager.Instance?.PlayAnimation(panel))
             .With(new MissingPageCheck { Page = panel, IsInScene = () => Scenes.Find(panel) != null });
@@ -188,7 +193,7 @@ public static class MainMenuScreen
 
     // ---- bottom of the screen ----
 
-    private static Node Bottom()
+    private static Node BuildBottomPanel()
     {
         var vehicle = new Button { Clicked = BottomPanelController.OnClickVehicle };
         var caption = Kit.Row().Gap(16).Pin(0.5f, 0, 0, 172).Named("Caption").And(
@@ -201,11 +206,12 @@ public static class MainMenuScreen
             Upgrade(TankUpgradeEnum.Shield, Words.Armor, IconSet.Shield, out var shield),
             Upgrade(TankUpgradeEnum.Engine, Words.Engine, IconSet.Engine, out var engine),
             Upgrade(TankUpgradeEnum.Range, Words.Sensors, IconSet.Sensor, out var sensors));
-        var panel = new Node("BottomPanel").PinEdge(isTop: false).Height(260).SlidesFrom(Slides.Down, out var slide).And(
+        var panel = new Node("BottomPanel").PinEdge(isTop: false).Height(260);
+        panel.SlidesFrom(Slides.Down, out var slide).And(
             new Node("Vehicle", size: new(620, 430)) { vehicle }.Pin(0.5f, 0, 0, 165),
             caption,
             upgrades,
-            Play(static () => BottomPanelController.Instance?.OnClickPlayButton(), out var battles));
+            BuildPlayButton(static () => BottomPanelController.Instance?.OnClickPlayButton(), out var battles));
         return panel.With(new BottomPanelController
         {
             Slide = slide,
@@ -246,8 +252,8 @@ public static class MainMenuScreen
         return part.Clickable(() => UpgradeuUI.Instance?.Open(kind)).With(card);
     }
 
-    /// <summary>The Play button, the largest one of the menu.</summary>
-    private static Node Play(Action clicked, out PlatinumIndicator battles)
+    /// <summary>The Play button, which is the largest button of the menu.</summary>
+    private static Node BuildPlayButton(Action clicked, out PlatinumIndicator battles)
     {
         var button = new Button { Clicked = clicked, Key = Key.Enter };
         var face = new RoundBox { Radius = 17, ShadowBlur = 25, ShadowOffset = 6 };
@@ -256,11 +262,13 @@ public static class MainMenuScreen
         var left = Frames.Text("", Theme.Small, Theme.OnAction.Fade(0.75f), side: -1);
         battles = new() { CountLabel = left };
         var when = new VisibilityRules();
-        var alone = when.If(static () => PlatoonController.IsInPlatoon, Kit.Text(Words.WithoutPlatoon, Theme.Small, left.Color));
-        var look = new ButtonLook { Button = button, Plate = face, Label = words, Icon = sign, IsMain = true };
+        var alone = when.If(static () => PlatoonController.IsInPlatoon,
+            Kit.Text(Words.WithoutPlatoon, Theme.Small, left.Color));
+        var look = new ButtonLook { Button = button, Plate = face, Label = words, Icon = sign, IsPrimary = true };
         return Kit.Row().Gap(24).Align(0).Size(438, 115).PinCorner(1, 0).With(button, look, when).Named("Play").And(
             Frames.Stretched("Face", face),
             new Node("Sign") { sign }.Size(42, 42),
-            Kit.Column(Kit.Row(Kit.Text(words), alone).Gap(12), Kit.Text(left).With(battles)).Gap(0).CrossAlign(-1));
+            Kit.Column(Kit.Row(Kit.Text(words), alone).Gap(12), Kit.Text(left).With(battles))
+                .Gap(0).CrossAlign(-1));
     }
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The hangar with the main menu: the first scene of the game, and the one that follows every battle.</summary>
+/// <summary>The hangar with the main menu. It is the first scene of the game, and opens again after every battle.</summary>
 public static class MenuScene
 {
     [Scene(AppConstant.SceneMenu)]
@@ -40,7 +40,7 @@ public static class MenuScene
         return new() { Speaker = speaker, Volume = volume, musicAmbient = hall };
     }
 
-    /// <summary>A short loading screen on the way back from a battle and on the way to the training.</summary>
+    /// <summary>A short loading screen, shown before the hangar opens after a battle, and before the training starts.</summary>
     [Scene(AppConstant.SceneLoading)]
     internal static Node Loading()
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Logs an error if the page that this menu row opens is missing from the scene.</summary>
+/// <summary>Logs an error if a row of the menu opens a page that is missing from the scene.</summary>
 public sealed class MissingPageCheck : Component
 {
     public required string Page { get; init; }

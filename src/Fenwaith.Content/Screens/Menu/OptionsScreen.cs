@@ -6,7 +6,8 @@ public static class OptionsScreen
     public static Node Build()
     {
         var options = new OptionsPanelController();
-        var language = Choices.Choice(chosen: -1, options.OnChangeTranslation, Phrase.Untranslated("English"), Phrase.Untranslated("Русский"));
+        var language = Choices.Choice(chosen: -1, options.OnChangeTranslation, Phrase.Untranslated("English"),
+            Phrase.Untranslated("Русский"));
         var chosen = language.Get<SingleChoice>()!;
         options.RegisterRefresh(() => chosen.Show(OptionsList.Translation));
         var page = SidePage.Build(PanelState.OptionsPanelName, "OptionsPanelAnim", Words.Options, OptionsPanelController.OnClickBack,

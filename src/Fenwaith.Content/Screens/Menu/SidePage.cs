@@ -1,10 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>A side panel of the menu, with a back button and its title.</summary>
+/// <summary>Creates side panels of the menu, each with a title and a back button.</summary>
 public static class SidePage
 {
-    /// <param name="name">The panel's name in PanelState.</param>
-    /// <param name="motion">Name of the motion that shows the panel. The same name with " 0" hides it.</param>
+    /// <param name="name">The panel's name, one of the constants in <see cref="PanelState"/>.</param>
+    /// <param name="motion">The name of the animation that shows the panel. The name of the animation that hides it also has " 0" at
+    /// the end.</param>
     public static Node Build(string name, string motion, Phrase title, Action back, params ReadOnlySpan<Node> parts)
     {
         var head = Dialogs.Header(title, back).SlidesFrom(Slides.Up, out var above);

@@ -17,7 +17,7 @@ public static class SignInWindow
         return message.With(when).And(Dialogs.CloseOnEscape(window.OnClickLoginInCancel));
     }
 
-    /// <summary>A button for each sign-in service that the server offers.</summary>
+    /// <summary>A button for each sign-in service that is available.</summary>
     internal static Node Services(VisibilityRules when, Action games, Action network)
     {
         return Kit.Row().Gap(14).Named("Services").And(

@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>Windows that open by themselves: the choice of a voice, news, and a message from the developers.</summary>
+/// <summary>
+/// Windows that open automatically in the menu: the selection of the announcer's voice, news, and messages from the developers.
+/// </summary>
 public static class StartWindows
 {
     private const float PageWidth = 820;
@@ -9,7 +11,7 @@ public static class StartWindows
     internal static Node Voice()
     {
         var window = new PanelSelectVoiceLanguageuUI();
-        var voices = Voices.All.Select(voice => Buttons.Secondary(voice.Name, () => window.OnClickSelect(voice.Place)));
+        var voices = Voices.All.Select(voice => Buttons.Secondary(voice.Name, () => window.OnClickSelect(voice.Index)));
         return Dialogs.Message("WindowVoiceOverLngSel", window, IconSet.Chat, Theme.Action, Words.ChooseVoice,
             Dialogs.MessageText(Words.VoiceReason),
             Kit.Space(4),
@@ -24,12 +26,19 @@ public static class StartWindows
             Page(Tanks.Seth, Words.NewsHangar, Words.NewsHangarText, out var first, isFirst: true),
             Page(Tanks.Draco, Words.NewsMaps, Words.NewsMapsText, out var second, isFirst: false));
         Animator[] slides = [first, second];
-        Node[] marks = [.. slides.Select(static _ => Dot(Theme.Action))];
-        Node[] dots = [.. marks.Select(static mark => Dot(Color.White.Fade(0.3f)).And(mark.Fill()))];
+        Node[] marks = [.. slides.Select(static _ => BuildDot(Theme.Action))];
+        Node[] dots = [.. marks.Select(static mark => BuildDot(Color.White.Fade(0.3f)).And(mark.Fill()))];
         var left = Buttons.Small("Previous", IconSet.Left, () => news.RotateRight(), size: 70);
         var right = Buttons.Small("Next", IconSet.Right, () => news.RotateLeft(), size: 70);
         var ok = Buttons.MainAnswer(Words.Ok, () => news.OnClickOkButton()).Width(300);
-        news = new() { Pages = slides, FullDots = marks, ButtonLeft = left, ButtonRight = right, ButtonOk = ok };
+        news = new()
+        {
+            Pages = slides,
+            FullDots = marks,
+            ButtonLeft = left,
+            ButtonRight = right,
+            ButtonOk = ok,
+        };
         var frame = Dialogs.Plain(PageWidth,
             pages,
             Kit.Row(dots).Gap(14).Align(0),
@@ -39,7 +48,7 @@ public static class StartWindows
         return Dialogs.Modal("WindowNews", news, row).And(Dialogs.CloseOnEscape(() => news.OnClickOkButton()));
     }
 
-    private static Node Dot(Color color) => new Node("Dot") { new RoundBox { Radius = 6, Color = color } }.Size(12, 12);
+    private static Node BuildDot(Color color) => new Node("Dot") { new RoundBox { Radius = 6, Color = color } }.Size(12, 12);
 
     private static Node Page(Tank tank, Phrase title, Phrase text, out Animator slide, bool isFirst)
     {

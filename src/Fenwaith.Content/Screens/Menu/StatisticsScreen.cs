@@ -1,9 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>The player's statistics: rank, leaderboard position and figures on the left of the panel, medals on the right.</summary>
+/// <summary>
+/// The page with the player's statistics. The panel shows rank, leaderboard position and figures on the left, and medals on the right.
+/// </summary>
 public static class StatisticsScreen
 {
-    private const float Width = 980, FiguresWidth = 330, ThreeLinesHeight = 58;
+    private const float PanelWidth = 980, FiguresWidth = 330, ThreeLinesHeight = 58;
 
     public static Node Build()
     {
@@ -28,8 +30,9 @@ public static class StatisticsScreen
         var head = Dialogs.Header(Words.Statistics, static () => StatisticsController.Instance?.GoBack());
         head.SlidesFrom(Slides.Up, out var above);
         var panel = Kit.Columns(own, MedalTiles(out var medals)).Gap(30).Pad(24).With(Frames.Panel()).Named("Record");
-        panel.PinSide(isRight: true, Width).SlidesFrom(new(Width + 60, 0), out var beside);
-        var page = Pages.Sliding("StatisticsPanel", out var slide, [above, beside], thing: null, head, panel);
+        panel.PinSide(isRight: true, PanelWidth).SlidesFrom(new(PanelWidth + 60, 0), out var beside);
+        var page = Pages.Sliding("StatisticsPanel", out var slide, [above, beside], thing: null,
+            head, panel);
         return page.With(new StatisticsController
         {
             Slide = slide,
@@ -45,7 +48,7 @@ public static class StatisticsScreen
         });
     }
 
-    /// <summary>The position on the leaderboard, and by how much it has changed.</summary>
+    /// <summary>A position on the leaderboard, and by how much it has changed.</summary>
     internal static Node LeaderBoardPlace(out LeaderBoardController place, bool isOfClan = false)
     {
         var row = Kit.Row().Gap(9).Named("Place").And(
@@ -53,7 +56,14 @@ public static class StatisticsScreen
             Parts.Icon(IconSet.Better, 24, Theme.Good).As(out var up),
             Parts.Icon(IconSet.Worse, 24, Theme.Bad).As(out var down),
             Kit.Text(out var gain, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold));
-        place = new() { IsClanRanking = isOfClan, MyOrder = number, PlusText = gain, ArrowUp = up, ArrowDown = down };
+        place = new()
+        {
+            IsClanRanking = isOfClan,
+            MyOrder = number,
+            PlusText = gain,
+            ArrowUp = up,
+            ArrowDown = down,
+        };
         return row;
     }
 
@@ -82,28 +92,31 @@ public static class StatisticsScreen
         .Except(Medals.Select(static medal => medal.Type))
         .Select(static type => $"The medal {type} has no name and no sign: add a row for it to {nameof(StatisticsScreen)}.");
 
-    /// <summary>Tiles for all medals, three in a row.</summary>
+    /// <summary>Tiles for all medals, three in each row.</summary>
     private static Node MedalTiles(out List<MedalItem> medals)
     {
         List<MedalItem> items = [];
         var column = Kit.Column(Kit.Text(Words.Medals, Theme.Lead, weight: FontWeight.SemiBold)).Gap(10).Grow();
         foreach (var three in Medals.Chunk(3))
         {
-            var tiles = three.Select(medal => Tile(medal.Type, medal.Sign, medal.Name, medal.Why, medal.Step, items));
+            var tiles = three.Select(medal => Tile(medal.Type, medal.Sign, medal.Name, medal.Why,
+                medal.Step, items));
             column.Add(Kit.Columns([.. tiles]).Gap(10).Grow());
         }
         medals = items;
         return column;
     }
 
-    /// <summary>A medal's tile. It is grey until the player wins the medal.</summary>
-    private static Node Tile(MedalType type, VectorIcon sketch, Phrase name, Phrase why, int step, List<MedalItem> medals)
+    /// <summary>The tile of a medal. It is grey until the player wins the medal.</summary>
+    private static Node Tile(
+        MedalType type, VectorIcon sketch, Phrase name, Phrase why, int step, List<MedalItem> medals)
     {
         var sign = new Icon { Shape = sketch };
         var ring = new RoundBox { Radius = 33 };
         var title = Frames.Text(name, Theme.Small, weight: FontWeight.SemiBold);
         var ground = new RoundBox { Radius = 10, Color = Color.White.Fade(0.05f) };
-        var reason = Kit.Lines(why.With(NumberFormatter.FormatGrouped(step)), Theme.Tiny, Theme.Soft, side: 0);
+        var reason = Kit.Lines(why.With(NumberFormatter.FormatGrouped(step)), Theme.Tiny,
+            Theme.Soft, side: 0);
         var tile = Kit.Column().Gap(5).CrossAlign(0).Align(0).With(ground).Width(1).Grow().Named(name.Name).And(
             new Node("Medal") { ring, new Node("Sign") { sign }.Fill(17) }.Size(66, 66),
             Kit.Text(out var count, Theme.Title, weight: FontWeight.SemiBold),

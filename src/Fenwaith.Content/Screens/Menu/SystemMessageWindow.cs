@@ -1,13 +1,13 @@
 namespace Fenwaith.Content;
 
-/// <summary>The window that shows the menu's messages, one at a time.</summary>
+/// <summary>The window that shows the menu's messages and questions, one at a time.</summary>
 public static class SystemMessageWindow
 {
     [Resource("DynaUI/Windows/WindowSystemMessage")]
     internal static Node Build()
     {
         WindowsSystemMessagesuUI window = null!;
-        var (first, second) = (Field("Entry"), Field("Second"));
+        var (first, second) = (BuildField("Entry"), BuildField("Second"));
         var (yes, no) = (Frames.Text(""), Frames.Text(""));
         var yesButton = Buttons.Main(Phrase.Untranslated(""), () => window.OnClickYes(), height: Buttons.AnswerHeight, label: yes);
         var noButton = Buttons.Secondary(Phrase.Untranslated(""), () => window.OnClickNo(), height: Buttons.AnswerHeight, label: no);
@@ -46,7 +46,7 @@ public static class SystemMessageWindow
         }
     }
 
-    private static MessageField Field(string name)
+    private static MessageField BuildField(string name)
     {
         var node = Entries.Named(Phrase.Untranslated(""), new TextEntry(), out var look).Named(name);
         return new(node, node.Child(0).Get<Label>()!, look);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The title screen, shown when the game starts, while the first scene loads.</summary>
+/// <summary>The title screen. It is shown when the game starts, until the first scene has been loaded.</summary>
 public static class TitleScreen
 {
     public static Node Build()

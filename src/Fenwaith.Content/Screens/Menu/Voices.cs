@@ -1,15 +1,15 @@
 namespace Fenwaith.Content;
 
-/// <summary>The announcer's voices, named by language and speaker.</summary>
+/// <summary>The voices of the announcer, named by language and speaker.</summary>
 internal static class Voices
 {
-    private const float Height = 56;
+    private const float ButtonHeight = 56;
 
     /// <summary>
-    /// A voice of the announcer. Language is written in that language itself; Place is the voice's index in <see
+    /// A voice of the announcer. The name of the language is written in that language. The number is the voice's index in <see
     /// cref="OptionsList.Voices"/>.
     /// </summary>
-    public readonly record struct Voice(string Language, Phrase Who, int Place)
+    public readonly record struct Voice(string Language, Phrase Who, int Index)
     {
         public Phrase Name => new($"{Language}, {Who.English}", $"{Language}, {Who.Russian}", $"{Language} {Who.Name}");
     }
@@ -23,23 +23,23 @@ internal static class Voices
         new("Deutsch", Words.Woman, 2),
     ];
 
-    /// <summary>A control with all voices side by side.</summary>
+    /// <summary>A control for selecting a voice. It shows all voices side by side.</summary>
     public static Node Choice(OptionsList list)
     {
-        var choice = new SingleChoice { Changed = place => list.OnChangeVoiceMessagesLanguage(All[place].Place) };
+        var choice = new SingleChoice { Changed = place => list.OnChangeVoiceMessagesLanguage(All[place].Index) };
         var row = Kit.Row().Gap(2).Pad(4).Sunken().With(choice).Named("Voices");
         foreach (var voice in All)
         {
             var words = Frames.Text(voice.Language, Theme.Small, weight: FontWeight.SemiBold);
             var mark = Choices.Mark();
-            var part = Kit.Column().Align(0).Gap(2).Size(1, Height).Grow().Named(voice.Name.Name).And(
+            var part = Kit.Column().Align(0).Gap(2).Size(1, ButtonHeight).Grow().Named(voice.Name.Name).And(
                 Kit.Text(words),
                 Kit.Text(voice.Who, Theme.Tiny, Theme.Soft, side: 0),
                 mark);
-            row.Add(choice.Add(part, words, mark));
+            row.Add(choice.AddOption(part, words, mark));
             mark.SetSiblingIndex(0);
         }
-        list.RegisterRefresh(() => choice.Show(All.ToList().FindIndex(static voice => voice.Place == OptionsList.Voice)));
+        list.RegisterRefresh(() => choice.Show(All.ToList().FindIndex(static voice => voice.Index == OptionsList.Voice)));
         return row;
     }
 }

@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>Shows some parts only while the pointer is on a button, and hides others meanwhile.</summary>
+/// <summary>Shows some nodes only while the pointer is over a button, and hides other nodes during that time.</summary>
 public sealed class HoverParts : Component
 {
     public required Button Button { get; init; }
     public required IReadOnlyList<Node> ShownOnHover { get; init; }
-    public IReadOnlyList<Node> Others { get; init; } = [];
+    public IReadOnlyList<Node> HiddenOnHover { get; init; } = [];
 
     private bool? _wasPointed;
 
@@ -17,6 +17,6 @@ public sealed class HoverParts : Component
         if (_wasPointed == Button.IsHovered) return;
         _wasPointed = Button.IsHovered;
         foreach (var part in ShownOnHover) part.IsOn = Button.IsHovered;
-        foreach (var part in Others) part.IsOn = !Button.IsHovered;
+        foreach (var part in HiddenOnHover) part.IsOn = !Button.IsHovered;
     }
 }

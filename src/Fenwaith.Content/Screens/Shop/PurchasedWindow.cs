@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Shows what the player has bought. There is nothing to decide, so it closes by itself.</summary>
+/// <summary>The window that shows what the player has just bought. It closes by itself, because the player has nothing to decide.</summary>
 public static class PurchasedWindow
 {
     [Resource("DynaUI/Windows/PanelItemsPurchased")]

@@ -1,14 +1,15 @@
 namespace Fenwaith.Content;
 
-/// <summary>The shop: five pages of tiles. Each tile offers one product, and a click anywhere on the tile buys it.</summary>
+/// <summary>The shop, with five pages of tiles. Each tile offers one product, and a click anywhere on the tile buys it.</summary>
 public static class ShopScreen
 {
     private const float TileHeight = 560, PriceWidth = 200;
 
-    /// <summary>Larger packs show larger piles: the number of pieces in each layer, from the bottom up.</summary>
+    /// <summary>Number of icons in each layer of the piles on the tiles, from the bottom up. Larger packs have larger piles.</summary>
     private static readonly int[][] _piles = [[1], [2], [2, 1], [3, 2], [3, 2, 1], [4, 3, 2]];
 
-    /// <param name="dimness">How much the page darkens the screen behind it. Pages over visible panels need more.</param>
+    /// <param name="dimness">Opacity of the dark overlay behind the page. It has to be higher if there are panels behind the
+    /// page.</param>
     public static Node Build(float dimness = 0.78f)
     {
         ShopPanelController shop = null!;
@@ -28,7 +29,8 @@ public static class ShopScreen
             Kit.Text(out var coins, Theme.Title, weight: FontWeight.Bold),
             Kit.Text(Words.ForAllGold, Theme.Small, Theme.Soft, side: 0));
         panes[ShoppingEnum.Coins].Add(exchange.Named("Exchange"));
-        panes[ShoppingEnum.PremiumAccount].Add(Kit.Row(Kit.Text(Words.PremiumReason, color: Theme.Soft)).Pin(0.5f, 1, 0, -50));
+        panes[ShoppingEnum.PremiumAccount].Add(Kit.Row(Kit.Text(Words.PremiumReason, color: Theme.Soft))
+            .Pin(0.5f, 1, 0, -50));
 
         var tabs = Choices.Tabs(0, tab => shop.Select((ShoppingEnum)tab),
             Words.Gold, Words.Coins, Words.Premium, Words.EliteVehicles, Words.Bundles);
@@ -88,10 +90,11 @@ public static class ShopScreen
         if (product.Goods.Vehicle != null) RefuseOnClick(tile, item);
         return tile.And(owned).Named(product.Id);
 
-        Node Price(Button button) => priced = money == null ? GoldPriceTag(button, golds) : MoneyPrice(button, money);
+        Node Price(Button button) =>
+            priced = money == null ? GoldPriceTag(button, golds) : MoneyPrice(button, money);
     }
 
-    /// <summary>Plays a sound when the player clicks a vehicle that they own already.</summary>
+    /// <summary>Adds a sound for clicks on a vehicle that the player owns already.</summary>
     private static void RefuseOnClick(Node tile, ShopItemuUI item)
     {
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
@@ -100,14 +103,14 @@ public static class ShopScreen
         tile.With(speaker, refusal);
     }
 
-    /// <summary>The usual price, crossed out beside a lower one.</summary>
+    /// <summary>The regular price, crossed out beside the reduced price.</summary>
     private static Node UsualPrice(int golds)
     {
         var line = new Node("Line", size: new(0, 2)) { new RoundBox { Radius = 1, Color = Theme.Soft } };
         return Kit.Row(Parts.Price(golds, isGold: true, Theme.Small, Theme.Soft), line.PinAcross(-6)).Named("UsualPrice");
     }
 
-    // ---- contents of a tile: a picture and words ----
+    // ---- contents of a tile: a picture and text ----
 
     private static Node[] Goods(Product product, int place, float width)
     {
@@ -131,7 +134,7 @@ public static class ShopScreen
         ];
     }
 
-    /// <summary>A pack of coins and premium battles.</summary>
+    /// <summary>The contents of a tile that offers a pack of coins and premium battles.</summary>
     private static Node[] Bundle(Goods goods, int place) =>
     [
         Kit.Row(Pile(IconSet.Coin, Theme.Coin, 1 + 2 * place), Pile(IconSet.Diamond, Theme.Premium, 2 * place)).Gap(0),
@@ -172,24 +175,32 @@ public static class ShopScreen
         return tile.With(new HoverParts { Button = button, ShownOnHover = [line] }).EnabledOnceSeen(face);
     }
 
-    private static Node MoneyPrice(Button tile, Label price) => Price(tile, price, Kit.Text(price));
+    private static Node MoneyPrice(Button tile, Label price) => BuildPrice(tile, price, Kit.Text(price));
 
-    /// <summary>Two labels with the same price, for a plain and for a filled button. See <see cref="GoldPriceTag"/>.</summary>
-    private static Label[] GoldPrice() => [Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)];
+    /// <summary>
+    /// Two labels for the same price: one for the normal state of a tile, and one for the time while the pointer is over it.
+    /// </summary>
+    private static Label[] GoldPrice() =>
+        [Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)];
 
-    /// <summary>A price in gold. On a filled button it gets a dark background, because the button's colour is too similar.</summary>
+    /// <summary>
+    /// A price in gold. While the pointer is over the tile, the price has a dark background, because the golden icon would hardly stand out
+    /// against the filled button.
+    /// </summary>
     private static Node GoldPriceTag(Button tile, params ReadOnlySpan<Label> golds)
     {
         var plain = Kit.Row(Parts.Gold(23), Kit.Text(golds[0])).Gap(8);
         var tagged = Offers.PriceTag(Parts.Gold(23), Kit.Text(golds[1]));
-        return Price(tile, new(), plain, tagged).With(new HoverParts { Button = tile, ShownOnHover = [tagged], Others = [plain] });
+        return BuildPrice(tile, new(), plain, tagged)
+            .With(new HoverParts { Button = tile, ShownOnHover = [tagged], HiddenOnHover = [plain] });
     }
 
-    /// <summary>Looks like a button, and is filled while the pointer is on its tile.</summary>
-    private static Node Price(Button tile, Label words, params ReadOnlySpan<Node> parts)
+    /// <summary>The price of a tile. It looks like a button, and is filled while the pointer is over the tile.</summary>
+    private static Node BuildPrice(Button tile, Label words, params ReadOnlySpan<Node> parts)
     {
         var face = new RoundBox { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
         var look = new ButtonLook { Button = tile, Plate = face, Label = words, IsMainOnHover = true };
-        return Kit.Row(Frames.Stretched("Face", face)).Align(0).Size(PriceWidth, 58).With(look).And(parts).Named("Price");
+        return Kit.Row(Frames.Stretched("Face", face)).Align(0).Size(PriceWidth, 58).With(look).And(parts)
+            .Named("Price");
     }
 }

@@ -1,9 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>The clan's statistics: leaderboard position and figures on the left of the panel, the ranking on the right.</summary>
+/// <summary>
+/// The page with the clan's statistics. The panel shows leaderboard position and figures on the left, and the ranking of clans on the
+/// right.
+/// </summary>
 internal static class ClanRatingScreen
 {
-    private const float Width = 980, FiguresWidth = 380;
+    private const float PanelWidth = 980, FiguresWidth = 380;
 
     public static Node Build()
     {
@@ -23,16 +26,24 @@ internal static class ClanRatingScreen
             Figure(Words.Damage),
             Figure(Words.Prestige),
             Kit.Space());
-        var rows = new RowList { CreateRow = ClanRow.Make, FillRow = (row, number) => row.Get<ClanRow>()!.Show(page.Ranking[number]) };
+        var rows = new RowList { CreateRow = ClanRow.Build, FillRow = (row, number) => row.Get<ClanRow>()!.Show(page.Ranking[number]) };
         var ranking = Kit.Column().Gap(14).Grow().And(
             SocialParts.Heading(Words.Ranking, static () => Words.Points),
             Scrolls.List(rows));
 
         var head = Dialogs.Header(Words.ClanRating, () => page.GoBack()).SlidesFrom(Slides.Up, out var above);
         var panel = Kit.Columns(own, ranking).Gap(30).Pad(24).With(Frames.Panel()).Named("Ranking");
-        panel.PinSide(isRight: true, Width).SlidesFrom(new(Width + 60, 0), out var beside);
-        var screen = Pages.Sliding("BrigadeStatisticsPanel", out var slide, [above, beside], thing: null, head, panel);
-        page = new() { Slide = slide, BrigadeName = name, brigadeInfo = place, Figures = figures, Rows = rows };
+        panel.PinSide(isRight: true, PanelWidth).SlidesFrom(new(PanelWidth + 60, 0), out var beside);
+        var screen = Pages.Sliding("BrigadeStatisticsPanel", out var slide, [above, beside], thing: null,
+            head, panel);
+        page = new()
+        {
+            Slide = slide,
+            BrigadeName = name,
+            brigadeInfo = place,
+            Figures = figures,
+            Rows = rows,
+        };
         return screen.With(page);
 
         Node Figure(Phrase words, Color? color = null)
@@ -50,7 +61,7 @@ internal static class ClanRatingScreen
         private readonly Label _points = Frames.Text("", side: 1, weight: FontWeight.SemiBold);
         private readonly Node _star = Parts.Icon(IconSet.Star, 22, Theme.Gold);
 
-        public static Node Make()
+        public static Node Build()
         {
             var row = new ClanRow();
             return Kit.Row().Gap(10).Pad(15, 0).With(row._background, row).Named("Clan").And(

@@ -2,21 +2,26 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>The player's clan: chat on the left, members on the right. Players without a clan can look for one or found one.</summary>
+/// <summary>
+/// The tab for the player's clan, with the chat on the left and the members on the right. Players without a clan can search for a clan or
+/// found one.
+/// </summary>
 internal static class ClanTab
 {
     private static readonly ImmutableArray<int> _ranks = [ClanRoles.Soldier, ClanRoles.Recruiter, ClanRoles.Commander];
 
-    /// <param name="declareWar">Opens the list of possible opponents.</param>
+    /// <param name="declareWar">Called to open the list of possible opponents.</param>
     public static Node Build(Action declareWar)
     {
         var when = new VisibilityRules();
         var isInviting = false;
         var members = Members(when, declareWar, invite: () => isInviting = true);
-        var others = PlayerList.Build(when, isForClan: true, Buttons.Secondary(Words.Members, () => isInviting = false, IconSet.Left)).Grow();
+        var others = PlayerList.Build(when, isForClan: true,
+            Buttons.Secondary(Words.Members, () => isInviting = false, IconSet.Left)).Grow();
         var told = new ClanInfo { InfoText = Frames.Text("", color: Theme.Gold, side: -1).Wrapped() };
         return SocialParts.Tab(ActualChatPanel.Clan, when,
-            Kit.Column(when.If(HasClan, ClanChat()), when.If(static () => !HasClan(), Search(when, told, out var form))).With(told),
+            Kit.Column(when.If(HasClan, ClanChat()),
+                when.If(static () => !HasClan(), BuildSearch(when, told, out var form))).With(told),
             Kit.Column(
                 when.If(() => HasClan() && !IsInviting(), members),
                 when.If(() => HasClan() && IsInviting(), others),
@@ -43,22 +48,27 @@ internal static class ClanTab
         return Kit.Column(head, chat).Gap(14).Grow();
     }
 
-    /// <param name="invite">Shows players who aren't in the clan yet.</param>
+    /// <param name="invite">Called to show players who aren't in the clan yet.</param>
     private static Node Members(VisibilityRules when, Action declareWar, Action invite)
     {
         var people = SocialParts.PlayerList(Rows, out var list);
         var ranks = Choices.Choice(0, Promote, Words.Soldier, Words.Recruiter, Words.Commander);
         ranks.Add(new RankView { Choice = ranks.Get<SingleChoice>()!, List = list });
         return SocialParts.List(SocialParts.Heading(Words.Members, Count), people,
-            when.If(() => GivesRanks() && IsOther(), Kit.Column(Kit.Lines(Words.WhatRanksDo, Theme.Small, Theme.Soft), ranks).Gap(8)),
-            when.If(IsOther, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.SelectedUser), IconSet.Friends)),
+            when.If(() => GivesRanks() && IsOther(),
+                Kit.Column(Kit.Lines(Words.WhatRanksDo, Theme.Small, Theme.Soft), ranks).Gap(8)),
+            when.If(IsOther,
+                Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.SelectedUser), IconSet.Friends)),
             when.If(IsOther, SocialParts.SecondaryButtons(
-                when.If(PublicChatTab.CanChatPrivately, Buttons.Secondary(Words.Chat, () => PublicChatTab.StartPrivateChat(list.SelectedUser))),
-                when.If(Excludes, Buttons.Secondary(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.SelectedUser))),
+                when.If(PublicChatTab.CanChatPrivately,
+                    Buttons.Secondary(Words.Chat, () => PublicChatTab.StartPrivateChat(list.SelectedUser))),
+                when.If(Excludes,
+                    Buttons.Secondary(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.SelectedUser))),
                 when.If(Leads, Buttons.Secondary(Words.HandOver, () => ClanManager.HandOver(list.SelectedUser))))),
             when.If(IsAlone, Buttons.Main(Words.InviteOthers, invite, IconSet.Friends)),
             when.If(IsAlone, Buttons.Secondary(Words.DeclareWar, declareWar, IconSet.Flag)),
-            when.If(() => !IsOther() && Leads() && !IsAlone(), Buttons.Main(Words.DeclareWar, declareWar, IconSet.Flag)),
+            when.If(() => !IsOther() && Leads() && !IsAlone(),
+                Buttons.Main(Words.DeclareWar, declareWar, IconSet.Flag)),
             when.If(() => !IsOther(), SocialParts.SecondaryButtons(
                 when.If(static () => CanRecruit() && !IsAlone(), Buttons.Secondary(Words.InviteOthers, invite)),
                 when.If(Leads, Buttons.Secondary(Words.DisbandClan, ClanManager.DismissClan)),
@@ -72,7 +82,7 @@ internal static class ClanTab
         // Whether the player is the clan's only member. A new clan needs more members before it needs a war.
         static bool IsAlone() => ClanManager.Users.Count == 1;
 
-        // The player's rights in the clan. They have none until the clan has been loaded.
+        // The player's rights in the clan. Until the clan has been loaded, the player has none.
         static bool Leads() => ClanManager.MyUser is { IsGeneral: true };
         static bool Serves() => ClanManager.MyUser is { IsGeneral: false };
         static bool Excludes() => ClanManager.MyUser is { CanISendExclusionFromClan: true };
@@ -90,9 +100,9 @@ internal static class ClanTab
 
     // ---- players without a clan ----
 
-    /// <param name="told">Shows the result of a search or of a request to join.</param>
+    /// <param name="told">Shows the result of a search, or of a request to join a clan.</param>
     /// <param name="form">The form for founding a clan.</param>
-    private static Node Search(VisibilityRules when, ClanInfo told, out Node form)
+    private static Node BuildSearch(VisibilityRules when, ClanInfo told, out Node form)
     {
         IReadOnlyList<ClanItem> found = [];
         var search = new TextEntry { MaxLength = TextRules.LongestClanName };
@@ -107,7 +117,8 @@ internal static class ClanTab
             Entries.Field(tag, Words.ClanTag),
             Kit.Text(problem.Text).With(problem),
             Kit.Space(),
-            when.If(() => CanCreate() || LacksCoins(), // only above a button to found a clan or to get the coins: joining is free
+            // the price is shown only above a button for founding a clan or for buying coins, because joining is free
+            when.If(() => CanCreate() || LacksCoins(),
                 Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).Height(40)),
             when.If(() => !list.HasSelection && CanCreate(), Buttons.Main(Words.CreateClan, Create).EnabledOnceSeen()),
             when.If(LacksCoins, Buttons.Main(Words.GetCoins, BuyCoins)),
@@ -119,7 +130,7 @@ internal static class ClanTab
             SocialParts.Heading(Words.FindClan),
             Entries.Writing(search, Words.ClanNameOrEmpty, IconSet.Search, Look),
             when.If(() => found.Count > 0, clans),
-            when.If(() => found.Count == 0 && !HasAnswer(), SocialParts.Empty(IconSet.Clan, Words.WhatClansDo)),
+            when.If(() => found.Count == 0 && !HasAnswer(), SocialParts.Hint(IconSet.Clan, Words.WhatClansDo)),
             when.If(HasAnswer, Kit.Text(told.InfoText)),
             when.If(() => list.HasSelection, Buttons.Main(Words.AskToJoin, Join)));
 
@@ -140,7 +151,8 @@ internal static class ClanTab
 
         void Join()
         {
-            var chosen = found.FirstOrDefault(clan => GetTitle(clan) == list.SelectedUser); // another search may have replaced the results
+            // another search may have replaced the results
+            var chosen = found.FirstOrDefault(clan => GetTitle(clan) == list.SelectedUser);
             if (chosen != null) ClanManager.JoinToClan(chosen, result => told.ShowInfoText(result, Theme.Body));
         }
 
@@ -177,7 +189,9 @@ internal static class ClanTab
         }
     }
 
-    /// <summary>Shows why a clan can't be founded. The text blinks, so that players notice when the reason is the same as before.</summary>
+    /// <summary>
+    /// Shows why a clan can't be founded. The text blinks, so that players notice it even if the reason is the same as before.
+    /// </summary>
     private sealed class Problem : Component
     {
         private const double SecondsOfBlinking = 2;
@@ -195,7 +209,7 @@ internal static class ClanTab
         }
     }
 
-    /// <summary>Shows the rank of the chosen member.</summary>
+    /// <summary>Shows the rank of the selected member.</summary>
     private sealed class RankView : Component
     {
         public required SingleChoice Choice { get; init; }

@@ -2,12 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>The next clan war with its map, countdown and team, earlier wars, and opponents for another one.</summary>
+/// <summary>
+/// The tab for clan wars. It shows the next war with its map, countdown and team, a list of all wars, and the clans that can be challenged.
+/// </summary>
 internal static class ClanWarTab
 {
-    private enum View { Team, Wars, Opponents }
+    private enum WarView { Team, Wars, Opponents }
 
-    /// <param name="declare">Shows the clans that can be challenged.</param>
+    /// <param name="declare">An action that shows the clans that can be challenged.</param>
     public static Node Build(out Action declare)
     {
         var when = new VisibilityRules();
@@ -15,18 +17,18 @@ internal static class ClanWarTab
         var shown = new Views(look);
         declare = () =>
         {
-            if (CanDeclareWar()) shown.Show(View.Opponents);
+            if (CanDeclareWar()) shown.Show(WarView.Opponents);
             else RequestController.Refuse(Words.HasWarAlready, ActualChatPanel.BrigadeBattle);
         };
-        when.If(CanDeclareWar, shown.Row.Child((int)View.Opponents));
+        when.If(CanDeclareWar, shown.Row.Child((int)WarView.Opponents));
         var chat = SocialParts.Chat(ActualChatPanel.BrigadeBattle,
             static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage, Words.WriteToTeam);
         var view = Kit.Column().Gap(14).With(shown).And(
-            when.If(IsClanLoaded, ClanWars.Next()),
+            when.If(IsClanLoaded, ClanWars.BuildNextWar()),
             shown.Row,
-            when.If(() => shown.Actual == View.Team, chat),
-            when.If(() => shown.Actual == View.Wars, ClanWars.All()),
-            when.If(() => shown.Actual == View.Opponents, opponents));
+            when.If(() => shown.CurrentView == WarView.Team, chat),
+            when.If(() => shown.CurrentView == WarView.Wars, ClanWars.BuildWarList()),
+            when.If(() => shown.CurrentView == WarView.Opponents, opponents));
 
         var people = SocialParts.PlayerList(Members, out var list);
         var top = Kit.Column().Gap(8).And(
@@ -40,9 +42,10 @@ internal static class ClanWarTab
             when.If(() => ChoosesTeam() && !IsInTeam(list.SelectedUser), Buttons.Main(Words.AddToTeam, Add, IconSet.Flag)),
             when.If(() => ChoosesTeam() && IsInTeam(list.SelectedUser), Buttons.Secondary(Words.RemoveFromTeam, Remove))));
 
-        // Advice on what the player can do for an upcoming war.
-        Node Line(Phrase advice, Func<bool> isForHim) => when.If(() => IsWarStartingSoon() && isForHim(), Kit.Lines(advice, color: Theme.Soft));
-        bool ChoosesTeam() => IsCommander() && list.HasSelection && shown.Actual != View.Opponents;
+        // Advice on what the player can do before an upcoming war.
+        Node Line(Phrase advice, Func<bool> isForHim) =>
+            when.If(() => IsWarStartingSoon() && isForHim(), Kit.Lines(advice, color: Theme.Soft));
+        bool ChoosesTeam() => IsCommander() && list.HasSelection && shown.CurrentView != WarView.Opponents;
         void Add() => BrigadeBattlesController.AddUserToBattle(list.SelectedUser);
         void Remove() => BrigadeBattlesController.SendDeleteUserFromBattle(list.SelectedUser);
     }
@@ -62,14 +65,14 @@ internal static class ClanWarTab
     private static bool IsWarStartingSoon() => BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 };
     private static bool IsPlayerInTeam() => BrigadeBattlesController.IsFighter;
 
-    /// <summary>Whether the player may choose the team and it isn't full yet.</summary>
+    /// <summary>Whether the player may choose the members of the team, and the team isn't full yet.</summary>
     private static bool CanAddToTeam()
     {
         var places = Math.Min(ClanManager.Users.Count, BrigadeBattlesController.MaxPlayersInBrigadeWar);
         return IsCommander() && BrigadeBattlesController.FighterCount < places;
     }
 
-    /// <summary>The team. Players who choose it also see the other members, below the team.</summary>
+    /// <summary>The members of the team. Players who may choose the team also see the other members of the clan, below the team.</summary>
     private static IEnumerable<UserInfo> Members() =>
         from member in ClanManager.Users
         where IsCommander() || IsInTeam(member.UserNick)
@@ -77,8 +80,10 @@ internal static class ClanWarTab
         orderby user.IsInTeam descending, user.RankOrder, user.Order
         select user;
 
-    /// <summary>Clans that are free for a war or, after a search, all clans that match it, even if they have a war.</summary>
-    /// <param name="look">Repeats the search.</param>
+    /// <summary>
+    /// A list of clans that are free for a war. After a search, the list contains all clans that match the name, even if they have a war.
+    /// </summary>
+    /// <param name="look">An action that repeats the search.</param>
     private static Node Opponents(VisibilityRules when, out Action look)
     {
         var search = new TextEntry { MaxLength = TextRules.LongestClanName };
@@ -88,12 +93,14 @@ internal static class ClanWarTab
         look = Look;
         search.Edited = () =>
         {
-            if (search.Text == "") Look(); // without a name, this finds all free clans again
+            if (search.Text == "") Look(); // an empty name finds all free clans again
         };
         return Kit.Column().Gap(14).Grow().Named("Opponents").And(
             Entries.Writing(search, Words.ClanName, IconSet.Search, Look),
-            when.If(() => Found().Count == 0 && lookout.Name == "", SocialParts.Empty(IconSet.Clan, Words.NoOpponents).With(lookout)),
-            when.If(() => Found().Count == 0 && lookout.Name != "", SocialParts.Empty(IconSet.Clan, Words.NoSuchClan)),
+            when.If(() => Found().Count == 0 && lookout.AnsweredName == "",
+                SocialParts.Hint(IconSet.Clan, Words.NoOpponents).With(lookout)),
+            when.If(() => Found().Count == 0 && lookout.AnsweredName != "",
+                SocialParts.Hint(IconSet.Clan, Words.NoSuchClan)),
             when.If(static () => Found().Count > 0, clans),
             when.If(() => told.Text != "", Kit.Text(told)),
             when.If(() => enemies.HasSelection, Buttons.Main(Words.DeclareWar, Declare, IconSet.Flag).EnabledOnceSeen()));
@@ -114,61 +121,65 @@ internal static class ClanWarTab
     }
 
     /// <summary>
-    /// Keeps track of which view is open. ChatPanelController stores whether it is the search for opponents, because the page's back button
-    /// closes that view.
+    /// Keeps track of which view of the tab is open. Whether the search for opponents is open is stored in ChatPanelController, because the
+    /// back button of the page closes the search.
     /// </summary>
     private sealed class Views : Component
     {
         private readonly SingleChoice _choice;
         private readonly Action _searchOpponents;
 
-        /// <summary>The view to show when the search for opponents is closed. Never the search itself.</summary>
-        private View _chosen;
+        /// <summary>The view to show after the search for opponents has been closed. It is never the search itself.</summary>
+        private WarView _chosen;
 
-        /// <param name="look">Searches for opponents.</param>
+        /// <param name="look">Called to search for opponents.</param>
         public Views(Action look)
         {
             _searchOpponents = look;
-            Row = Choices.Choice(0, place => Show((View)place), Words.TeamChat, Words.Wars, Words.DeclareWar);
+            Row = Choices.Choice(0, place => Show((WarView)place), Words.TeamChat, Words.Wars, Words.DeclareWar);
             _choice = Row.Get<SingleChoice>()!;
         }
 
         public Node Row { get; }
 
-        public View Actual => ChatPanelController.Instatce is { BattleWindowShowed: true } ? View.Opponents : _chosen;
+        public WarView CurrentView => ChatPanelController.Instatce is { BattleWindowShowed: true } ? WarView.Opponents : _chosen;
 
-        public void Show(View view)
+        public void Show(WarView view)
         {
-            _chosen = view == View.Opponents ? View.Team : view;
-            ChatPanelController.Instatce?.BattleWindowShowed = view == View.Opponents;
-            if (view == View.Opponents) _searchOpponents();
+            _chosen = view == WarView.Opponents ? WarView.Team : view;
+            ChatPanelController.Instatce?.BattleWindowShowed = view == WarView.Opponents;
+            if (view == WarView.Opponents) _searchOpponents();
         }
 
         /// <summary>
-        /// Closes the search for opponents when the player can't declare a war any more: the clan has one, or the player has lost the
-        /// right.
+        /// Closes the search for opponents when the player can no longer declare a war, because the clan has one or the player has lost the
+        /// right to do so.
         /// </summary>
         public override void Frame()
         {
             if (!CanDeclareWar()) ChatPanelController.Instatce?.BattleWindowShowed = false;
-            if (_choice.Chosen != (int)Actual) _choice.Show((int)Actual);
+            if (_choice.Chosen != (int)CurrentView) _choice.Show((int)CurrentView);
         }
     }
 
-    /// <summary>Repeats the search every few seconds while no clan is free, because a new clan may have been founded.</summary>
+    /// <summary>
+    /// Repeats the search for opponents every few seconds while no clan is free, because a new clan may have been founded.
+    /// </summary>
     private sealed class OpponentSearch : Component
     {
         private const double SecondsBetweenSearches = 10;
 
         private double _nextSearchAt;
 
-        /// <summary>The name of the last search that the server has answered. Text that is still being typed doesn't count.</summary>
-        public string Name { get; private set; } = "";
+        /// <summary>
+        /// The clan name in the last search that the server has answered. It doesn't include text that the player is still typing.
+        /// </summary>
+        public string AnsweredName { get; private set; } = "";
 
         public void Look(string name)
         {
             _nextSearchAt = Clock.Now + SecondsBetweenSearches;
-            BrigadeBattlesController.FindOpponents(name, answered: () => Name = name);
+            BrigadeBattlesController.FindOpponents(name, answered: () => AnsweredName = name);
         }
 
         public override void Frame()

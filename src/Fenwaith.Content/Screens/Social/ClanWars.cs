@@ -2,13 +2,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>Shows the clan's wars: the next one large, all of them as rows.</summary>
+/// <summary>Shows the clan's wars: the next war on a large card, and all wars in a list.</summary>
 internal static class ClanWars
 {
     private const float MapSize = 152;
 
-    /// <summary>The next war: map, opponents, and the time left in the largest digits of the screen.</summary>
-    public static Node Next()
+    /// <summary>The card for the next war. It shows the map, both clans, and the time left in large digits.</summary>
+    public static Node BuildNextWar()
     {
         var sides = new Sides(Theme.Title);
         var map = new Image();
@@ -18,12 +18,12 @@ internal static class ClanWars
                 sides.Node,
                 Kit.Number(out var left, Theme.Huge),
                 Kit.Lines(out var text, Theme.Small, Theme.Soft)));
-        return card.With(new NextWar { Map = map, Sides = sides, Left = left, Text = text });
+        return card.With(new NextWar { Map = map, Sides = sides, TimeLeftLabel = left, StatusLabel = text });
     }
 
-    public static Node All()
+    public static Node BuildWarList()
     {
-        var rows = new RowList { CreateRow = WarRow.Make, FillRow = Fill };
+        var rows = new RowList { CreateRow = WarRow.Build, FillRow = Fill };
         return Scrolls.List(rows).With(new WarsView { Rows = rows });
 
         static void Fill(Node row, int number) => row.Get<WarRow>()!.Show(BrigadeBattlesController.Wars[number]);
@@ -32,7 +32,7 @@ internal static class ClanWars
     private static string FormatCountdown(double seconds) =>
         TimeSpan.FromSeconds(Math.Max(0, seconds)).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
 
-    /// <summary>The tags of both clans, the player's own in the colour of friends.</summary>
+    /// <summary>The tags of the two clans in a war. The tag of the player's own clan has the colour of the player's team.</summary>
     private sealed class Sides
     {
         private readonly Label _challenger, _invited;
@@ -57,8 +57,8 @@ internal static class ClanWars
     {
         public required Image Map { get; init; }
         public required Sides Sides { get; init; }
-        public required Label Left { get; init; }
-        public required Label Text { get; init; }
+        public required Label TimeLeftLabel { get; init; }
+        public required Label StatusLabel { get; init; }
 
         private int _map = -1;
         private (BrigadeWar? War, BrigadeWar? Other, int Second) _shown;
@@ -67,16 +67,16 @@ internal static class ClanWars
         {
             var war = BrigadeBattlesController.ActualBrigadeWar;
             var left = BrigadeBattlesController.TimeToWar;
-            if (left != null) Left.Color = ColorOf(left.Value);
+            if (left != null) TimeLeftLabel.Color = ColorOf(left.Value);
             if (war != null) ShowMap(war.MapID);
             var other = BrigadeBattlesController.UndecidedWar;
             var now = (war, other, left == null ? int.MinValue : (int)Math.Floor(left.Value));
             if (_shown == now) return;
             _shown = now;
             Map.Node.IsOn = Sides.Node.IsOn = war != null;
-            Left.Node.IsOn = left > 0;
-            if (left != null) Left.Text = FormatCountdown(left.Value);
-            Text.Text = war switch
+            TimeLeftLabel.Node.IsOn = left > 0;
+            if (left != null) TimeLeftLabel.Text = FormatCountdown(left.Value);
+            StatusLabel.Text = war switch
             {
                 null when other == null => Words.NoWarPlanned,
                 null => other.IsOpen ? Words.WarIsPlanned : Words.ProcessingWarResults,
@@ -86,7 +86,7 @@ internal static class ClanWars
             if (war != null) Sides.Show(war);
         }
 
-        /// <summary>The colour of the countdown, which blinks in the last seconds.</summary>
+        /// <summary>Returns the colour of the countdown, which blinks in the last seconds.</summary>
         private static Color ColorOf(double left)
         {
             if (left > BrigadeBattlesController.FinalCountdownSeconds) return Theme.Text;
@@ -94,8 +94,8 @@ internal static class ClanWars
         }
 
         /// <summary>
-        /// Shows the map's picture once the map's terrain has loaded, because the picture is made from it. Players of the war will need the
-        /// terrain soon anyway.
+        /// Shows the image of the map once the map's terrain has been loaded, because the image is generated from the terrain. Players who
+        /// take part in the war will need the terrain soon anyway.
         /// </summary>
         private void ShowMap(int map)
         {
@@ -123,7 +123,8 @@ internal static class ClanWars
     }
 
     /// <summary>
-    /// A row for a war. Before the start it shows the date and, for the next war, a countdown; later it is darker and shows the result.
+    /// A row with a clan war. Before the war starts, the row shows the date and, if it is the next war, a countdown. Afterwards, the row is
+    /// darker and shows the result.
     /// </summary>
     private sealed class WarRow : Component
     {
@@ -134,7 +135,7 @@ internal static class ClanWars
         private readonly RoundBox _background = new() { Radius = 9 };
         private BrigadeWar? _war;
 
-        public static Node Make()
+        public static Node Build()
         {
             var row = new WarRow();
             return Kit.Row().Gap(12).Pad(15, 0).With(row._background, row).Named("War").And(
@@ -149,7 +150,7 @@ internal static class ClanWars
         {
             _war = war;
             _background.ShowSelected(false);
-            if (!war.IsOpen || war.SecondsLeft <= 0) _background.Color = Theme.Well; // it has begun
+            if (!war.IsOpen || war.SecondsLeft <= 0) _background.Color = Theme.Well; // the war has begun
             _sides.Show(war);
             _era.Text = war.IsModernEra ? Words.ModernEra : Words.WorldWarEra;
             (_when.Text, _when.Color) = war.HasWon switch

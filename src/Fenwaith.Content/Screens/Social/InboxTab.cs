@@ -13,7 +13,7 @@ internal static class InboxTab
         var inbox = new NotificationList();
         var rows = new RowList
         {
-            CreateRow = () => NoteRow.Make(inbox),
+            CreateRow = () => NoteRow.Build(inbox),
             FillRow = (row, number) => row.Get<NoteRow>()!.Show(inbox, number),
             RowHeight = RowHeight,
         };
@@ -24,7 +24,7 @@ internal static class InboxTab
             Kit.Column(
                 when.If(static () => NotificationController.Notes.Count > 0, Scrolls.List(rows)),
                 when.If(static () => !NotificationController.IsLoaded, SocialParts.Loading(Words.FetchingMessages)),
-                when.If(IsEmpty, SocialParts.Empty(IconSet.Mail, Words.InboxIsEmpty))),
+                when.If(IsEmpty, SocialParts.Hint(IconSet.Mail, Words.InboxIsEmpty))),
             when.If(() => !IsEmpty() || told.Text != "", Kit.Column(
                 when.If(() => inbox.ActualMessage != null, whole),
                 when.If(() => told.Text != "", Kit.Text(told))))).With(inbox);
@@ -33,7 +33,7 @@ internal static class InboxTab
     }
 
     /// <summary>The full text of the selected notification, with its buttons.</summary>
-    /// <param name="told">Shows the server's reply after the player has answered an invitation or a request.</param>
+    /// <param name="told">The label for the server's reply after the player has answered an invitation or a request.</param>
     private static Node BuildView(VisibilityRules when, NotificationList inbox, Label told)
     {
         var sender = Frames.Text("", side: -1, weight: FontWeight.SemiBold).WithEllipsis();
@@ -43,9 +43,12 @@ internal static class InboxTab
             Scrolls.View(Kit.Column(Kit.Lines(out var text, side: -1))),
             when.If(IsTalk, Buttons.Main(Words.OpenChat, () => PublicChatTab.StartPrivateChat(Sender()), IconSet.Chat)),
             when.If(() => IsPlatoon() && IsWaiting(), Buttons.Main(Words.Join, Invite, IconSet.Friends)),
-            when.If(() => IsPlatoon() && !IsWaiting(), Buttons.Main(Words.InviteToPlatoon, Invite, IconSet.Friends)),
-            when.If(IsClanQuestion, Buttons.Main(Words.Accept, () => Answer(isWelcome: true), IconSet.Check).EnabledOnceSeen()),
-            when.If(IsClanQuestion, Buttons.Secondary(Words.Decline, () => Answer(isWelcome: false)).EnabledOnceSeen()),
+            when.If(() => IsPlatoon() && !IsWaiting(),
+                Buttons.Main(Words.InviteToPlatoon, Invite, IconSet.Friends)),
+            when.If(IsClanQuestion,
+                Buttons.Main(Words.Accept, () => Answer(isWelcome: true), IconSet.Check).EnabledOnceSeen()),
+            when.If(IsClanQuestion,
+                Buttons.Secondary(Words.Decline, () => Answer(isWelcome: false)).EnabledOnceSeen()),
             when.If(CanDelete, Buttons.Secondary(Words.Delete, inbox.Delete).EnabledOnceSeen()));
         inbox.Shown = note =>
         {
@@ -72,7 +75,7 @@ internal static class InboxTab
         }
     }
 
-    /// <summary>Icon and colour for each kind of notification.</summary>
+    /// <summary>Returns the icon and the colour for a kind of notification.</summary>
     internal static (VectorIcon Sign, Color Color) GetIcon(string code) => code switch
     {
         NoteCodes.Private or NoteCodes.PrivateInvitation => (IconSet.Chat, Theme.Text),

@@ -1,18 +1,19 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Animates a ring around the mark for new messages, because players without sound overlook a mark that doesn't move. It stops when an
-/// invitation would have expired, because other messages may stay unread for days.
+/// Animates a ring around the badge for new messages, because players without sound may overlook a badge that doesn't move. The animation
+/// ends when an invitation would have expired, because other messages may stay unread for days.
 /// </summary>
 public sealed class InvitationRing : Component
 {
-    private const double Seconds = 1.4;
+    private const double PulseSeconds = 1.4;
 
     /// <summary>Returns the number of new messages.</summary>
     public required Func<int> GetCount { get; init; }
 
     /// <summary>
-    /// The ring on the mark. This component has to be on another node, because the mark is off while there are no new messages.
+    /// The ring around the badge. This component has to be on another node, because the badge is switched off while there are no new
+    /// messages.
     /// </summary>
     public required RoundBox Ring { get; init; }
 
@@ -21,7 +22,7 @@ public sealed class InvitationRing : Component
 
     private double _endsAt;
 
-    public override void Started() => Count = GetCount(); // the player saw these before the battle
+    public override void Started() => Count = GetCount(); // the player has seen these messages before the battle
 
     public override void Frame()
     {
@@ -30,7 +31,7 @@ public sealed class InvitationRing : Component
         Count = news;
         Ring.Node.IsOn = Clock.Now < _endsAt;
         if (!Ring.Node.IsOn) return;
-        var share = (float)(Clock.SinceStart % Seconds / Seconds);
+        var share = (float)(Clock.SinceStart % PulseSeconds / PulseSeconds);
         Ring.Node.LocalScale = new(1 + share);
         Ring.BorderColor = Theme.Bad.Fade(1 - share);
     }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The page that contains all social tabs: a back button, the title, the tabs, and one wide panel below them.</summary>
+/// <summary>The page with all social tabs. It consists of a back button, the title, the tabs, and a wide panel below them.</summary>
 public static class MessagesScreen
 {
-    private const float Width = 980;
+    private const float PanelWidth = 980;
 
     private static readonly ActualChatPanel[] _tabs =
     [
@@ -33,23 +33,35 @@ public static class MessagesScreen
         var inbox = Choices.Tabs(-1, _ => panel.Open(ActualChatPanel.Notification), Words.Inbox);
         var tabOf = _tabs.Select((tab, place) => (tab, tabs.Child(place))).ToDictionary();
         var marks = _tabs.Select((tab, place) => (tab, AddUnreadDot(tabs.Child(place), tab)));
-        var news = marks.Append((ActualChatPanel.Notification, AddUnreadDot(inbox.Child(0), ActualChatPanel.Notification))).ToDictionary();
+        var news = marks.Append((ActualChatPanel.Notification, AddUnreadDot(inbox.Child(0), ActualChatPanel.Notification)))
+            .ToDictionary();
 
         var head = Dialogs.Header(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
-        var row = Kit.Row(tabs, Kit.Space(), inbox).Width(Width).PinCorner(1, 1).Named("MessageTabs");
+        var row = Kit.Row(tabs, Kit.Space(), inbox).Width(PanelWidth).PinCorner(1, 1).Named("MessageTabs");
         row.SlidesFrom(Slides.Up, out var aboveToo);
         // Messages can't be sent without a server, so the page says when the server is unreachable.
         var away = MainMenuScreen.ServerLine(out var notice).Height(44);
         away.Add(new RoundBox { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
-        var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice, choice).Named("Talk");
-        body.PinSide(isRight: true, Width, above: Dialogs.BelowHeader).SlidesFrom(new(Width + 60, 0), out var beside);
-        var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null, head, row, body);
-        panel = new() { Slide = slide, Panes = panes, NewsMarks = news, Tabs = tabOf, ShowTab = ShowTab };
+        var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice, choice)
+            .Named("Talk");
+        body.PinSide(isRight: true, PanelWidth, above: Dialogs.BelowHeader)
+            .SlidesFrom(new(PanelWidth + 60, 0), out var beside);
+        var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null,
+            head, row, body);
+        panel = new()
+        {
+            Slide = slide,
+            Panes = panes,
+            NewsMarks = news,
+            Tabs = tabOf,
+            ShowTab = ShowTab,
+        };
         return page.With(panel);
 
         void OpenTab(int place)
         {
-            if (_tabs[place] == ActualChatPanel.Private) PrivateChatTab.OnTapPrivateTab(); // before the tab loses its mark
+            // has to be called before the tab loses its unread dot
+            if (_tabs[place] == ActualChatPanel.Private) PrivateChatTab.OnTapPrivateTab();
             panel.Open(_tabs[place]);
         }
 
@@ -66,15 +78,20 @@ public static class MessagesScreen
         }
     }
 
-    /// <summary>Adds a dot to a tab while it has new messages. Their number is shown in the hangar.</summary>
+    /// <summary>
+    /// Adds a dot to a tab, which is visible while the tab has unread messages. Their number is only shown in the hangar.
+    /// </summary>
     private static Node AddUnreadDot(Node node, ActualChatPanel tab)
     {
-        var mark = new Node("News", size: new(15, 15), on: false) { new RoundBox { Radius = 7.5f, Color = Theme.Bad } }.Pin(1, 1, 4, 6);
-        node.And(mark).With(Ring(mark, () => NotificationController.GetUnreadCount(tab)));
+        var mark = new Node("News", size: new(15, 15), on: false)
+        {
+            new RoundBox { Radius = 7.5f, Color = Theme.Bad },
+        }.Pin(1, 1, 4, 6);
+        node.And(mark).With(CreateInvitationRing(mark, () => NotificationController.GetUnreadCount(tab)));
         return mark;
     }
 
-    private static InvitationRing Ring(Node mark, Func<int> news)
+    private static InvitationRing CreateInvitationRing(Node mark, Func<int> news)
     {
         var ring = new RoundBox { Radius = 13, Color = Color.Clear, LineWidth = 2.5f };
         mark.Add(Frames.Stretched("Ring", ring));
@@ -88,20 +105,23 @@ public static class MessagesScreen
         return WithUnreadBadge(button.Gap(16).Pad(18, 0).Height(55).Clickable(static () => ChatPanelController.Instatce?.OpenUnreadTab()));
     }
 
-    /// <summary>Adds the number of new messages to the corner of a button: "9+" for more than nine.</summary>
+    /// <summary>
+    /// Adds a badge with the number of new messages to the corner of a button. It shows "9+" if there are more than nine.
+    /// </summary>
     /// <param name="isGameResult">Whether the button is on the results page, where nothing else fetches messages.</param>
     public static Node WithUnreadBadge(Node button, bool isGameResult = false)
     {
         var count = Frames.Text("", 17, weight: FontWeight.SemiBold);
         var badge = Parts.Badge(count, Theme.Bad);
-        var ring = Ring(badge, static () => NotificationController.UnreadCount);
-        return button.And(badge).With(ring, new UnreadBadge { Badge = badge, Ring = ring, Count = count, IsGameResult = isGameResult });
+        var ring = CreateInvitationRing(badge, static () => NotificationController.UnreadCount);
+        return button.And(badge)
+            .With(ring, new UnreadBadge { Badge = badge, InvitationRing = ring, Count = count, IsGameResult = isGameResult });
     }
 
     private sealed class UnreadBadge : Component
     {
         public required Node Badge { get; init; }
-        public required InvitationRing Ring { get; init; }
+        public required InvitationRing InvitationRing { get; init; }
         public required Label Count { get; init; }
         public bool IsGameResult { get; init; }
 
@@ -115,18 +135,18 @@ public static class MessagesScreen
 
         public override void Frame()
         {
-            var news = Ring.Count;
+            var news = InvitationRing.Count;
             Badge.IsOn = news > 0;
             Count.Text = news > 9 ? "9+" : news.ToString(CultureInfo.InvariantCulture);
             var tabs = NotificationController.UnreadTabCount;
-            // Announced once for each tab until the player opens it, not for each line of a conversation.
+            // New messages are announced once for each tab until the player opens the tab, and not for each message of a conversation.
             if (tabs > _tabs && IsAnnounced()) AudioController.Instance?.PlaySystemMessage();
             _tabs = tabs;
         }
 
         /// <summary>
-        /// Whether the announcer mentions new messages. Not while the messages page is open, where the tabs have marks, and not before the
-        /// welcome, which the announcement would replace.
+        /// Whether the announcer may mention new messages. While the messages page is open, the dots on the tabs are enough. Until the
+        /// announcer has welcomed the player, an announcement would replace the welcome.
         /// </summary>
         private static bool IsAnnounced() =>
             ChatPanelController.Instatce is { ShowNow: false } && MenuManager.Instance is { CanPlayWelcome: false };

@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>A tool for moderators: it lists the public chat, bans players, and forbids words.</summary>
+/// <summary>
+/// The page for moderators. It lists the messages of the public chat, and contains forms for banning players and forbidding words.
+/// </summary>
 internal static class ModerationScreen
 {
     private const float FormWidth = 420, NameWidth = 240;
@@ -13,7 +15,7 @@ internal static class ModerationScreen
         var when = new VisibilityRules();
         var rows = new RowList
         {
-            CreateRow = () => ChatLineRow.Make(() => tool),
+            CreateRow = () => ChatLineRow.Build(() => tool),
             FillRow = (row, number) => row.Get<ChatLineRow>()!.Show(tool, number),
         };
         var name = new TextEntry { MaxLength = TextRules.LongestNick };
@@ -23,7 +25,8 @@ internal static class ModerationScreen
             Kit.Column().Gap(14).Grow().And(
                 SocialParts.Heading(Words.PublicChat),
                 Scrolls.List(rows),
-                when.If(() => tool.ActualBanItem != null, Buttons.Main(Words.BanInChat, () => tool.OnClickBanInChat()))),
+                when.If(() => tool.ActualBanItem != null,
+                    Buttons.Main(Words.BanInChat, () => tool.OnClickBanInChat()))),
             Kit.Column().Gap(14).Width(FormWidth).And(
                 SocialParts.Heading(Words.BanOnServer),
                 Entries.Named(Words.Name, name, out _),
@@ -37,7 +40,15 @@ internal static class ModerationScreen
         panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Dialogs.BelowHeader);
         var head = Dialogs.Header(Words.Moderation, () => tool.GoBack());
         var page = Pages.Fading("Moderator", out var slide, 0.92f, head, panel);
-        tool = new() { Slide = slide, Rows = rows, BanUserID = name, Reason = reason, Word = word, DisplayResult = Tell };
+        tool = new()
+        {
+            Slide = slide,
+            Rows = rows,
+            BanUserID = name,
+            Reason = reason,
+            Word = word,
+            DisplayResult = Tell,
+        };
         return page.With(tool);
 
         void Tell(Phrase? text, bool isGood)
@@ -72,7 +83,7 @@ internal static class ModerationScreen
         };
         private int _number;
 
-        public static Node Make(Func<BanManagerController> tool)
+        public static Node Build(Func<BanManagerController> tool)
         {
             var row = new ChatLineRow();
             var node = Kit.Row().Gap(10).Pad(15, 0).With(row._background, row, row._line).Named("Said").And(

@@ -1,7 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The tab for platoons, in which two players go into battle together. It shows whom to invite, the invitation, and who is ready.
+/// The tab for platoons, in which two players go into battle together. It shows players to invite, an invitation that the player has
+/// received, or the members of the platoon and whether they are ready.
 /// </summary>
 internal static class PlatoonTab
 {
@@ -11,7 +12,7 @@ internal static class PlatoonTab
         var chat = SocialParts.Chat(ActualChatPanel.Platoon, static () => PlatoonController.Messages, PlatoonController.SendMessage);
         var view = Kit.Column(
             when.If(static () => PlatoonController.IsInvited, InvitationPanel()),
-            when.If(HasNoMate, SocialParts.Empty(IconSet.Friends, Words.NoPlatoon, ActualChatPanel.Platoon)),
+            when.If(HasNoMate, SocialParts.Hint(IconSet.Friends, Words.NoPlatoon, ActualChatPanel.Platoon)),
             when.If(HasJoinedOrInvited, chat));
         var people = SocialParts.PlayerList(Members, out _, static _ => PlatoonController.Leave());
         var members = SocialParts.List(SocialParts.Heading(Words.Platoon), people,
@@ -52,7 +53,8 @@ internal static class PlatoonTab
     {
         if (PlatoonController.PlatoonFriendName is not { Length: > 0 } mate) yield break;
         var isTogether = PlatoonController.IsInPlatoon;
-        if (isTogether) yield return new(UserSettings.Instance.PlayerName, StaticIdentifiers.ONLINE, Ready(PlatoonController.IsReady));
+        if (isTogether)
+            yield return new(UserSettings.Instance.PlayerName, StaticIdentifiers.ONLINE, Ready(PlatoonController.IsReady));
         yield return UserInfo.Of(mate) with { Note = GetMateStatus(), IsWaiting = !isTogether, CanBeDenied = !isTogether };
     }
 
@@ -68,6 +70,7 @@ internal static class PlatoonTab
     private sealed class Invitation : Component
     {
         public required Label Text { get; init; }
-        public override void Frame() => Text.Text = Words.InvitesToPlatoon.With(PlayerName.EscapeMarkup(PlatoonController.PlatoonFriendName));
+        public override void Frame() =>
+            Text.Text = Words.InvitesToPlatoon.With(PlayerName.EscapeMarkup(PlatoonController.PlatoonFriendName));
     }
 }

@@ -9,15 +9,17 @@ internal static class PlayerList
 
     private enum PlayerGroup { Friends, Blocked, Found }
 
-    /// <param name="when">The rules of the tab that contains the list.</param>
-    /// <param name="isForClan">Whether the list is for finding clan members, not a partner for a platoon.</param>
-    /// <param name="more">Further buttons below the list.</param>
+    /// <param name="when">The visibility rules of the tab that contains the list.</param>
+    /// <param name="isForClan">Whether the list is for finding new members of a clan. Otherwise, it is for finding a partner for a
+    /// platoon.</param>
+    /// <param name="more">Additional buttons below the list.</param>
     public static Node Build(VisibilityRules when, bool isForClan = false, params ReadOnlySpan<Node> more)
     {
         var shown = PlayerGroup.Friends;
         IReadOnlyList<string> found = [];
         var search = new TextEntry { MaxLength = TextRules.LongestNick };
-        var people = SocialParts.PlayerList(() => Shown().Select(Row).OrderBy(static user => user.Order), out var list);
+        var people = SocialParts.PlayerList(() => Shown().Select(Row)
+            .OrderBy(static user => user.Order), out var list);
         SingleChoice choice = null!;
         var groups = Choices.Choice(0, place => Show((PlayerGroup)place), Words.Friends, Words.Blocked);
         choice = groups.Get<SingleChoice>()!;
@@ -25,7 +27,8 @@ internal static class PlayerList
         var top = Kit.Column().Gap(14).And(
             Entries.Writing(search, Words.FindPlayer, IconSet.Search, Search),
             when.If(() => shown != PlayerGroup.Found, groups),
-            when.If(() => shown == PlayerGroup.Found, Buttons.Secondary(Words.Friends, () => Show(PlayerGroup.Friends), IconSet.Left)),
+            when.If(() => shown == PlayerGroup.Found,
+                Buttons.Secondary(Words.Friends, () => Show(PlayerGroup.Friends), IconSet.Left)),
             when.If(() => IsEmpty(PlayerGroup.Friends), Kit.Lines(advice, color: Theme.Soft)),
             when.If(() => IsEmpty(PlayerGroup.Blocked), Kit.Lines(Words.NobodyBlocked, color: Theme.Soft)));
 
@@ -35,7 +38,8 @@ internal static class PlayerList
             when.If(() => CanJoinClan() && isForClan, Buttons.Main(Words.InviteToClan, InviteToClan, IconSet.Clan)),
             when.If(() => CanJoinClan() && !isForClan, Buttons.Secondary(Words.InviteToClan, InviteToClan, IconSet.Clan)),
             when.If(() => list.HasSelection, SocialParts.SecondaryButtons(
-                when.If(() => !IsBlocked() && PublicChatTab.CanChatPrivately(), ForChosen(Words.Chat, PublicChatTab.StartPrivateChat)),
+                when.If(() => !IsBlocked() && PublicChatTab.CanChatPrivately(),
+                    ForChosen(Words.Chat, PublicChatTab.StartPrivateChat)),
                 when.If(() => !IsBlocked() && !IsFriend(), ForChosen(Words.AddFriend, UserRelations.AddFriend)),
                 when.If(() => !IsBlocked() && IsFriend(), ForChosen(Words.RemoveFriend, UserRelations.RemoveFromFriend)),
                 when.If(() => !IsBlocked(), ForChosen(Words.Block, UserRelations.AddToBlacklist)),
@@ -55,16 +59,17 @@ internal static class PlayerList
         bool IsFriend() => UserRelations.Friends.Contains(list.SelectedUser);
         bool IsBlocked() => !UserRelations.CheckBlacklist(list.SelectedUser);
         bool CanInvite() => list.HasSelection && !IsBlocked();
-        bool CanJoinClan() => CanInvite() && ClanManager.MyUser is { CanISendClanInvitation: true } && !ClanManager.HasMember(list.SelectedUser);
+        bool CanJoinClan() =>
+            CanInvite() && ClanManager.MyUser is { CanISendClanInvitation: true } && !ClanManager.HasMember(list.SelectedUser);
 
         Node ForChosen(Phrase words, Action<string> done) => Buttons.Secondary(words, () => done(list.SelectedUser));
         void InviteToPlatoon() => PublicChatTab.Invite(list.SelectedUser);
         void InviteToClan() => ClanManager.SendClanInvitation(list.SelectedUser);
 
-        void Show(PlayerGroup people)
+        void Show(PlayerGroup group)
         {
-            shown = people;
-            if (people != PlayerGroup.Found) choice.Show((int)people);
+            shown = group;
+            if (group != PlayerGroup.Found) choice.Show((int)group);
             list.Choose("");
         }
 

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>A player in a list: online state, name, a note, icons for rank and team, and a cross to remove the row.</summary>
+/// <summary>A row with a player: the online state, name, a note, icons for rank and team, and a cross to remove the row.</summary>
 internal sealed class PlayerRow : Component
 {
     private const float MarkSize = 13, RemoveSize = 38, SignSize = 21;
@@ -18,7 +18,7 @@ internal sealed class PlayerRow : Component
     private int _number;
 
     /// <param name="denied">Called with the player's name when the cross is pressed.</param>
-    public static Node Make(Func<UserList> list, Action<string>? denied = null)
+    public static Node Build(Func<UserList> list, Action<string>? denied = null)
     {
         var row = new PlayerRow();
         var node = Kit.Row().Gap(10).Pad(15, 0).With(row._background, row).Named("Person").And(
@@ -77,7 +77,7 @@ internal sealed class PlayerRow : Component
         _ => Theme.Faint,
     };
 
-    /// <summary>Makes the state's mark blink while a player is waiting for an answer.</summary>
+    /// <summary>Makes the dot for the online state blink while an invitation or a new message is waiting for an answer.</summary>
     public override void Frame()
     {
         if (_isWaiting) _mark.Color = Theme.Action.Fade(Clock.Now % 1 < 0.5 ? 1 : 0.25f);

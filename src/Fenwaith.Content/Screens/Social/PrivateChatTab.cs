@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// One row for each private conversation, with the selected one on the left. While there are none, friends and a player search are shown
-/// instead.
+/// The tab for private conversations. It lists all conversations on the right, and shows the selected one on the left. If there are none,
+/// it lists friends instead, with a search for players.
 /// </summary>
 internal static class PrivateChatTab
 {
-    /// <param name="choice">A component for the caller to add to a node that is active whichever tab is open.</param>
+    /// <param name="choice">A component that the caller has to add to a node that is active whichever tab is open.</param>
     public static Node Build(out Component choice)
     {
         var when = new VisibilityRules();
@@ -14,10 +14,12 @@ internal static class PrivateChatTab
         var chat = SocialParts.Chat(ActualChatPanel.Private, Lines, Send);
         var view = Kit.Column(
             when.If(() => Open() != null, chat),
-            when.If(() => Open() == null, SocialParts.Empty(IconSet.Chat, Words.ChooseTalk, ActualChatPanel.Private)));
+            when.If(() => Open() == null,
+                SocialParts.Hint(IconSet.Chat, Words.ChooseTalk, ActualChatPanel.Private)));
         var befriend = Buttons.Secondary(Words.AddFriend, () => UserRelations.AddFriend(list.SelectedUser));
         var talks = SocialParts.List(SocialParts.Heading(Words.Conversations), people,
-            when.If(HasChosen, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.SelectedUser), IconSet.Friends)),
+            when.If(HasChosen,
+                Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.SelectedUser), IconSet.Friends)),
             when.If(HasChosen, SocialParts.SecondaryButtons(
                 Buttons.Secondary(Words.EndTalk, () => Leave(list.SelectedUser)),
                 when.If(() => !UserRelations.Friends.Contains(list.SelectedUser), befriend)))).Grow();
@@ -26,19 +28,27 @@ internal static class PrivateChatTab
             when.If(HasConversations, talks),
             when.If(static () => !HasConversations(), PlayerList.Build(when).Grow())));
 
-        static IEnumerable<UserInfo> Talks() => PrivateUserCollection.UserMessages.Select(Row).OrderBy(static user => user.Order);
+        static IEnumerable<UserInfo> Talks() =>
+            PrivateUserCollection.UserMessages.Select(Row).OrderBy(static user => user.Order);
         UserMessages? Open() => PrivateUserCollection.Find(list.SelectedUser);
-        IEnumerable<ChatMessage> Lines() => Open() is { } talk ? NotificationController.NotesFrom(talk.UserName).Concat(talk.Messages) : [];
-        bool Send(string text) => Open() is { } talk && RequestController.SendPrivateMessage(talk, text);
+        IEnumerable<ChatMessage> Lines() =>
+            Open() is { } talk
+                ? NotificationController.NotesFrom(talk.UserName).Concat(talk.Messages)
+                : [];
+        bool Send(string text) =>
+            Open() is { } talk && RequestController.SendPrivateMessage(talk, text);
         bool HasChosen() => list.HasSelection;
     }
 
     private static bool HasConversations() => PrivateUserCollection.UserMessages.Count > 0;
 
-    /// <summary>Selects the conversation with a player, which the tab shows when it is opened next.</summary>
+    /// <summary>Selects the conversation with a player. The tab shows it the next time the player opens the tab.</summary>
     public static void Choose(string nick) => Registry<ConversationSelection>.Newest?.List.Choose(nick);
 
-    /// <summary>If the tab has a mark and there is only one conversation, selects it. With several, the player chooses.</summary>
+    /// <summary>
+    /// If the tab has unread messages and there is only one conversation, selects that conversation. If there are several, the player has
+    /// to choose.
+    /// </summary>
     public static void OnTapPrivateTab()
     {
         var hasMark = NotificationController.GetUnreadCount(ActualChatPanel.Private) > 0;
@@ -55,7 +65,12 @@ internal static class PrivateChatTab
         var isAsked = talk is { Accepted: false, ISender: false, Left: false };
         var hasNew = talk.NewMessage || isAsked;
         var note = talk is { Accepted: false, ISender: true, Left: false } ? Words.IsInvited : null;
-        return UserInfo.Of(talk.UserName) with { Note = hasNew ? Words.HasNew : note, IsWaiting = hasNew, CanBeDenied = true };
+        return UserInfo.Of(talk.UserName) with
+        {
+            Note = hasNew ? Words.HasNew : note,
+            IsWaiting = hasNew,
+            CanBeDenied = true,
+        };
     }
 
     /// <summary>
@@ -80,7 +95,9 @@ internal static class PrivateChatTab
             _openConversation = open;
         }
 
-        /// <summary>Selects the only conversation when the tab opens, unless one of the players hasn't agreed to it yet.</summary>
+        /// <summary>
+        /// When the tab opens and there is only one conversation, selects it, unless one of the players hasn't agreed to it yet.
+        /// </summary>
         private void SelectOnlyConversation()
         {
             var wasOpen = _isTabOpen;

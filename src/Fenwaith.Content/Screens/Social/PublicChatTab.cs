@@ -6,13 +6,14 @@ internal static class PublicChatTab
     public static Node Build()
     {
         var when = new VisibilityRules();
-        var moderation = Buttons.Secondary(Words.Moderation, static () => BanManagerController.Instance?.ShowPanel(), IconSet.Shield);
+        var moderation = Buttons.Secondary(Words.Moderation, static () => BanManagerController.Instance?.ShowPanel(),
+            IconSet.Shield);
         return SocialParts.Tab(ActualChatPanel.Public, when,
             SocialParts.Chat(ActualChatPanel.Public, static () => PublicMessages.Messages, ChatManager.SendAllChatMessage),
             PlayerList.Build(when, isForClan: false, when.If(static () => BanManagerController.IsModerator, moderation)));
     }
 
-    // ---- buttons that all lists of players share ----
+    // ---- actions for the buttons below all lists of players ----
 
     internal static void Invite(string nick)
     {

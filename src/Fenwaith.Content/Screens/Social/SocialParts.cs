@@ -1,35 +1,37 @@
 namespace Fenwaith.Content;
 
-/// <summary>Parts that the social tabs share: lists of players on the right, texts on the left.</summary>
+/// <summary>
+/// Elements that the social tabs share. Each tab has a chat or other contents on the left, and a list of players on the right.
+/// </summary>
 public static class SocialParts
 {
     private const float ListWidth = 350, RowHeight = 54, Gap = 14;
     private const int MaxLineLength = 200;
 
-    /// <param name="when">Shows and hides parts of the tab.</param>
+    /// <param name="when">The rules that show and hide parts of the tab.</param>
     public static Node Tab(ActualChatPanel tab, VisibilityRules when, Node view, Node list) =>
         Kit.Columns(view.Grow(), list.Width(ListWidth)).Gap(30).Pad(24).Grow().With(when).Named($"{tab}");
 
-    /// <summary>A heading or search field, the rows, and below them the buttons for the selected row.</summary>
+    /// <summary>A column with a heading or a search field, a list, and the buttons for the selected row.</summary>
     public static Node List(Node top, Node rows, params ReadOnlySpan<Node> actions) =>
         Kit.Column(top, rows, Kit.Column(actions).EnabledOnceSeen()).Gap(Gap).Named("List");
 
     public static Node Heading(Phrase words) => Kit.Row(Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold)).Height(32);
 
-    /// <param name="more">Small text at the end of the heading.</param>
+    /// <param name="more">Returns the small text at the end of the heading.</param>
     public static Node Heading(Phrase words, Func<string> more)
     {
         var heading = Heading(words).And(Kit.Space(), Kit.Text(out var label, Theme.Small, Theme.Soft, side: 1));
         return heading.With(new LiveLabel { Label = label, Text = more });
     }
 
-    /// <param name="denied">Called with the name of the row whose cross is pressed.</param>
+    /// <param name="denied">Called with a player's name when the cross in their row is pressed.</param>
     public static Node PlayerList(Func<IEnumerable<UserInfo>> source, out UserList list, Action<string>? denied = null)
     {
         UserList people = null!;
         var rows = new RowList
         {
-            CreateRow = () => PlayerRow.Make(() => people, denied),
+            CreateRow = () => PlayerRow.Build(() => people, denied),
             FillRow = (row, number) => row.Get<PlayerRow>()!.Show(people, number),
             RowHeight = RowHeight,
         };
@@ -37,8 +39,10 @@ public static class SocialParts
         return Scrolls.List(rows).With(people);
     }
 
-    /// <param name="send">Returns false if the message should stay in the text field, so that the player can correct it.</param>
-    public static Node Chat(ActualChatPanel tab, Func<IEnumerable<ChatMessage>> lines, Func<string, bool> send, Phrase? hint = null)
+    /// <param name="send">Sends the message. Returns false if the text should stay in the text field, so that the player can correct
+    /// it.</param>
+    public static Node Chat(
+        ActualChatPanel tab, Func<IEnumerable<ChatMessage>> lines, Func<string, bool> send, Phrase? hint = null)
     {
         var view = new ChatView { Tab = tab, Text = new(), Lines = lines };
         var entry = new TextEntry { MaxLength = MaxLineLength };
@@ -48,11 +52,13 @@ public static class SocialParts
         void Send()
         {
             if (send(entry.Text)) entry.Text = "";
-            view.ShowNewest(); // the player's own line, or the reason why it wasn't sent
+            view.ShowNewest(); // the player's own message, or the reason why it wasn't sent
         }
     }
 
-    /// <summary>Background of a row: plain, or with the outline that marks selected items on all screens.</summary>
+    /// <summary>
+    /// Shows whether a row is selected. The background of a selected row has the outline that marks selected items on all screens.
+    /// </summary>
     public static void ShowSelected(this RoundBox ground, bool isChosen)
     {
         ground.Color = isChosen ? Theme.Raised.Mix(Theme.Action, 0.13f) : Theme.Raised.Fade(0.62f);
@@ -61,16 +67,18 @@ public static class SocialParts
         ground.LineWidth = isChosen ? Theme.SelectionLineWidth : 1.25f;
     }
 
-    /// <summary>A hint where there is no content yet.</summary>
-    public static Node Empty(VectorIcon sign, Phrase text) => Kit.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Empty").And(
-        Parts.Icon(sign, 42, Theme.Faint),
-        Kit.Lines(text, color: Theme.Soft, side: 0).Width(400));
+    /// <summary>A hint that is shown while there is no other content.</summary>
+    public static Node Hint(VectorIcon sign, Phrase text) =>
+        Kit.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Empty").And(
+            Parts.Icon(sign, 42, Theme.Faint),
+            Kit.Lines(text, color: Theme.Soft, side: 0).Width(400));
 
-    /// <summary>A hint in a tab that has no chat yet, with the latest system messages for that tab below it.</summary>
-    public static Node Empty(VectorIcon sign, Phrase text, ActualChatPanel tab)
+    /// <summary>A hint for a tab that has no chat yet. The latest system messages for the tab are shown below it.</summary>
+    public static Node Hint(VectorIcon sign, Phrase text, ActualChatPanel tab)
     {
         var news = Kit.Lines(out var told).Width(400);
-        return Empty(sign, text).And(news.With(new ChatView { Tab = tab, Text = told, Lines = static () => [], MaxMessages = 5 }));
+        var view = new ChatView { Tab = tab, Text = told, Lines = static () => [], MaxMessages = 5 };
+        return Hint(sign, text).And(news.With(view));
     }
 
     /// <summary>A loading indicator, shown until the server has answered.</summary>
@@ -86,7 +94,7 @@ public static class SocialParts
         public override void Frame() => Label.Text = Text();
     }
 
-    /// <summary>Secondary buttons that fill a row. Those with longer words are wider.</summary>
+    /// <summary>Secondary buttons that together fill a row. Buttons with longer text are wider.</summary>
     public static Node SecondaryButtons(params ReadOnlySpan<Node> buttons)
     {
         var row = Kit.Row().Gap(8).Named("Quiet");

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Brightens a card under the pointer, to show that it can be pressed.</summary>
+/// <summary>Brightens a card while the pointer is over it, to show that the card can be pressed.</summary>
 public sealed class CardLook : Component
 {
     private const float HoverSeconds = 0.12f;

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The frames of pages and windows.</summary>
+/// <summary>Creates windows, and the headers and side panels of pages.</summary>
 public static class Dialogs
 {
-    /// <summary>Layer order of windows: above pages and above the battle's HUD.</summary>
+    /// <summary>The layer of windows. It lies above pages and above the battle HUD.</summary>
     public const int Order = 50;
 
     public const float SidePanelWidth = 540, HeaderHeight = 52, Width = 660;
@@ -17,23 +17,29 @@ public static class Dialogs
         string name, Component? controller, VectorIcon sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
         Modal(name, controller, Frame(sign, color, title, parts));
 
-    /// <summary>The frame of a window: an icon in a ring, a title, one or two sentences, and the most likely answer on the right.</summary>
+    /// <summary>
+    /// The frame of a window: an icon in a ring, a title, and below it usually one or two sentences and the answer buttons. The most likely
+    /// answer is on the right.
+    /// </summary>
     public static Node Frame(VectorIcon sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
         Frame(sign, color, Frames.Text(title, Theme.Head, weight: FontWeight.Bold), parts);
 
-    /// <summary>A frame for a window whose title changes.</summary>
+    /// <summary>The frame of a window whose title changes.</summary>
     public static Node Frame(VectorIcon sign, Color color, Label title, params ReadOnlySpan<Node> parts) =>
         FrameWithRing(Ring(sign, color), [Kit.Text(title.Wrapped()), .. parts]);
 
-    /// <summary>A frame for a window whose icon changes.</summary>
+    /// <summary>The frame of a window whose icon changes.</summary>
     public static Node FrameWithRing(Node ring, params ReadOnlySpan<Node> parts) =>
         Plain(Width, Kit.Space(26)).Gap(16).Pad(34, 30).And(parts).And(ring);
 
-    /// <summary>A frame without an icon.</summary>
+    /// <summary>The frame of a window without an icon.</summary>
     public static Node Plain(float width, params ReadOnlySpan<Node> parts) =>
         Kit.Column(parts).Gap(14).Pad(34, 28).Width(width).With(Frames.Window()).Named("Frame");
 
-    /// <summary>Shows a frame over everything else. Only the frame gets keys and clicks. It fades in and out.</summary>
+    /// <summary>
+    /// Shows the frame of a window in front of everything else, and fades it in and out. While it is open, only this window receives key
+    /// presses and clicks.
+    /// </summary>
     public static Node Modal(string name, Component? controller, Node frame)
     {
         var window = new Node(name)
@@ -65,10 +71,10 @@ public static class Dialogs
         return Kit.Middle(84, new Node("Sign") { sign }.Size(42, 42)).With(ring).Pin(0.5f, 1, 0, -42).Named("Ring");
     }
 
-    /// <summary>The text of a message.</summary>
+    /// <summary>The text of a message in a window. It is centred, and wraps if it is too long for one line.</summary>
     public static Node MessageText(Phrase words) => Kit.Lines(words, Theme.Body, Theme.Soft, side: 0);
 
-    /// <summary>Buttons of equal width at the foot of a window.</summary>
+    /// <summary>A row of equally wide buttons at the bottom of a window.</summary>
     public static Node Answers(params ReadOnlySpan<Node> buttons)
     {
         var row = Kit.Row().Gap(16).Named("Answers");
@@ -91,10 +97,8 @@ public static class Dialogs
             Buttons.Small("Back", IconSet.Left, back, HeaderHeight).OnKey(Key.Escape),
             Kit.Text(title));
 
-    /// <summary>
-    /// A panel on the right with details of what is shown in the middle. It reaches down to the lower edge of the screen.
-    /// </summary>
-    /// <param name="hasWallet">Whether a wallet is shown above the panel.</param>
+    /// <summary>A panel along the right side of the screen, with details about the vehicle or item that is shown beside it.</summary>
+    /// <param name="hasWallet">Whether the player's coins and gold are shown above the panel.</param>
     public static Node SidePanel(bool hasWallet, params ReadOnlySpan<Node> parts)
     {
         var panel = Kit.Column(parts).Gap(20).Pad(30, 28).With(Frames.Panel()).Named("SidePanel");

@@ -1,14 +1,16 @@
 namespace Fenwaith.Content;
 
-/// <summary>Text fields.</summary>
+/// <summary>Creates text fields.</summary>
 public static class Entries
 {
     public const float Height = 54;
 
-    /// <summary>A text field with a hint that is shown while it is empty.</summary>
+    /// <summary>A text field with a hint that is visible while the field is empty.</summary>
     public static Node Field(TextEntry entry, Phrase? hint = null) => Field(entry, out _, hint);
 
-    /// <summary>A text field with its name above and, if something is wrong with the text, an error message below.</summary>
+    /// <summary>
+    /// A text field with a label above it. If something is wrong with the text, an error message appears below the field.
+    /// </summary>
     public static Node Named(Phrase name, TextEntry entry, out EntryLook look)
     {
         var problem = Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped();
@@ -20,15 +22,19 @@ public static class Entries
         return field;
     }
 
-    /// <summary>A text field with a button inside, for example to send or to search. Enter does the same and keeps the focus.</summary>
+    /// <summary>
+    /// A text field with a button inside, for example to send a message or to search. Enter does the same as the button, and the text field
+    /// keeps the focus.
+    /// </summary>
     public static Node Writing(TextEntry entry, Phrase hint, VectorIcon sign, Action done)
     {
         entry.Submitted = done;
-        var button = Kit.Middle(Height, Parts.Icon(sign, 25, Theme.Soft)).Clickable(done, Frames.HoverBackground()).Pin(1, 0.5f).Named("Done");
+        var button = Kit.Middle(Height, Parts.Icon(sign, 25, Theme.Soft))
+            .Clickable(done, Frames.HoverBackground()).Pin(1, 0.5f).Named("Done");
         return Field(entry, out _, hint, room: Height - 18).And(button);
     }
 
-    /// <param name="room">Width kept free at the right end.</param>
+    /// <param name="room">Width kept free for a button at the right end.</param>
     private static Node Field(TextEntry entry, out EntryLook look, Phrase? hint = null, float room = 0)
     {
         entry.Hint = hint ?? "";

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The outline of a text field: highlighted while the player writes, red while something is wrong.</summary>
+/// <summary>The outline of a text field: highlighted while the player types, red while something is wrong with the text.</summary>
 public sealed class EntryLook : Component, IEntryField
 {
     public required TextEntry Entry { get; init; }
@@ -12,7 +12,7 @@ public sealed class EntryLook : Component, IEntryField
     private string? _refused;
     private (bool HasFocus, bool IsWrong)? _shown;
 
-    /// <summary>Says what is wrong with the text, until the player changes it.</summary>
+    /// <summary>Shows what is wrong with the text, until the player changes it.</summary>
     public void Refuse(string reason)
     {
         _refused = Entry.Text;

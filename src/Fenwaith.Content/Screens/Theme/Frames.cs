@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Backgrounds and text styles that all screens are made of.</summary>
+/// <summary>Backgrounds, text styles and other basic elements that all screens share.</summary>
 public static class Frames
 {
     /// <summary>The background of a panel.</summary>
@@ -16,7 +16,7 @@ public static class Frames
         Blocks = true,
     };
 
-    /// <summary>The background of a window over other panels. It is opaque.</summary>
+    /// <summary>The background of a window that covers other panels. It is opaque.</summary>
     public static RoundBox Window()
     {
         var plate = Panel(radius: 22);
@@ -25,27 +25,27 @@ public static class Frames
         return plate;
     }
 
-    /// <summary>A sunken background, for example of a progress bar or a text field.</summary>
+    /// <summary>A sunken background, for example for a progress bar or a text field.</summary>
     public static RoundBox Well(float radius = Theme.SmallRadius) => new() { Color = Theme.Well, Radius = radius };
 
     public static Node Card(this Node stack) => stack.With(Panel());
     public static Node Sunken(this Node stack, float radius = 10) => stack.With(Well(radius));
 
-    /// <summary>Gives a row a background with round ends.</summary>
+    /// <summary>Gives a row a pill-shaped background.</summary>
     public static Node Pill(this Node row, float height, Color color) =>
         row.Height(height).With(new RoundBox { Radius = height / 2, Color = color });
 
-    /// <summary>The background of a row in a panel, visible only under the pointer.</summary>
+    /// <summary>The background of a row in a panel. It is visible only while the pointer is over the row.</summary>
     public static RoundBox HoverBackground(float radius = 10) => new() { Color = Color.White.Fade(0), Radius = radius };
 
-    /// <summary>Gives a part the background of a panel, and makes it clickable.</summary>
+    /// <summary>Makes a node clickable, and gives it the background of a panel.</summary>
     public static Node Clickable(this Node card, Action clicked, bool isChosen = false)
     {
         var plate = Panel();
         return card.Clickable(clicked, isChosen ? plate.Outlined() : plate);
     }
 
-    /// <summary>Adds a background to a part, and makes it clickable.</summary>
+    /// <summary>Makes a node clickable, and gives it a background that reacts to the pointer.</summary>
     public static Node Clickable(this Node card, Action clicked, RoundBox ground)
     {
         var button = new Button { Clicked = clicked };
@@ -71,7 +71,7 @@ public static class Frames
 
     public static Node Rule() => new Node("Rule") { new RoundBox { Radius = 0, Color = Color.White.Fade(0.12f) } }.Height(1.25f);
 
-    /// <summary>A node that is as large as its parent.</summary>
+    /// <summary>A node that is as large as its parent and contains a single widget.</summary>
     public static Node Stretched(string name, Widget seen, bool on = true)
     {
         var node = new Node(name, on: on) { seen };
@@ -79,7 +79,7 @@ public static class Frames
         return node;
     }
 
-    /// <summary>The backdrop of a screen without a scene behind it.</summary>
+    /// <summary>The background of a screen that has no 3D scene behind it.</summary>
     public static Node Background() => Stretched("Ground", new RoundBox { Radius = 0, Color = 0x24344F, Bottom = 0x0B101B });
 
     /// <summary>Darkens the screen behind a window, and blocks clicks on it.</summary>
@@ -90,7 +90,7 @@ public static class Frames
         return scrim;
     }
 
-    /// <summary>Darkens the top and the bottom of the screen, so that text is readable over any scene.</summary>
+    /// <summary>Darkens the top and the bottom of the screen, so that text there is readable in front of any scene.</summary>
     public static Node EdgeShades(float above = 150, float below = 300)
     {
         Color dark = 0x080C14;
@@ -121,14 +121,16 @@ public static class Frames
         return label;
     }
 
-    /// <summary>Ends text with an ellipsis if it is too long for its field.</summary>
+    /// <summary>Cuts off text that is too long for its node, and ends it with an ellipsis.</summary>
     public static Label WithEllipsis(this Label label)
     {
         label.Fit = TextFit.Cut;
         return label;
     }
 
-    /// <summary>A number that changes while it is visible. All digits are equally wide, so that it doesn't jitter.</summary>
+    /// <summary>
+    /// A label for a number that changes while it is visible. All digits have the same width, so that the number doesn't jitter.
+    /// </summary>
     public static Label Number(string text, int size, Color? color = null, int side = 0)
     {
         var number = Text(text, size, color, side, FontWeight.SemiBold);
@@ -154,6 +156,6 @@ public static class Frames
         }.WithKey(key);
     }
 
-    /// <summary>The rim of a round control.</summary>
+    /// <summary>The faint ring along the edge of a round button. The coloured ring is drawn over it.</summary>
     public static Node Track() => new Node("Track") { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }.Fill(1.5f);
 }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>Pictures of one colour with varying opacity.</summary>
+/// <summary>Creates images in a single colour with varying opacity.</summary>
 internal static class Gradients
 {
-    /// <param name="opacity">Returns 0 to 255 for a column and a row.</param>
+    /// <param name="opacity">Returns the opacity, from 0 to 255, for a column and a row.</param>
     public static Picture Make(string name, int width, int height, Color color, Func<int, int, float> opacity)
     {
         var pixels = new byte[width * height * 4];

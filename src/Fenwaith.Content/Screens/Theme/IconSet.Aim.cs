@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-// Marks around enemies. Their lines have dark rims, so that they can be seen on snow, sand and lava.
+// Icons for the markers around enemies. Their lines have dark outlines, so that they stand out against snow, sand and lava.
 public static partial class IconSet
 {
     public static readonly VectorIcon MarkLeft = Rimmed(Ring(25, 12, 13, 0.66f, 0.84f));
     public static readonly VectorIcon MarkRight = Rimmed(Ring(-1, 12, 13, 0.16f, 0.34f));
 
-    /// <summary>The lead indicator. Its tail points to the left.</summary>
+    /// <summary>The lead indicator, which shows where to aim at a moving enemy. Its tail points to the left.</summary>
     public static readonly VectorIcon Lead = Rimmed(Ring(12, 12, 5), Line(6.5f, 12, 0.5f, 12));
 
     private static VectorIcon Rimmed(params IconPart[] lines)

@@ -1,13 +1,13 @@
 namespace Fenwaith.Content;
 
-// Shapes that icons are made of. Rings begin at the top and run clockwise; 1 is a full turn.
+// Shapes that icons are made of. Angles are given in full turns. Rings begin at the top and run clockwise.
 public static partial class IconSet
 {
     private const float LineWidth = 2;
 
-    private static IconPart Line(params ReadOnlySpan<float> places) => new(Points(places), LineWidth, IsClosed: false);
-    private static IconPart Loop(params ReadOnlySpan<float> places) => new(Points(places), LineWidth);
-    private static IconPart Fill(params ReadOnlySpan<float> places) => new(Points(places), Width: 0);
+    private static IconPart Line(params ReadOnlySpan<float> places) => new(ToPoints(places), LineWidth, IsClosed: false);
+    private static IconPart Loop(params ReadOnlySpan<float> places) => new(ToPoints(places), LineWidth);
+    private static IconPart Fill(params ReadOnlySpan<float> places) => new(ToPoints(places), Width: 0);
 
     private static IconPart Disc(float x, float y, float radius)
     {
@@ -21,7 +21,8 @@ public static partial class IconSet
         return new(Circle(x, y, radius, from, to, steps), LineWidth, IsClosed: to - from >= 1);
     }
 
-    private static ImmutableArray<Vector2> Circle(float x, float y, float radius, float from, float to, int steps)
+    private static ImmutableArray<Vector2> Circle(
+        float x, float y, float radius, float from, float to, int steps)
     {
         var isClosed = to - from >= 1;
         var points = Enumerable.Range(0, isClosed ? steps : steps + 1);
@@ -31,7 +32,7 @@ public static partial class IconSet
     private static Vector2 OnCircle(float x, float y, float radius, float turn) =>
         new(x + radius * Cos(turn), y + radius * Sin(turn));
 
-    private static ImmutableArray<Vector2> Points(ReadOnlySpan<float> places)
+    private static ImmutableArray<Vector2> ToPoints(ReadOnlySpan<float> places)
     {
         var points = new Vector2[places.Length / 2];
         for (var i = 0; i < points.Length; i++) points[i] = new(places[i * 2], places[i * 2 + 1]);
@@ -40,22 +41,19 @@ public static partial class IconSet
 
     // ---- shapes that repeat around a centre ----
 
-    private static IEnumerable<IconPart> Around(int count, Func<float, IconPart> part) =>
+    private static IEnumerable<IconPart> RepeatAroundCentre(int count, Func<float, IconPart> part) =>
         Enumerable.Range(0, count).Select(i => part((float)i / count));
 
-    /// <summary>A blade of the engine icon.</summary>
     private static IconPart Blade(float turn) =>
         new([OnCircle(12, 12, 2.8f, turn), OnCircle(12, 12, 8, turn + 0.07f)], LineWidth, IsClosed: false);
 
-    /// <summary>A point of a star.</summary>
-    private static IconPart Point(float turn)
+    private static IconPart StarPoint(float turn)
     {
         return new([new(12, 12.6f), Edge(4.6f, -0.35f), Edge(10.6f, -0.25f), Edge(4.6f, -0.15f)], Width: 0);
 
         Vector2 Edge(float radius, float further) => OnCircle(12, 12.6f, radius, turn + further);
     }
 
-    /// <summary>A tooth of a gear.</summary>
     private static IconPart Tooth(float turn)
     {
         var (sine, cosine) = (Sin(turn), Cos(turn));

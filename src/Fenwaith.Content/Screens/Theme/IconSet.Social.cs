@@ -11,7 +11,7 @@ public static partial class IconSet
     public static readonly VectorIcon Better = new(Fill(12, 5, 19.5f, 17, 4.5f, 17));
     public static readonly VectorIcon Worse = new(Fill(12, 19, 4.5f, 7, 19.5f, 7));
 
-    /// <summary>The rank of members who invite others to the clan.</summary>
+    /// <summary>The symbol for recruiters: clan members who can invite other players.</summary>
     public static readonly VectorIcon Recruiter = new(
         Disc(9, 8, 4),
         Fill(2, 20, 2.6f, 16.4f, 5.6f, 14, 12.4f, 14, 15.4f, 16.4f, 16, 20),

@@ -1,7 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Vector icons in a single colour, on a grid of 24 with a margin of 2. They consist of lines 2 wide and of filled convex shapes.
+/// Vector icons in a single colour, on a 24 x 24 grid with a margin of 2. They consist of lines with a width of 2 and of filled convex
+/// shapes.
 /// </summary>
 public static partial class IconSet
 {
@@ -24,7 +25,7 @@ public static partial class IconSet
         Fill(12, 1.5f, 18, 9, 19.5f, 15, 16.5f, 20.5f, 12, 22.5f, 7.5f, 20.5f, 4.5f, 15, 7, 9),
         Fill(12, 11, 15, 16, 14, 20, 12, 21, 10, 20, 9, 16) with { Light = -0.55f });
 
-    public static readonly VectorIcon Engine = new([Ring(12, 12, 9), .. Around(6, Blade), Disc(12, 12, 2.4f)]);
+    public static readonly VectorIcon Engine = new([Ring(12, 12, 9), .. RepeatAroundCentre(6, Blade), Disc(12, 12, 2.4f)]);
 
     public static readonly VectorIcon Sensor = new(
         Disc(6, 18, 2.8f),
@@ -52,7 +53,7 @@ public static partial class IconSet
         Ring(12, 12, 9.6f, 0.71f, 0.96f),
         Line(4, 4, 20, 20));
 
-    /// <summary>Four corners around the target of the rockets.</summary>
+    /// <summary>Four corners around the target that the rockets are locked on to.</summary>
     public static readonly VectorIcon LockOn = new(
         Line(2.5f, 8, 2.5f, 2.5f, 8, 2.5f),
         Line(16, 2.5f, 21.5f, 2.5f, 21.5f, 8),
@@ -108,8 +109,9 @@ public static partial class IconSet
         Fill(6, 6, 18, 6, 22, 15, 2, 15),
         Fill(7.8f, 7.8f, 16.2f, 7.8f, 17.2f, 10, 6.8f, 10) with { Light = 0.5f });
 
-    public static readonly VectorIcon Star = new([.. Around(5, Point)]);
-    public static readonly VectorIcon EmptyStar = new([.. Star.Parts.Select(static point => new IconPart(point.Points[1..], LineWidth, IsClosed: false))]);
+    public static readonly VectorIcon Star = new([.. RepeatAroundCentre(5, StarPoint)]);
+    public static readonly VectorIcon EmptyStar =
+        new([.. Star.Parts.Select(static point => new IconPart(point.Points[1..], LineWidth, IsClosed: false))]);
 
     public static readonly VectorIcon Crown = new(
         Fill(3, 7, 8, 12, 8, 18, 4.5f, 18),
@@ -123,9 +125,9 @@ public static partial class IconSet
         Fill(11, 13, 13, 13, 13, 18, 11, 18),
         Fill(7.5f, 18, 16.5f, 18, 17.5f, 21, 6.5f, 21));
 
-    public static readonly VectorIcon Gear = new([Ring(12, 12, 5.8f) with { Width = 3.4f }, .. Around(8, Tooth)]);
+    public static readonly VectorIcon Gear = new([Ring(12, 12, 5.8f) with { Width = 3.4f }, .. RepeatAroundCentre(8, Tooth)]);
 
-    /// <summary>Stands for a destroyed vehicle.</summary>
+    /// <summary>The symbol for a destroyed vehicle.</summary>
     public static readonly VectorIcon Skull = new(
         Loop(5, 4, 19, 4, 21, 10, 19, 15, 5, 15, 3, 10),
         Line(8, 15, 8, 20),

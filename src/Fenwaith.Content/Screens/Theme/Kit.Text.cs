@@ -1,27 +1,29 @@
 namespace Fenwaith.Content;
 
-// Text nodes, each as large as its text. Phrases are translated; strings are only for names and values.
+// Creates text nodes, each as large as its text. Phrases are translated; strings are only used for names and values.
 public static partial class Kit
 {
     public static Node Text(
         Phrase words, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.Medium, int side = -1) =>
         Text(Frames.Text(words, size, color, side, weight)).Named(words.Name);
 
-    /// <summary>Text that wraps at the width that it is given.</summary>
+    /// <summary>Text that wraps at the width of its node.</summary>
     public static Node Lines(Phrase words, int size = Theme.Body, Color? color = null, int side = -1) =>
         Text(Frames.Text(words, size, color, side).Wrapped()).Named(words.Name);
 
-    /// <summary>The name of a player or a clan, cut with an ellipsis if it is too long. Needs a width, or <see cref="Grow"/>.</summary>
+    /// <summary>
+    /// The name of a player or a clan, cut off with an ellipsis if it is too long. It needs a fixed width, or <see cref="Grow"/>.
+    /// </summary>
     public static Node Name(
         string name, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.SemiBold, int side = -1) =>
         Text(Frames.Text(PlayerName.EscapeMarkup(name), size, color, side, weight).WithEllipsis());
 
-    /// <summary>A value that doesn't change.</summary>
+    /// <summary>A name or value that isn't translated and doesn't change.</summary>
     public static Node Value(
         string value, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.SemiBold, int side = -1) =>
         Text(Frames.Text(value, size, color, side, weight));
 
-    // ---- text that a component writes, through the label in the out parameter ----
+    // ---- text that a component sets later, through the label in the out parameter ----
 
     public static Node Text(
         out Label text, int size = Theme.Body, Color? color = null,
@@ -36,6 +38,6 @@ public static partial class Kit
     public static Node Number(out Label number, int size, Color? color = null, int side = 0) =>
         Text(number = Frames.Number("", size, color, side));
 
-    /// <summary>A node for a label that exists already.</summary>
+    /// <summary>A node for an existing label.</summary>
     public static Node Text(Label label) => new("Text") { label };
 }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Layout of screens in nested columns and rows, which position their parts. Lengths are screen units; a screen is at least 900 of them
-/// high. Screens don't define how parts look: that is done in <see cref="Parts"/> and its neighbours. A part with more than one line of
-/// children sets its layout first and then adds them with <see cref="And"/>.
+/// Lays out screens in nested columns and rows, which position their children. Lengths are in screen units; a screen is at least 900 units
+/// high. The screens don't define what elements look like: <see cref="Parts"/>, <see cref="Buttons"/> and similar classes do. If the
+/// children of a node take several lines, they are added last, with <see cref="And"/>.
 /// </summary>
 public static partial class Kit
 {
@@ -11,20 +11,21 @@ public static partial class Kit
     public static Node Row(params ReadOnlySpan<Node> parts) =>
         new Node("Row") { new Stack { IsRow = true, CrossAlignment = 0 } }.And(parts);
 
-    /// <summary>A row whose parts are all as high as the row itself.</summary>
-    public static Node Columns(params ReadOnlySpan<Node> parts) => new Node("Row") { new Stack { IsRow = true } }.And(parts);
+    /// <summary>A row whose children are stretched to the height of the row.</summary>
+    public static Node Columns(params ReadOnlySpan<Node> parts) =>
+        new Node("Row") { new Stack { IsRow = true } }.And(parts);
 
-    /// <summary>Centres a part in a square.</summary>
+    /// <summary>Centres a node in a square of the given size.</summary>
     public static Node Middle(float size, Node part) => Column(part).CrossAlign(0).Align(0).Size(size, size);
 
-    /// <summary>Empty space between parts. Without a size, it takes all the space that is left.</summary>
+    /// <summary>Empty space between nodes. Without a size, it takes up all the space that is left.</summary>
     public static Node Space(float size = 0)
     {
         var least = MathF.Max(size, 0.01f);
         return new Node("Space").Size(least, least).Grow(size > 0 ? 0 : 1);
     }
 
-    /// <summary>Assigns a part to a variable within an expression, so that a component can use it later.</summary>
+    /// <summary>Assigns a value to a variable within an expression, for example a node that a component needs later.</summary>
     public static T As<T>(this T part, out T name) => name = part;
 
     public static Node Named(this Node part, string name)
@@ -33,7 +34,7 @@ public static partial class Kit
         return part;
     }
 
-    /// <summary>Adds children at the end.</summary>
+    /// <summary>Adds child nodes after the existing ones.</summary>
     public static Node And(this Node stack, params ReadOnlySpan<Node> parts)
     {
         foreach (var part in parts) stack.Add(part);
@@ -47,26 +48,26 @@ public static partial class Kit
         return part;
     }
 
-    // ---- size of a part ----
+    // ---- size of a node ----
 
     public static Node Width(this Node part, float width) => part.Size(width, part.Area.FixedSize.Y);
     public static Node Height(this Node part, float height) => part.Size(part.Area.FixedSize.X, height);
 
-    /// <summary>Sets a fixed size. 0 means as large as the contents need.</summary>
+    /// <summary>Sets a fixed size. A width or height of 0 makes the node as wide or as high as its contents.</summary>
     public static Node Size(this Node part, float width, float height)
     {
         part.Area.FixedSize = new(width, height);
         return part;
     }
 
-    /// <summary>Lets a part take the space that is left, shared with all other parts that grow.</summary>
+    /// <summary>Lets a node grow into the space that is left. All growing nodes share that space by their weights.</summary>
     public static Node Grow(this Node part, float share = 1)
     {
         part.Area.Grow = share;
         return part;
     }
 
-    // ---- layout of a stack's parts ----
+    // ---- layout of the children in a column or row ----
 
     public static Node Gap(this Node stack, float gap)
     {
@@ -74,31 +75,37 @@ public static partial class Kit
         return stack;
     }
 
-    /// <param name="down">Padding above and below. By default, it is the same as at the sides.</param>
+    /// <param name="down">Padding above and below. By default, it is the same as the horizontal padding.</param>
     public static Node Pad(this Node stack, float across, float? down = null)
     {
         stack.Get<Stack>()!.Padding = new(across, down ?? across);
         return stack;
     }
 
-    /// <summary>Lets parts keep their own size, aligned left or at the top (-1), in the middle (0), right or at the bottom (1).</summary>
+    /// <summary>
+    /// Lets the children of a column or row keep their own size instead of stretching them across it. They are aligned left or at the top
+    /// (-1), in the centre (0), or right or at the bottom (1).
+    /// </summary>
     public static Node CrossAlign(this Node stack, int side)
     {
         stack.Get<Stack>()!.CrossAlignment = side;
         return stack;
     }
 
-    /// <summary>Aligns the parts as a group if there is space left: at the start (-1), in the middle (0) or at the end (1).</summary>
+    /// <summary>
+    /// Aligns the children of a column or row as a group if there is space left: at the start (-1), in the centre (0) or at the end (1).
+    /// </summary>
     public static Node Align(this Node stack, int side)
     {
         stack.Get<Stack>()!.Alignment = side;
         return stack;
     }
 
-    // ---- parts that aren't placed by a stack ----
+    // ---- nodes that are positioned relative to their parent, not by a column or row ----
 
-    /// <summary>Pins a part to a point of its parent: (0, 0) is the lower left corner, (1, 1) the upper right one.</summary>
-    /// <param name="inX">Distance inwards. Below 0, the part sticks out of its parent.</param>
+    /// <summary>Pins a node to a point of its parent: (0, 0) is the lower left corner, (1, 1) the upper right corner.</summary>
+    /// <param name="inX">Horizontal distance from that point towards the inside of the parent. With a negative distance, the node sticks
+    /// out of its parent.</param>
     public static Node Pin(this Node part, float x, float y, float inX = 0, float inY = 0)
     {
         var (area, point) = (part.Area, new Vector2(x, y));
@@ -107,17 +114,17 @@ public static partial class Kit
         return part;
     }
 
-    /// <summary>Pins a part to a corner of the screen: (0, 0) is the lower left one, (1, 1) the upper right one.</summary>
+    /// <summary>Pins a node to a corner of the screen: (0, 0) is the lower left corner, (1, 1) the upper right corner.</summary>
     public static Node PinCorner(this Node part, float x, float y) => part.Pin(x, y, Theme.ScreenMargin, Theme.ScreenMargin);
 
-    /// <summary>Makes a part as large as its parent, except for a margin.</summary>
+    /// <summary>Makes a node as large as its parent, except for a margin on each side.</summary>
     public static Node Fill(this Node part, float margin = 0)
     {
         part.Area.Stretch(margin);
         return part;
     }
 
-    /// <summary>Fills one side of the parent from top to bottom. Only for stacks: other parts ignore the width.</summary>
+    /// <summary>Pins a column or row to the left or right side of its parent, from top to bottom. Other nodes ignore the width.</summary>
     public static Node PinSide(
         this Node part, bool isRight, float width,
         float margin = Theme.ScreenMargin, float above = Theme.ScreenMargin, float below = Theme.ScreenMargin)
@@ -129,8 +136,8 @@ public static partial class Kit
         return part.Width(width);
     }
 
-    /// <summary>Stretches a part from the left to the right edge of its parent, halfway up.</summary>
-    /// <param name="margin">Below 0, the part extends beyond both edges.</param>
+    /// <summary>Stretches a node from the left to the right edge of its parent, at half the parent's height.</summary>
+    /// <param name="margin">With a negative margin, the node extends beyond both edges.</param>
     public static Node PinAcross(this Node part, float margin)
     {
         var area = part.Area;
@@ -139,7 +146,7 @@ public static partial class Kit
         return part;
     }
 
-    /// <summary>Places a part along the upper or the lower edge of its parent, as high as its contents need.</summary>
+    /// <summary>Stretches a node along the top or bottom edge of its parent. Its height depends on its contents.</summary>
     public static Node PinEdge(this Node part, bool isTop, float margin = 0)
     {
         var (area, y) = (part.Area, isTop ? 1 : 0);

@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>Prices, buy buttons and the wallet on the garage's pages.</summary>
+/// <summary>Creates prices, buy buttons, and the display of the player's coins and gold.</summary>
 public static class Offers
 {
     private const float IconSize = 23;
 
-    /// <summary>The bottom of a panel: the buy button with its price, or the reason why the player can't buy this.</summary>
+    /// <summary>The bottom of a side panel: a buy button with the price, or the reason why the player can't buy the item.</summary>
     public static Node BuyPanel(out Offer offer)
     {
         Offer made = null!;
@@ -21,7 +21,8 @@ public static class Offers
             Kit.Text(out var amount, weight: FontWeight.SemiBold));
         var tag = Kit.Row(Kit.Space(), price).Grow().Named("Tag");
         var what = new Label();
-        var button = Buttons.Main(Phrase.Untranslated(""), () => made.Press(), label: what).And(tag).EnabledOnceSeen().Named("Offer");
+        var button = Buttons.Main(Phrase.Untranslated(""), () => made.Press(), label: what).And(tag)
+            .EnabledOnceSeen().Named("Offer");
         var refusal = Kit.Row().Gap(14).Pad(22, 0).Height(Buttons.MainHeight).Sunken(12).Named("Refusal").And(
             Parts.Icon(IconSet.Lock, 24, Theme.Soft),
             Kit.Lines(out var reason, Theme.Body, Theme.Soft, side: -1).Grow());
@@ -49,7 +50,7 @@ public static class Offers
     public static Node PriceTag(params ReadOnlySpan<Node> parts) =>
         Kit.Row(parts).Gap(8).Pad(14, 0).Pill(40, Theme.OnAction.Fade(0.86f));
 
-    /// <summary>The player's money, in the upper right corner of each page on which it can be spent.</summary>
+    /// <summary>The player's coins and gold, in the upper right corner of each page where they can be spent.</summary>
     public static Node Wallet()
     {
         var purses = Balances(out var coins, out var golds).PinCorner(1, 1);
@@ -61,7 +62,7 @@ public static class Offers
         Balance(Parts.Coin(IconSize), ShoppingEnum.Coins, out coins),
         Balance(Parts.Gold(IconSize), ShoppingEnum.Golds, out golds).And(Glow()));
 
-    /// <summary>A ring that keeps pulsing while it is switched on.</summary>
+    /// <summary>A ring around the player's gold. It pulses while the shop offers to exchange gold for coins.</summary>
     private static Node Glow()
     {
         const float seconds = 1.4f;
@@ -78,7 +79,8 @@ public static class Offers
 
     private static Node Balance(Node sign, ShoppingEnum page, out Label amount)
     {
-        var more = Kit.Middle(32, Parts.Icon(IconSet.Plus, 18)).With(new RoundBox { Radius = 16, Color = Color.White.Fade(0.14f) });
+        var more = Kit.Middle(32, Parts.Icon(IconSet.Plus, 18))
+            .With(new RoundBox { Radius = 16, Color = Color.White.Fade(0.14f) });
         return Kit.Row(sign, Kit.Text(out amount, weight: FontWeight.SemiBold), more)
             .Gap(12).Pad(14, 0).Height(Dialogs.HeaderHeight)
             .Clickable(() => ShopPanelController.Instance?.Open(page), Frames.Panel(radius: 26)).Named($"More{page}");

@@ -1,16 +1,20 @@
 namespace Fenwaith.Content;
 
-/// <summary>Pages over the hangar. They are off-screen or hidden until their controller sets the value "State".</summary>
+/// <summary>
+/// Creates the pages that cover the hangar. A page is hidden until its controller sets the animation parameter "State" to 1.
+/// </summary>
 internal static class Pages
 {
-    /// <summary>Offset from the middle of the screen to the middle of the area left of a side panel.</summary>
+    /// <summary>Horizontal offset from the centre of the screen to the centre of the area beside a side panel.</summary>
     public const float BesidePanelX = -(Dialogs.SidePanelWidth + Theme.ScreenMargin) / 2;
 
-    /// <summary>A page whose parts slide in from the edges. The hangar stays visible.</summary>
-    /// <param name="slides">The motions of the parts that slide.</param>
-    /// <param name="thing">The area in which players tap the vehicle or part in the hangar. It is active while the page is open.</param>
+    /// <summary>A page whose panels slide in from the edges of the screen. The hangar stays visible.</summary>
+    /// <param name="slides">The animators of the panels that slide in.</param>
+    /// <param name="thing">The area in which the player can tap the vehicle or vehicle part in the hangar. It is active only
+    /// while the page is open.</param>
     public static Node Sliding(
-        string name, out Animator slide, ReadOnlySpan<Animator> slides, Node? thing, params ReadOnlySpan<Node> parts)
+        string name, out Animator slide, ReadOnlySpan<Animator> slides, Node? thing,
+        params ReadOnlySpan<Node> parts)
     {
         var all = slides.ToArray();
         slide = new() { { "State", 1, Move(1) }, { "State", 0, Move(0) } };
@@ -42,7 +46,7 @@ internal static class Pages
         return new Node(name).Fill().With(slide).And(page);
     }
 
-    /// <param name="blocks">Whether the veil blocks clicks on anything behind it.</param>
+    /// <param name="blocks">Whether the overlay blocks clicks on anything behind it.</param>
     public static Node Overlay(float dimness, bool blocks = false)
     {
         var plate = new RoundBox { Radius = 0, Color = ((Color)0x0A101C).Fade(dimness), Blocks = blocks };
@@ -51,7 +55,9 @@ internal static class Pages
         return veil;
     }
 
-    /// <summary>The free area left of the side panel, where players tap and drag the vehicle or part that the page is about.</summary>
+    /// <summary>
+    /// The free area left of the side panel, where the player can tap and drag the vehicle or vehicle part that the page is about.
+    /// </summary>
     public static Node SubjectArea(Action<int> turn, Action? tap = null)
     {
         var button = new Button();

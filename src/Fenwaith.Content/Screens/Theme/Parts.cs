@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Small parts that many screens share: money, badges, bars, names of vehicles. No screen defines its own.</summary>
+/// <summary>Small elements that many screens share, such as prices, badges, progress bars and vehicle names.</summary>
 public static class Parts
 {
     public static Node Icon(VectorIcon sketch, float size, Color? color = null) =>
@@ -17,7 +17,7 @@ public static class Parts
     public static Node Price(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
         Money(StringUtils.ToMoney(amount), isGold, size, color);
 
-    /// <summary>An amount that a component writes, with the icon of its currency.</summary>
+    /// <summary>An amount with the icon of its currency. A component sets the text of the amount.</summary>
     public static Node Money(out Label amount, bool isGold = false, int size = Theme.Body) =>
         Money(Kit.Text(out amount, size, weight: FontWeight.SemiBold), isGold, size);
 
@@ -26,11 +26,11 @@ public static class Parts
     private static Node Money(Node amount, bool isGold, int size) =>
         Kit.Row().Gap(8).Named("Money").And(isGold ? Gold(size * 1.15f) : Coin(size * 1.15f), amount);
 
-    /// <summary>A short state such as "owned", "in use" or "locked".</summary>
+    /// <summary>A small label with a short status, such as "owned", "in use" or "locked".</summary>
     public static Node Chip(Phrase words, Color color, VectorIcon? sign = null) =>
         Chip(Kit.Text(words, Theme.Small, GetTextColor(color), FontWeight.SemiBold), color, sign).Named(words.Name);
 
-    /// <summary>A short state that a component writes.</summary>
+    /// <summary>A small status label whose text is set by a component.</summary>
     public static Node Chip(out Label words, Color color, VectorIcon? sign = null) =>
         Chip(Kit.Text(out words, Theme.Small, GetTextColor(color), weight: FontWeight.SemiBold), color, sign).Named("Chip");
 
@@ -43,7 +43,7 @@ public static class Parts
 
     private static Color GetTextColor(Color color) => color.Mix(Color.White, 0.25f);
 
-    /// <summary>A few letters on the upper right corner of a button.</summary>
+    /// <summary>A badge with a few letters, in the upper right corner of a button.</summary>
     public static Node Badge(Label text, Color color) =>
         Kit.Row(Kit.Text(text)).Pad(8, 0).Pill(26, color).Pin(1, 1, -9, -11).Named("Badge");
 
@@ -64,7 +64,7 @@ public static class Parts
     }
 
     /// <summary>A progress bar that a component fills.</summary>
-    /// <param name="behind">A second bar behind the first, for the next value, for example after an upgrade.</param>
+    /// <param name="behind">A second bar behind the first one. It shows the next value, for example after an upgrade.</param>
     public static Node Bar(RoundBox value, Color color, float height = 9, RoundBox? behind = null)
     {
         var radius = height / 2;
@@ -84,7 +84,7 @@ public static class Parts
     public static Node Chosen(float radius = Theme.Radius) =>
         Frames.Stretched("Chosen", new RoundBox { Radius = radius, Color = Color.Clear }.Outlined(), on: false);
 
-    /// <summary>A vehicle's tier and name, as all screens show them.</summary>
+    /// <summary>A vehicle's tier and name, in the style that all screens use.</summary>
     public static Node VehicleName(Tank tank, int size = Theme.Title)
     {
         var name = Frames.Text(tank.Name, size, weight: FontWeight.SemiBold, side: -1);
@@ -92,7 +92,7 @@ public static class Parts
         return Kit.Row(Tier(tank.Tier), Kit.Text(name)).Gap(12).Named("VehicleName");
     }
 
-    /// <param name="isMirrored">Whether the vehicle faces left, as enemies do.</param>
+    /// <param name="isMirrored">Whether the vehicle faces left, as enemy vehicles do.</param>
     public static Node VehiclePicture(Tank tank, float width, float opacity = 1, bool isMirrored = false)
     {
         var picture = new Image { Color = Color.White.Fade(opacity), IsEnabled = false };
@@ -106,7 +106,7 @@ public static class Parts
         }
     }
 
-    /// <summary>The key for a button, drawn as a small key cap. Hidden on touch screens.</summary>
+    /// <summary>The keyboard shortcut of a button, drawn as a small key cap. It is hidden on mobile devices.</summary>
     public static Node Key(string key)
     {
         var ground = new RoundBox
@@ -123,13 +123,14 @@ public static class Parts
         return cap;
     }
 
-    /// <summary>Shows the key on the lower edge of the button that it presses.</summary>
+    /// <summary>Shows the keyboard shortcut of a button on the button's lower edge.</summary>
     public static Node WithKey(this Node pressed, string key) => pressed.And(Key(key).Pin(0.5f, 0, 0, -12));
 
     /// <summary>Loading indicator: three dots that light up in turn.</summary>
-    public static Node Waiting() => Kit.Row([.. Enumerable.Range(0, 3).Select(Dot)]).Gap(14).Align(0).Height(65).Named("Waiting");
+    public static Node Waiting() =>
+        Kit.Row([.. Enumerable.Range(0, 3).Select(BuildLoadingDot)]).Gap(14).Align(0).Height(65).Named("Waiting");
 
-    private static Node Dot(int place)
+    private static Node BuildLoadingDot(int place)
     {
         var plate = new RoundBox { Radius = 7.5f, Color = Theme.Action };
         return new Node("Dot") { plate, new PulsingDot { Plate = plate, Index = place } }.Size(15, 15);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Lights up a button of the battle HUD while it is pressed, because players in a fight only glance at it.</summary>
+/// <summary>Lights up a button of the battle HUD while it is pressed, so that a player in combat notices it at a glance.</summary>
 public sealed class PressLight : Component
 {
     private const float FadeSeconds = 0.25f, Strength = 0.45f;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Lights up a dot once a second, each dot of a row a little after the one before.</summary>
+/// <summary>Makes a dot light up once a second. In a row of dots, each lights up a little later than the previous one.</summary>
 public sealed class PulsingDot : Component
 {
     public required RoundBox Plate { get; init; }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A glow behind the item that the player has just selected. It starts whenever its node is switched on, and ends by itself.
+/// A glow behind the item that the player has just selected. It starts when its node is switched on, and fades out by itself.
 /// </summary>
 public static class SelectionGlow
 {

@@ -1,25 +1,25 @@
 namespace Fenwaith.Content;
 
-/// <summary>Selects one of several parts. The selected one has a mark and brighter words.</summary>
+/// <summary>Lets the player select one of several options. The selected option has a mark and brighter text.</summary>
 public sealed class SingleChoice : Component
 {
     private readonly List<(Label Words, Node Mark)> _parts = [];
 
-    /// <summary>Called when the player selects another part.</summary>
+    /// <summary>Called when the player selects another option.</summary>
     public Action<int>? Changed { get; init; }
 
     public int Chosen { get; private set; } = -1;
 
-    /// <param name="mark">Visible only while the part is selected.</param>
-    public Node Add(Node part, Label words, Node mark)
+    /// <param name="mark">A node that is visible only while the option is selected.</param>
+    public Node AddOption(Node part, Label words, Node mark)
     {
         var place = _parts.Count;
         _parts.Add((words, mark));
         Mark(place, isChosen: false);
-        return part.Clickable(() => Click(place), Frames.HoverBackground());
+        return part.Clickable(() => Select(place), Frames.HoverBackground());
     }
 
-    /// <summary>Selects a part without calling <see cref="Changed"/>.</summary>
+    /// <summary>Selects an option without calling <see cref="Changed"/>.</summary>
     public void Show(int place)
     {
         Mark(Chosen, isChosen: false);
@@ -34,7 +34,7 @@ public sealed class SingleChoice : Component
         mark.IsOn = isChosen;
     }
 
-    private void Click(int place)
+    private void Select(int place)
     {
         if (place == Chosen) return;
         Show(place);

@@ -26,7 +26,9 @@ public sealed class SwitchLook : Component
         var wanted = IsOn ? 1f : 0;
         if (_knobPosition == wanted) return;
         var step = Clock.Delta / SlideSeconds;
-        _knobPosition = _knobPosition < 0 ? wanted : _knobPosition + Math.Clamp(wanted - _knobPosition, -step, step);
+        _knobPosition = _knobPosition < 0
+            ? wanted
+            : _knobPosition + Math.Clamp(wanted - _knobPosition, -step, step);
         Background.Color = Theme.Well.Mix(Theme.Good.Shade(0.82f), _knobPosition);
         Knob.Color = Theme.Faint.Mix(Theme.Text, _knobPosition);
         Knob.Node.LocalPosition = new((2 * _knobPosition - 1) * KnobTravel, 0, 0);

@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>Shows each part only while its condition is true.</summary>
+/// <summary>Shows each of its nodes only while the node's condition is true.</summary>
 public sealed class VisibilityRules : Component
 {
     private readonly List<(Node Part, Func<bool> IsShown)> _parts = [];
 
-    /// <returns>The part itself, to be added where it belongs.</returns>
+    /// <returns>The node itself, so that it can be added to its parent in the same expression.</returns>
     public Node If(Func<bool> isShown, Node part)
     {
         _parts.Add((part, isShown));

@@ -5,7 +5,9 @@ public static class TrainingCourse
 {
     private const int Bonus = 2000;
 
-    /// <summary>The key that leaves the training. It is far from the keys that the lessons teach, to prevent accidents.</summary>
+    /// <summary>
+    /// The key for leaving the training. It is far away from the keys that the lessons teach, so that players don't press it by accident.
+    /// </summary>
     private const Key LeaveKey = Key.Backspace;
 
     private static readonly Lazy<Mesh> _ring = new(static () =>
@@ -31,8 +33,10 @@ public static class TrainingCourse
             DriveTo(Words.TeachDriving, Words.TouchDriving, new(190, 0, 96)),
             DriveTo(Words.TeachLooking, Words.TouchLooking, new(240, 0, 112)),
             Drone(Words.TeachGuns, Words.TouchGuns, ahead: 45, hitPoints: 160),
-            Drone(Words.TeachRockets, Words.TouchRockets, ahead: 45, hitPoints: 45, FiresLockedRockets, waitsForPractice: true),
-            DriveTo(Words.TeachShield, Words.TouchShield, practises: static (_, own) => own.ShieldActivated()),
+            Drone(Words.TeachRockets, Words.TouchRockets, ahead: 45, hitPoints: 45, FiresLockedRockets,
+                waitsForPractice: true),
+            DriveTo(Words.TeachShield, Words.TouchShield,
+                practises: static (_, own) => own.ShieldActivated()),
             Drone(Words.TeachScope, Words.TouchScope, ahead: 120, hitPoints: 160, FiresThroughScope),
         ];
         var lesson = LessonPanel(out var screen);
@@ -50,13 +54,14 @@ public static class TrainingCourse
             battle.IsActiveSniper && own.WeaponHubs.Any(static hub => hub.weapon is { IsFiring: true });
     }
 
-    /// <summary>The panel that says what to do next, with arrows that point towards the target.</summary>
+    /// <summary>The panel that tells the player what to do next. Its arrows point towards the target.</summary>
     private static Node LessonPanel(out UITutorialManager screen)
     {
         var leave = Kit.Row(Kit.Text(Words.LeaveTraining, Theme.Small, Theme.Soft), Parts.Key(LeaveKey.ToString()));
         leave.Gap(10).Pad(12, 0).Height(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8).Named("Leave");
         leave.Add(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey });
-        var lesson = Kit.Column().Gap(6).Pad(28, 16).Width(880).With(Frames.Panel()).Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("Lesson").And(
+        var lesson = Kit.Column().Gap(6).Pad(28, 16).Width(880).With(Frames.Panel()).Named("Lesson");
+        lesson.Pin(0.5f, 1, 0, Theme.ScreenMargin).And(
             Kit.Text(out var step, Theme.Small, Theme.Action, weight: FontWeight.SemiBold),
             Kit.Lines(out var text, Theme.Lead),
             Kit.Row().Gap(10).Align(0).And(
@@ -76,7 +81,8 @@ public static class TrainingCourse
         return lesson;
     }
 
-    /// <param name="at">Where the player has to go. Null for a place ahead of the vehicle when the lesson begins.</param>
+    /// <param name="at">The position that the player has to reach. If it is null, the target is placed ahead of the vehicle when
+    /// the lesson begins.</param>
     private static TutorialMission DriveTo(
         Phrase text, Phrase byTouch, Vector3? at = null, Func<GameManager, VehicleController, bool>? practises = null)
     {
@@ -122,11 +128,13 @@ public static class TrainingCourse
         return new("Light") { arrow, new TargetControl { arrow = arrow, minY = height, maxY = height + 2, RoomForName = roomForName } };
     }
 
-    private static Model Glowing(Mesh mesh) => new() { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) } };
+    private static Model Glowing(Mesh mesh) =>
+        new() { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) } };
 
     [Resource("DynaUI/Windows/WindowTutorialEnd")]
-    internal static Node End() => Dialogs.Message("WindowTutorialEnd", controller: null, IconSet.Check, Theme.Good, Words.TrainingIsOver,
-        Kit.Row(Kit.Text(Words.TrainingBonus, color: Theme.Soft), Parts.Money(Bonus)).Gap(14).Align(0),
-        Kit.Space(4),
-        Dialogs.Answers(Buttons.MainAnswer(Words.MainMenu, TutorialManager.OnClickEndTutorial)));
+    internal static Node End() =>
+        Dialogs.Message("WindowTutorialEnd", controller: null, IconSet.Check, Theme.Good, Words.TrainingIsOver,
+            Kit.Row(Kit.Text(Words.TrainingBonus, color: Theme.Soft), Parts.Money(Bonus)).Gap(14).Align(0),
+            Kit.Space(4),
+            Dialogs.Answers(Buttons.MainAnswer(Words.MainMenu, TutorialManager.OnClickEndTutorial)));
 }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>Fireworks behind the item that the player has just bought. They end after a few seconds.</summary>
+/// <summary>Fireworks behind an item that the player has just bought. They end after a few seconds.</summary>
 internal static class Fireworks
 {
-    private const float Life = 1.9f;
+    private const float SparkLifetime = 1.9f;
 
     // Position, size, delay and colour of each burst.
     private static readonly (Vector3 At, float Size, float After, Color Color)[] _bursts =
@@ -23,13 +23,17 @@ internal static class Fireworks
         var crackle = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/fireworks"), AutoPlay = true };
         var all = new Node("Fireworks", on: false) { crackle };
         foreach (var (at, size, after, color) in _bursts)
-            all.Add(new Node("Burst", at: at, turn: new(-90, 0, 0)) { Sparks(size, after, color), Glow(size, after, color) });
+            all.Add(new Node("Burst", at: at, turn: new(-90, 0, 0))
+            {
+                Sparks(size, after, color),
+                Glow(size, after, color),
+            });
         return all;
     }
 
     private static Emitter Sparks(float size, float after, Color color) => new()
     {
-        Shape = ParticleForm.Spark, Burst = 90, Delay = after, Lifetime = Life,
+        Shape = ParticleForm.Spark, Burst = 90, Delay = after, Lifetime = SparkLifetime,
         StartSpeed = 7 * size, Spread = 180, Drag = 0.85f, Gravity = 1.6f,
         StartSize = 0.06f, Trail = 0.4f, Variation = 0.25f,
         StartColor = color.Mix(Color.White, 0.5f), EndColor = color,

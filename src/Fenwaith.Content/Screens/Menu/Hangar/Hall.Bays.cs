@@ -1,10 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>The long side walls: pillars with light strips, and the contents of the bays between them.</summary>
+/// <summary>The long side walls of the hangar: pillars with light strips, and the contents of the bays between them.</summary>
 internal static partial class Hall
 {
     private const int PillarsPerSide = 6;
-    private const float PillarSpacing = 7.5f, LastPillarZ = 32, MiddleZ = LastPillarZ - PillarsPerSide / 2 * PillarSpacing, Dado = 2.4f;
+    private const float PillarSpacing = 7.5f, LastPillarZ = 32, Dado = 2.4f;
+    private const float MiddleZ = LastPillarZ - PillarsPerSide / 2 * PillarSpacing;
 
     private static readonly Color _dull = 0x3B465C, _pale = 0x7A88A5, _yellow = 0x8F7238, _steel = 0x5A6784;
     private static readonly Color _orange = 0xA8693F, _teal = 0x38757A;
@@ -18,7 +19,8 @@ internal static partial class Hall
         [AddCupboards, static m => AddShutter(m, 1), static m => AddCrates(m, 4), AddEntrance, AddRack, AddCupboards];
 
     /// <summary>
-    /// Each side wall is built in a far and a near half, because the menu only shows the far ones unless the window is wide.
+    /// Functions that build the two side walls. Each wall consists of a far and a near half, because the menu shows the near halves only if
+    /// the window is wide.
     /// </summary>
     private static IEnumerable<Action<MeshBuilder>> Sides()
     {
@@ -32,7 +34,7 @@ internal static partial class Hall
                 };
     }
 
-    /// <param name="side">1 for the right wall, -1 for the left one.</param>
+    /// <param name="side">1 for the right wall, -1 for the left wall.</param>
     private static void AddBay(MeshBuilder hall, int side, int i)
     {
         var z = LastPillarZ - i * PillarSpacing;
@@ -43,23 +45,26 @@ internal static partial class Hall
             AddWall(hall, z - 0.5f, z - PillarSpacing / 2);
             AddWall(hall, z - PillarSpacing / 2, i == PillarsPerSide - 1 ? Front : z - PillarSpacing + 0.5f);
         });
-        // The contents of a bay are modelled as seen from the front.
-        hall.At(Matrix4x4.CreateTranslation(0, 0, z - PillarSpacing / 2), () => hall.OnWall(-90 * side, -Width, () =>
+        // The contents of a bay are modelled as seen from the front, and then rotated to the side wall.
+        hall.At(Matrix4x4.CreateTranslation(0, 0, z - PillarSpacing / 2), () => hall.OnWall(-90 * side, -HalfWidth, () =>
         {
             AddWindow(hall);
             (side > 0 ? _rightBays : _leftBays)[i](hall);
         }));
     }
 
-    /// <summary>A piece of wall. It is split into several quads, because lamps light its vertices.</summary>
+    /// <summary>
+    /// A section of a side wall. It consists of several quads, because the light of the lamps is stored in their vertices.
+    /// </summary>
     private static void AddWall(MeshBuilder hall, float far, float near)
     {
-        float[] heights = [0, Dado, 7.2f, Top];
+        float[] heights = [0, Dado, 7.2f, CeilingHeight];
         for (var k = 0; k + 1 < heights.Length; k++)
         {
             var (low, high) = (heights[k], heights[k + 1]);
             hall.Use(_wall.Shade(k == 0 ? 0.74f : 0.9f));
-            hall.Quad(new(Width, low, far), new(Width, low, near), new(Width, high, near), new(Width, high, far));
+            hall.Quad(new(HalfWidth, low, far), new(HalfWidth, low, near), new(HalfWidth, high, near),
+                new(HalfWidth, high, far));
         }
     }
 
@@ -67,12 +72,12 @@ internal static partial class Hall
     private static void AddPillar(MeshBuilder hall, float z)
     {
         hall.Use(_rib);
-        hall.Box(new(Width - 0.5f, Top / 2, z), new(1.1f, Top, 1.1f));
+        hall.Box(new(HalfWidth - 0.5f, CeilingHeight / 2, z), new(1.1f, CeilingHeight, 1.1f));
         hall.UseGlow(_cold, 0.85f);
-        hall.Box(new(Width - 1.1f, 4.4f, z), new(0.08f, 5.2f, 0.24f));
+        hall.Box(new(HalfWidth - 1.1f, 4.4f, z), new(0.08f, 5.2f, 0.24f));
     }
 
-    /// <summary>A high window with the evening sky.</summary>
+    /// <summary>A window high up in the wall, with a view of the evening sky.</summary>
     private static void AddWindow(MeshBuilder hall)
     {
         const float low = 7.9f, high = 9.7f;
@@ -83,7 +88,7 @@ internal static partial class Hall
         hall.Repaint(start, static corner => _dusk.Mix(_night, (corner.Position.Y - low) / (high - low)));
     }
 
-    /// <summary>A roller door for vehicles, with its number.</summary>
+    /// <summary>A roller door for vehicles, with a number on it.</summary>
     private static void AddShutter(MeshBuilder hall, int number)
     {
         const int slats = 6;
@@ -93,7 +98,8 @@ internal static partial class Hall
         for (var i = 0; i < slats; i++)
         {
             float low = high * i / slats, top = high * (i + 1) / slats, half = wide / 2;
-            hall.Quad(new(half, low + 0.07f, 0.24f), new(-half, low + 0.07f, 0.24f), new(-half, top, 0.14f), new(half, top, 0.14f));
+            hall.Quad(new(half, low + 0.07f, 0.24f), new(-half, low + 0.07f, 0.24f), new(-half, top, 0.14f),
+                new(half, top, 0.14f));
         }
         hall.At(Matrix4x4.CreateTranslation(0, 0, 0.2f), () => hall.Stripes(0, 0.36f, wide, 0.5f, _yellow));
         hall.UseGlow(_pale, 0.25f);
@@ -103,7 +109,7 @@ internal static partial class Hall
     private static void AddEntrance(MeshBuilder hall)
     {
         AddDoor(hall, -1.2f);
-        hall.Use(_steel).Panel(1.4f, 1.7f, 0.9f, 1.3f); // switches, and their cables
+        hall.Use(_steel).Panel(1.4f, 1.7f, 0.9f, 1.3f); // a switch box with a cable
         hall.Use(_yellow).Plate(1.4f, 1.9f, 0.34f, 0.34f, 0.13f);
         hall.Use(_rib).Rib(1.4f, 2.35f, 7.4f);
     }
@@ -126,9 +132,13 @@ internal static partial class Hall
         const float high = 6.5f, reach = 2.6f, ahead = 0.06f;
         AddLamp(hall, 0, high + 0.1f);
         var (start, lamp) = (hall.Vertices.Count, Vector3.Transform(new(0, high, ahead), hall.Transform));
-        hall.BothSides(() =>
-            hall.Use(_wall).Quad(new(reach, Dado, ahead), new(0, Dado, ahead), new(0, high, ahead), new(reach / 5, high, ahead)));
-        hall.Repaint(start, corner => _wall.Shade(0.9f).Mix(_warm, Math.Max(0.5f - Vector3.Distance(corner.Position, lamp), 0)));
+        hall.BothSides(() => hall.Use(_wall).Quad(
+            new(reach, Dado, ahead),
+            new(0, Dado, ahead),
+            new(0, high, ahead),
+            new(reach / 5, high, ahead)));
+        hall.Repaint(start,
+            corner => _wall.Shade(0.9f).Mix(_warm, Math.Max(0.5f - Vector3.Distance(corner.Position, lamp), 0)));
         hall.UseGlow(0xA89C92, 0.3f);
         AddNumber(hall, number, 4.8f);
     }
@@ -140,7 +150,7 @@ internal static partial class Hall
         foreach (var x in new[] { -1.4f, 0, 1.4f }) hall.Plate(x, 0.5f, 1.2f, 0.62f, 1.42f);
         hall.Use(_dull).Panel(0, 2.2f, 4.2f, 1.5f);
         hall.Use(_pale);
-        for (var i = 0; i < 6; i++) // tools
+        for (var i = 0; i < 6; i++) // tools that hang on the wall
             hall.Plate(-1.6f + i * 0.64f, 2.3f - i % 3 * 0.1f, i % 2 == 0 ? 0.12f : 0.3f, 0.9f - i % 3 * 0.2f, 0.13f);
         AddLamp(hall, 0, 3.4f);
     }
@@ -184,7 +194,7 @@ internal static partial class Hall
         hall.Ladder(1.8f, 0, 7.4f, _yellow);
     }
 
-    // Digits made of rectangles, in a field 2 wide and 4 high.
+    // Digits made of rectangles, in an area 2 units wide and 4 units high.
     private static readonly Dictionary<int, (float Left, float Low, float Right, float Top)[]> _numbers = new()
     {
         [1] = [(0.7f, 0, 1.4f, 4), (0.1f, 3.3f, 0.7f, 4)],
@@ -194,14 +204,15 @@ internal static partial class Hall
         [5] = [(0, 3.3f, 2, 4), (0, 2.35f, 0.7f, 3.3f), (0, 1.65f, 2, 2.35f), (1.3f, 0.7f, 2, 1.65f), (0, 0, 2, 0.7f)],
     };
 
-    /// <summary>Paints a number on the wall, two metres high.</summary>
+    /// <summary>Paints a number on the wall. It is two metres high.</summary>
     private static void AddNumber(MeshBuilder hall, int number, float y)
     {
         foreach (var (left, low, right, top) in _numbers[number])
-            hall.Plate((1 - (left + right) / 2) / 2, y + ((low + top) / 2 - 2) / 2, (right - left) / 2, (top - low) / 2, 0.26f);
+            hall.Plate((1 - (left + right) / 2) / 2, y + ((low + top) / 2 - 2) / 2, (right - left) / 2,
+                (top - low) / 2, 0.26f);
     }
 
-    /// <summary>Brightens vertices near the light strips.</summary>
+    /// <summary>Brightens the vertices near the light strips on the pillars.</summary>
     private static void AddLamplight(Span<Vertex> corners)
     {
         foreach (ref var corner in corners)
@@ -209,7 +220,7 @@ internal static partial class Hall
             if (corner.Glow > 0) continue;
             var (x, y, z) = (corner.Position.X, corner.Position.Y, corner.Position.Z);
             var rib = LastPillarZ - PillarSpacing * Math.Clamp(MathF.Round((LastPillarZ - z) / PillarSpacing), 0, PillarsPerSide - 1);
-            var way = new Vector3(MathF.CopySign(Width - 1.2f, x), Math.Clamp(y, 1.8f, 7), rib) - corner.Position;
+            var way = new Vector3(MathF.CopySign(HalfWidth - 1.2f, x), Math.Clamp(y, 1.8f, 7), rib) - corner.Position;
             var distance = way.Length();
             var facing = 0.6f + 0.4f * Vector3.Dot(corner.Normal, way / MathF.Max(distance, 0.01f));
             corner.Glow = (byte)(150 * facing * MathF.Max(1 - distance / 4, 0));

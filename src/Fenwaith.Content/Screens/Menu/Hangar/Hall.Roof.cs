@@ -1,22 +1,22 @@
 namespace Fenwaith.Content;
 
-/// <summary>The roof, and the crane below it.</summary>
+/// <summary>The roof of the hangar, and the crane below it.</summary>
 internal static partial class Hall
 {
     private const float RailHeight = 10.2f, CraneZ = 27.5f, HookX = 15.8f;
 
-    /// <summary>Girders, and lamps below every other one.</summary>
+    /// <summary>Girders below the roof. Every other girder carries lamps.</summary>
     private static void AddRoof(MeshBuilder hall)
     {
         for (var i = 0; i < PillarsPerSide; i++)
         {
             var z = LastPillarZ - i * PillarSpacing;
             hall.Use(_rib.Shade(0.8f));
-            hall.Box(new(0, Top - 0.4f, z), new(2 * Width, 0.7f, 0.6f));
+            hall.Box(new(0, CeilingHeight - 0.4f, z), new(2 * HalfWidth, 0.7f, 0.6f));
             hall.BothSides(() =>
             {
                 AddBrace(hall, z);
-                if (i % 2 == 0) AddCeilingLamp(hall, new(5, Top - 0.7f, z));
+                if (i % 2 == 0) AddCeilingLamp(hall, new(5, CeilingHeight - 0.7f, z));
             });
         }
     }
@@ -27,7 +27,12 @@ internal static partial class Hall
         hall.Use(_rib.Shade(0.8f));
         hall.Loft([Side(z - 0.25f), Side(z + 0.25f)]);
 
-        static Vector3[] Side(float z) => [new(Width - 1, Top - 2.2f, z), new(Width - 1, Top - 0.7f, z), new(Width - 4.5f, Top - 0.7f, z)];
+        static Vector3[] Side(float z) =>
+        [
+            new(HalfWidth - 1, CeilingHeight - 2.2f, z),
+            new(HalfWidth - 1, CeilingHeight - 0.7f, z),
+            new(HalfWidth - 4.5f, CeilingHeight - 0.7f, z),
+        ];
     }
 
     private static void AddCeilingLamp(MeshBuilder hall, Vector3 top)
@@ -39,17 +44,18 @@ internal static partial class Hall
     /// <summary>A rail for the crane, and a pipe below it.</summary>
     private static void AddRail(MeshBuilder hall, float far, float near)
     {
-        hall.Use(_dull).Box(new(Width - 1.3f, RailHeight, (far + near) / 2), new(0.5f, 0.6f, far - near));
-        hall.Use(_rib).Lathe(new(Width - 1.35f, 7.5f, near), Vector3.UnitZ, 6, new Vector2(0, 0.28f), new(far - near, 0.28f));
+        hall.Use(_dull).Box(new(HalfWidth - 1.3f, RailHeight, (far + near) / 2), new(0.5f, 0.6f, far - near));
+        hall.Use(_rib)
+            .Lathe(new(HalfWidth - 1.35f, 7.5f, near), Vector3.UnitZ, 6, new Vector2(0, 0.28f), new(far - near, 0.28f));
     }
 
-    /// <summary>A crane on the rails along the walls, its hook beside the gate.</summary>
+    /// <summary>A crane that runs on the rails along the walls. Its hook hangs beside the gate.</summary>
     private static void AddCrane(MeshBuilder hall) => hall.WithUndersides(() =>
     {
-        hall.Use(_steel.Shade(0.9f)).Box(new(0, RailHeight + 0.9f, CraneZ), new(2 * Width - 2.2f, 0.9f, 0.7f));
+        hall.Use(_steel.Shade(0.9f)).Box(new(0, RailHeight + 0.9f, CraneZ), new(2 * HalfWidth - 2.2f, 0.9f, 0.7f));
         hall.Box(new(HookX, RailHeight + 0.6f, CraneZ - 0.7f), new(2, 1.1f, 1.2f));
         hall.Use(_yellow);
-        hall.BothSides(() => hall.Box(new(Width - 1.3f, RailHeight + 0.6f, CraneZ), new(0.8f, 0.7f, 3)));
+        hall.BothSides(() => hall.Box(new(HalfWidth - 1.3f, RailHeight + 0.6f, CraneZ), new(0.8f, 0.7f, 3)));
         hall.At(Matrix4x4.CreateTranslation(HookX, RailHeight - 3.3f, CraneZ - 0.7f), () =>
         {
             hall.Box(default, new(0.7f, 0.8f, 0.4f), 0.08f);

@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Content;
 
-/// <summary>The hangar's building: walls, roof, gate and floor.</summary>
+/// <summary>The building of the hangar: walls, roof, gate and floor.</summary>
 internal static partial class Hall
 {
-    private const float Width = 24, Back = 34, Front = -14, Top = 13;
+    private const float HalfWidth = 24, Back = 34, Front = -14, CeilingHeight = 13;
 
     private static readonly Color _wall = 0x47536B, _rib = 0x343E53;
     private static readonly Lazy<Mesh[]> _shape = new(MakeHall);
@@ -15,9 +15,12 @@ internal static partial class Hall
     {
         new Node("Walls").And([.. _shape.Value.Select(static part =>
             new Node("Part") { new Model { Mesh = part, Materials = { new Material(MaterialKind.Solid, Color.White) } } })]),
-        // Translucent, so that the flipped models below it look like reflections.
-        new Node("Floor") { new Model { Mesh = _floor.Value, Materials = { new Material(MaterialKind.Blended, Color.White.Fade(0.82f)) } } },
-        // Without terrain, the renderer looks for the floor that shadows fall on by casting a ray, which hits this collider.
+        // The floor is translucent, so that the mirrored models below it look like reflections.
+        new Node("Floor")
+        {
+            new Model { Mesh = _floor.Value, Materials = { new Material(MaterialKind.Blended, Color.White.Fade(0.82f)) } },
+        },
+        // In scenes without terrain, the renderer casts a ray to find the ground that shadows fall on. Here, the ray hits this collider.
         new Node("Ground", at: new(0, Stands.Height - 0.5f, 0)) { new Collider { Shape = ColliderShape.Box(80, 1, 80) } },
     };
 
@@ -36,7 +39,7 @@ internal static partial class Hall
                 float left = i * 7 - 28, front = k * 7 - 18;
                 floor.Quad(new(left, 0, front), new(left + 7, 0, front), new(left + 7, 0, front + 7), new(left, 0, front + 7));
             }
-        floor.BothSides(() => // a line beside the way to the gate
+        floor.BothSides(() => // the lines on both sides of the path to the gate
         {
             floor.UseGlow(0x9C7A34, 1);
             floor.Quad(new(6.2f, 0.01f, -14), new(6.4f, 0.01f, -14), new(6.4f, 0.01f, 33), new(6.2f, 0.01f, 33));
@@ -44,7 +47,7 @@ internal static partial class Hall
         return floor.ToMesh();
     }
 
-    /// <summary>Builds the hall in several parts, so that those outside the view aren't drawn.</summary>
+    /// <summary>Builds the hall in several parts, so that parts outside the camera's view aren't drawn.</summary>
     private static Mesh[] MakeHall()
     {
         var hall = new MeshBuilder();
@@ -65,11 +68,13 @@ internal static partial class Hall
     private static void AddFarEnd(MeshBuilder hall)
     {
         hall.Use(_wall);
-        hall.Quad(new(-Width, 0, Back), new(Width, 0, Back), new(Width, Top, Back), new(-Width, Top, Back));
+        hall.Quad(new(-HalfWidth, 0, Back), new(HalfWidth, 0, Back), new(HalfWidth, CeilingHeight, Back),
+            new(-HalfWidth, CeilingHeight, Back));
         AddEvening(hall);
         AddGate(hall);
         hall.Use(_rib);
-        hall.BothSides(() => hall.Box(new(Width - 1.1f, Top / 2, Back), new(2.2f, Top, 0.8f))); // rails and pipes end there
+        // the crane's rails and the pipes end here
+        hall.BothSides(() => hall.Box(new(HalfWidth - 1.1f, CeilingHeight / 2, Back), new(2.2f, CeilingHeight, 0.8f)));
         AddCrane(hall);
         hall.OnWall(180, -Back, () =>
         {
@@ -81,7 +86,7 @@ internal static partial class Hall
     }
 
     /// <summary>
-    /// The front wall, which only the showroom shows. It is flat because the lobby's camera looks through it from behind.
+    /// The front wall, which is visible only in the showroom. It is flat, because the camera of the lobby looks through it from behind.
     /// </summary>
     private static void AddFront(MeshBuilder hall) => hall.OnWall(0, Front, () =>
     {
@@ -89,7 +94,7 @@ internal static partial class Hall
         foreach (var x in new[] { -18, -6, 6, 18 })
         {
             hall.Use(_wall.Shade(0.74f)).Plate(x, Dado / 2, 12, Dado, 0);
-            hall.Use(_wall).Plate(x, (Top + Dado) / 2, 12, Top - Dado, 0);
+            hall.Use(_wall).Plate(x, (CeilingHeight + Dado) / 2, 12, CeilingHeight - Dado, 0);
         }
         hall.Use(_rib).Plate(0, high / 2 + 0.2f, 2 * half + 0.8f, high + 0.4f);
         for (var i = 0; i < 4; i++)
@@ -101,7 +106,7 @@ internal static partial class Hall
             }
         foreach (var x in new[] { -15, -7.5f, 7.5f, 15 })
         {
-            hall.Use(_rib).Plate(x, Top / 2, 1.1f, Top);
+            hall.Use(_rib).Plate(x, CeilingHeight / 2, 1.1f, CeilingHeight);
             hall.UseGlow(_cold, 0.85f).Plate(x, 4.4f, 0.24f, 5.2f, 0.1f);
         }
         foreach (var x in new[] { -11.25f, 0, 11.25f }) hall.At(Matrix4x4.CreateTranslation(x, 0, 0), () => AddWindow(hall));
@@ -118,7 +123,10 @@ internal static partial class Hall
         for (var i = 0; i < bands; i++)
         {
             var share = (i + 0.5f) / bands;
-            hall.UseGlow(share < 0.45f ? low.Mix(middle, share / 0.45f) : middle.Mix(high, (share - 0.45f) / 0.55f), 0.85f);
+            var color = share < 0.45f
+                ? low.Mix(middle, share / 0.45f)
+                : middle.Mix(high, (share - 0.45f) / 0.55f);
+            hall.UseGlow(color, 0.85f);
             var (from, to, z) = (5.6f + 3.8f * i / bands, 5.6f + 3.8f * (i + 1) / bands, Back - 0.05f);
             hall.Quad(new(-15, from, z), new(15, from, z), new(15, to, z), new(-15, to, z));
         }

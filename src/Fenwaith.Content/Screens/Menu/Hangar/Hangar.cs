@@ -1,18 +1,21 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The scene behind the menu. The selected vehicle or part stands in the middle, with rows of other vehicles behind it, and the floor
-/// reflects them all. Each page chooses one of the views. A view is a node with the camera's path and the models that only this view shows.
+/// The scene behind the menu. The selected vehicle or vehicle part stands in the centre, with rows of other vehicles behind it, and the
+/// floor reflects them all. Each page of the menu selects one of several views. A view is a node with the path of the camera and the models
+/// that only this view shows.
 /// </summary>
 public static class Hangar
 {
     private const float CameraSeconds = 0.5f, StandRadius = 4.6f, VehicleSpacing = 11;
     private const float RingRadius = 6.5f, TurntableRadius = 1.75f, StepForward = 0.8f;
 
-    /// <summary>Headings in degrees: vehicles face the camera and a little to the right; cannons are seen from the side.</summary>
-    private const float FrontHeading = 143, SideHeading = 112;
+    /// <summary>Heading of the vehicles in degrees. They face the camera and a little to the right.</summary>
+    private const float FrontHeading = 143;
+    /// <summary>Heading of a cannon without a vehicle, in degrees. It is seen from the side.</summary>
+    private const float SideHeading = 112;
 
-    /// <summary>Camera position and target that show the stand to the left of a side panel.</summary>
+    /// <summary>Camera position and target that show the central stand to the left of a side panel.</summary>
     private static readonly (Vector3 From, Vector3 To) _besidePanel = (new(2.6f, 2.9f, -12.4f), new(2.6f, 1.75f, 0));
 
     public static readonly Atmosphere Air = new()
@@ -46,7 +49,7 @@ public static class Hangar
 
     public static int MaxVehiclesInGarage => GarageScreen.Garages.Max(static garage => VehiclesIn(garage).Length);
 
-    /// <summary>A garage's vehicles, in the order in which they can be bought.</summary>
+    /// <summary>The vehicles of a garage, in the order in which players can buy them.</summary>
     private static ImmutableArray<Tank> VehiclesIn(GarageEnum garage) =>
         [.. Tanks.All.Where(tank => tank.Garage == garage).OrderBy(static tank => tank.Tier)];
 
@@ -61,11 +64,11 @@ public static class Hangar
         var weapon = CannonStand("WeaponPlace", isOn: false);
         var stand = Stands.Build(StandRadius, isLit: true).And(vehicle, weapon);
         var fireworks = Fireworks.Build();
-        var (showRoom, rotator) = ShowRoom(eye, fireworks);
+        var (showroomView, rotator) = BuildShowroomView(eye, fireworks);
         var views = new Dictionary<PathEnum, Node>
         {
-            [PathEnum.MainMenu] = MainMenu(eye),
-            [PathEnum.ShowRoom] = showRoom,
+            [PathEnum.MainMenu] = BuildMainMenuView(eye),
+            [PathEnum.ShowRoom] = showroomView,
             [PathEnum.TankSelectorInfo] = Garages(eye, out var garages),
             [PathEnum.Upgrades] = Upgrades(eye, out var hubs),
             [PathEnum.BesidePanel] = Still("BesidePanelView", eye, _besidePanel.From, _besidePanel.To),
@@ -100,11 +103,11 @@ public static class Hangar
             new GunMount.Joint { Mount = HangarModels.StandMount, HasPost = true },
         };
 
-    /// <summary>The vehicles in the background.</summary>
+    /// <summary>The vehicles in the background of the hangar.</summary>
     internal static Node Rows() => new("Rows") { new HangarRows { Rows = _rows } };
 
-    /// <summary>The main menu's view: the camera swings slowly in front of the chosen vehicle.</summary>
-    private static Node MainMenu(Node eye)
+    /// <summary>The view of the main menu. The camera moves slowly back and forth in front of the selected vehicle.</summary>
+    private static Node BuildMainMenuView(Node eye)
     {
         var lookedAt = LookTarget(0, 1.7f, 0);
         Vector3[] arc = [.. Enumerable.Range(-2, 5).Select(static step => OnArc(step * 0.07f))];
@@ -124,16 +127,17 @@ public static class Hangar
         static Vector3 OnArc(float angle) => new(13.5f * MathF.Sin(angle), 3.1f, -13.5f * MathF.Cos(angle));
     }
 
-    private static (Node View, CameraRouteRotator Rotator) ShowRoom(Node eye, Node fireworks)
+    private static (Node View, CameraRouteRotator Rotator) BuildShowroomView(Node eye, Node fireworks)
     {
-        var middle = LookTarget(0, 1, 0).And(fireworks); // the fireworks stay behind the item that is shown
+        var middle = LookTarget(0, 1, 0).And(fireworks); // the fireworks stay behind the displayed item
         var rotator = new CameraRouteRotator { Centre = middle };
         var path = new CameraPath { CameraNode = eye, LooksAt = middle, TransitionSeconds = CameraSeconds };
         return (new("ShowRoomView", on: false) { middle, new Node("Orbit") { rotator, path } }, rotator);
     }
 
     /// <summary>
-    /// The garages' view, with a row of vehicles for each garage. The selected vehicle stands left of the panel that describes it.
+    /// The view of the garages, with a row of vehicles for each garage. The selected vehicle stands to the left of the panel that describes
+    /// it.
     /// </summary>
     private static Node Garages(Node eye, out CameraMovementPaths paths)
     {
@@ -178,14 +182,14 @@ public static class Hangar
 
     private static Node LookTarget(float x, float y, float z) => new("LookedAt", at: new(x, y, z));
 
-    /// <summary>Moves a stand to its place in the hall.</summary>
+    /// <summary>Moves a stand to its position in the hall.</summary>
     internal static Node PlaceAt(this Node stand, float x, float z)
     {
         stand.LocalPosition = new(x, 0, z);
         return stand;
     }
 
-    /// <summary>The turntable that shows parts of a vehicle.</summary>
+    /// <summary>The turntable on which the parts of a vehicle are shown.</summary>
     [Resource("HANGAR/Turntable")]
     internal static Node Turntable()
     {
@@ -203,7 +207,15 @@ public static class Hangar
         var effect = new Node("Effect", at: new(0, Stands.Height, 0), turn: new(-90, 0, 0)) { sparks };
         var moved = new Node("MoveObject") { lit, dark, item, effect };
         var front = new Node("ActivePoint", at: new(0, 0, -StepForward));
-        var hub = new UpgradeUIHub { Item = item, LitStand = lit, DarkStand = dark, MoveObject = moved, ActivePoint = front, Effect = sparks };
+        var hub = new UpgradeUIHub
+        {
+            Item = item,
+            LitStand = lit,
+            DarkStand = dark,
+            MoveObject = moved,
+            ActivePoint = front,
+            Effect = sparks,
+        };
         return new("Turntable") { hub, moved, front };
     }
 }

@@ -1,14 +1,16 @@
 namespace Fenwaith.Content;
 
-/// <summary>Models of vehicles and cannons for the hangar. Vehicles can carry any cannon there, and the floor reflects both.</summary>
+/// <summary>
+/// Models of vehicles and cannons for the hangar. In the hangar, a vehicle can carry any cannon, and the floor reflects both.
+/// </summary>
 internal static class HangarModels
 {
     private const float FlyingHeight = 0.9f;
 
-    /// <summary>Metres around a model where a tap still counts as a tap on it.</summary>
+    /// <summary>Margin around a model, in metres, in which a tap still counts as a tap on the model.</summary>
     private const float TapMargin = 0.25f;
 
-    /// <summary>The mount of a cannon that is shown without a vehicle.</summary>
+    /// <summary>The mount for a cannon that is shown without a vehicle.</summary>
     public static readonly GunMount StandMount = new(Length: 2.6f, Calibre: 0.14f);
 
     [Prepares("UNITS/0")]
@@ -45,7 +47,7 @@ internal static class HangarModels
     }
 
     [Resource("WEAPONS/w0")]
-    internal static Node? Weapon(string path)
+    internal static Node? BuildWeapon(string path)
     {
         if (FindCannon(path) is not { } weapon) return null;
         var cannon = WeaponTemplates.Cannon(weapon.TemplatePath)!;
@@ -54,7 +56,7 @@ internal static class HangarModels
         return cannon.With(loaded, icon).And(CreateTapArea(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, StandMount.Length)));
     }
 
-    /// <summary>The area for taps on a model, a little larger than the model itself.</summary>
+    /// <summary>The area in which a tap counts as a tap on a model. It is a little larger than the model itself.</summary>
     private static Node CreateTapArea(Vector3 low, Vector3 high) =>
         VehicleTemplates.CreateCollider("Touched", "VehicleInfo", centre: (low + high) / 2, size: high - low + new Vector3(2 * TapMargin));
 
@@ -71,7 +73,7 @@ internal static class HangarModels
         return body;
     }
 
-    /// <summary>A vehicle's reflection in the floor, rebuilt when it gets another cannon.</summary>
+    /// <summary>The reflection of a vehicle in the floor. It is rebuilt when the vehicle gets another cannon.</summary>
     private sealed class Reflection : Component
     {
         private const int NeverSeen = int.MinValue;
@@ -90,8 +92,9 @@ internal static class HangarModels
             _reflection?.Destroy();
             var weapon = _weaponId > 0 ? WeaponManager.Instance.GetWeapon(_weaponId) : null;
             var cannon = weapon == null ? null : WeaponTemplates.GetCannonShape(weapon, Shape.Mount);
-            // The vehicle stands above the floor, so its reflection is twice as far down.
-            Node.Add(_reflection = new Node("Image", at: new(0, -2 * Stands.Height, 0)) { Stands.Mirror(Build(Shape, Tank, cannon)) });
+            // The vehicle stands above the floor, and its reflection lies just as far below the floor.
+            _reflection = new Node("Image", at: new(0, -2 * Stands.Height, 0)) { Stands.Mirror(Build(Shape, Tank, cannon)) };
+            Node.Add(_reflection);
         }
     }
 }

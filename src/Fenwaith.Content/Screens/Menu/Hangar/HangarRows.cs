@@ -1,20 +1,20 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Adds the vehicles in the background one at a time, once their meshes are ready, so that the menu opens without delay. The meshes are
-/// cached, so later scenes show these vehicles from the start.
+/// Adds the vehicles in the background of the hangar one at a time, as soon as their meshes are ready, so that the menu opens without
+/// delay. The meshes are cached, so that later scenes can show these vehicles from the start.
 /// </summary>
 public sealed class HangarRows : Component
 {
-    private const float Radius = 3;
+    private const float StandRadius = 3;
 
     private static readonly LazyCache<(Tank Tank, float X, float Z), (Mesh Vehicle, Mesh Image)> _meshes = new();
 
     public required IReadOnlyList<(Tank Tank, float X, float Z)> Rows { get; init; }
 
-    public override void Started() => Begin(Fill());
+    public override void Started() => Begin(AddVehicles());
 
-    private IEnumerator<Wait> Fill()
+    private IEnumerator<Wait> AddVehicles()
     {
         foreach (var (tank, x, z) in Rows)
         {
@@ -23,14 +23,14 @@ public sealed class HangarRows : Component
                 do yield return Wait.Frames(2);
                 while (!Library.IsPrepared(tank.TemplateIconPath));
             }
-            var (vehicle, image) = _meshes.Get((tank, x, z), () => Make(tank, x, z));
-            Node.Add(Stands.Build(Radius, isLit: false).PlaceAt(x, z));
+            var (vehicle, image) = _meshes.Get((tank, x, z), () => BuildMeshes(tank, x, z));
+            Node.Add(Stands.Build(StandRadius, isLit: false).PlaceAt(x, z));
             Node.Add(new Node(tank.Name) { new Model { Mesh = vehicle, CastsShadow = true } });
             Node.Add(new Node("Image") { new Model { Mesh = image } });
         }
     }
 
-    private static (Mesh Vehicle, Mesh Image) Make(Tank tank, float x, float z)
+    private static (Mesh Vehicle, Mesh Image) BuildMeshes(Tank tank, float x, float z)
     {
         var shape = VehicleShape.Of(VehicleTemplates.GetDesign(tank));
         var vehicle = new Node("Vehicle", at: new(x, Stands.Height, z), turn: new(0, 180 - x * 2, 0));

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The hangar's round stands, and the reflections in its floor.</summary>
+/// <summary>The round stands of the hangar, and the reflections in its floor.</summary>
 internal static class Stands
 {
     public const float Height = 0.42f;
@@ -8,11 +8,11 @@ internal static class Stands
     private static readonly LazyCache<(float, bool), (Mesh Ground, Mesh Ring, Mesh Below)> _stands = new();
     private static readonly LazyCache<Mesh, Mesh> _mirrored = new();
 
-    /// <summary>A round stand. Models on it have to be placed at <see cref="Height"/>.</summary>
+    /// <summary>A round stand. Models on it have to stand <see cref="Height"/> metres above the floor.</summary>
     public static Node Build(float radius, bool isLit)
     {
         var (ground, ring, below) = _stands.Get((radius, isLit),
-            () => (Ground(radius).ToMesh(), Ring(radius, isLit), Body(radius).ToMesh()));
+            () => (BuildGround(radius).ToMesh(), BuildRing(radius, isLit), BuildBody(radius).ToMesh()));
         return new("Stand")
         {
             new Node("Ground") { new Model { Mesh = ground, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
@@ -22,8 +22,8 @@ internal static class Stands
     }
 
     /// <summary>
-    /// Turns a finished model into a reflection: upside down below the floor, which is translucent. The floor dims it, so the coarsest
-    /// level of detail is enough.
+    /// Turns a model into its own reflection, upside down below the translucent floor. The floor dims the reflection, so the lowest level
+    /// of detail is enough.
     /// </summary>
     public static Node Mirror(Node node)
     {
@@ -43,25 +43,26 @@ internal static class Stands
     public static Mesh Mirror(Mesh mesh) => _mirrored.Get(mesh, () =>
     {
         Vertex[] corners = [.. mesh.Vertices];
-        // The normals stay, so that the reflection is lit like the model itself.
+        // The normals aren't mirrored, so that the reflection is lit like the model itself.
         for (var i = 0; i < corners.Length; i++) corners[i].Position.Y = -corners[i].Position.Y;
         int[] order = [.. mesh.Indices];
         for (var i = 0; i + 2 < order.Length; i += 3) (order[i + 1], order[i + 2]) = (order[i + 2], order[i + 1]);
         return new(corners, order);
     });
 
-    /// <summary>The part of a stand that the floor reflects.</summary>
-    private static MeshBuilder Body(float radius)
+    /// <summary>The part of a stand that is reflected in the floor.</summary>
+    private static MeshBuilder BuildBody(float radius)
     {
         var body = new MeshBuilder().Use(0x566380);
         var edge = radius + 0.3f;
-        body.Lathe(default, Vector3.UnitY, 40, new Vector2(0, edge), new(Height - 0.14f, edge), new(Height, radius + 0.12f));
+        body.Lathe(default, Vector3.UnitY, 40, new Vector2(0, edge), new(Height - 0.14f, edge),
+            new(Height, radius + 0.12f));
         return body;
     }
 
-    private static MeshBuilder Ground(float radius)
+    private static MeshBuilder BuildGround(float radius)
     {
-        var ground = Body(radius);
+        var ground = BuildBody(radius);
         ground.Use(0x6C7A99);
         var (inner, outer) = (radius * 0.84f, radius * 0.88f);
         ground.Lathe(new(0, Height, 0), Vector3.UnitY, 40,
@@ -69,7 +70,7 @@ internal static class Stands
         return ground;
     }
 
-    private static Mesh Ring(float radius, bool isLit)
+    private static Mesh BuildRing(float radius, bool isLit)
     {
         var ring = new MeshBuilder().UseGlow(isLit ? 0xFFB938 : 0x54709E, isLit ? 0.95f : 0.5f);
         var (inner, outer) = (radius + 0.28f, radius + 0.34f);

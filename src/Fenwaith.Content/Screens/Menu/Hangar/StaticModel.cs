@@ -1,30 +1,31 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Merges a finished model into one static mesh in scene coordinates. Hidden parts are left out, so it is drawn in half the time.
+/// Merges all nodes of a model into a single static mesh in scene coordinates, without the hidden parts. This halves
+/// the time for drawing it.
 /// </summary>
 internal static class StaticModel
 {
-    /// <param name="isPlain">Whether to use the coarsest level of detail.</param>
+    /// <param name="isPlain">Whether to use the lowest level of detail.</param>
     public static Mesh Merge(Node thing, bool isPlain)
     {
         var (corners, order) = (new List<Vertex>(), new List<int>());
-        Add(thing, isPlain, corners, order);
+        AddMesh(thing, isPlain, corners, order);
         return new([.. corners], [.. order]);
     }
 
-    private static void Add(Node node, bool isPlain, List<Vertex> corners, List<int> order)
+    private static void AddMesh(Node node, bool isPlain, List<Vertex> corners, List<int> order)
     {
         if (node.Get<Model>() is { Mesh: { } fine } model)
         {
             var mesh = isPlain && model.Lods is [.., var plainest] ? plainest.Mesh : fine;
             Node[] joints = model.Joints is { } own ? [.. own] : [node];
-            Add(mesh, joints, model.Materials[0].Color, corners, order);
+            AddMesh(mesh, joints, model.Materials[0].Color, corners, order);
         }
-        for (var i = 0; i < node.ChildCount; i++) Add(node.Child(i), isPlain, corners, order);
+        for (var i = 0; i < node.ChildCount; i++) AddMesh(node.Child(i), isPlain, corners, order);
     }
 
-    private static void Add(Mesh mesh, Node[] joints, Color tint, List<Vertex> corners, List<int> order)
+    private static void AddMesh(Mesh mesh, Node[] joints, Color tint, List<Vertex> corners, List<int> order)
     {
         var copies = new int?[mesh.Vertices.Length];
         foreach (var index in mesh.Indices)
