@@ -1,9 +1,9 @@
 using System.IO;
 
-/// <summary>Adds the game to the application menu on Linux, with its icon, because executable files can't contain one there.</summary>
+/// <summary>Adds the game and its icon to the application menu on Linux, where executable files can't contain an icon.</summary>
 internal static class ApplicationMenu
 {
-    /// <summary>Adds the game to the menu, or replaces its entry there.</summary>
+    /// <summary>Adds the game to the menu. If it is already there, its entry is replaced.</summary>
     /// <param name="options">Command-line options for starting the game from the menu.</param>
     public static void Add(IEnumerable<string> options)
     {
@@ -28,11 +28,13 @@ internal static class ApplicationMenu
     }
 
     /// <summary>
-    /// Quotes a word of a menu entry's command. Some characters have a special meaning there, and backslashes are unescaped twice.
+    /// Quotes an argument for the command in a menu entry. Some characters have a special meaning there, and backslashes are unescaped
+    /// twice.
     /// </summary>
     private static string Quoted(string word)
     {
-        foreach (var sign in new[] { "\\", "\"", "`", "$" }) word = word.Replace(sign, "\\" + sign, StringComparison.Ordinal);
+        foreach (var sign in new[] { "\\", "\"", "`", "$" })
+            word = word.Replace(sign, "\\" + sign, StringComparison.Ordinal);
         return $"\"{word.Replace("\\", "\\\\", StringComparison.Ordinal).Replace("%", "%%", StringComparison.Ordinal)}\"";
     }
 }

@@ -15,7 +15,7 @@ internal static partial class IcuFallback
         if (OperatingSystem.IsLinux() && Load() == 0) AppContext.SetSwitch("System.Globalization.Invariant", true);
     }
 
-    /// <returns>0 if the library is missing.</returns>
+    /// <returns>0 if ICU is missing.</returns>
     [LibraryImport("libSystem.Globalization.Native", EntryPoint = "GlobalizationNative_LoadICU")]
     private static partial int Load();
 }

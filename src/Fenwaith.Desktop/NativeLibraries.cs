@@ -8,7 +8,7 @@ using System.IO;
 internal static class NativeLibraries
 {
     /// <summary>
-    /// Environment variable that tells the restarted game that a repair has already been tried. Prevents endless restarts if a virus
+    /// Environment variable that tells the restarted game that a repair has already been tried. This prevents endless restarts if a virus
     /// scanner keeps emptying the files.
     /// </summary>
     private const string RepairedVariable = "FENWAITH_MENDED";

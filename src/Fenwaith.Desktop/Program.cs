@@ -28,7 +28,8 @@ List<CommandOption> known =
     new("help", Value: null, "show this help"),
 ];
 if (OperatingSystem.IsLinux())
-    known.Insert(known.Count - 2, new("add-to-menu", Value: null, "add the game to the application menu, with the other options given"));
+    known.Insert(
+        known.Count - 2, new("add-to-menu", Value: null, "add the game to the application menu, with the other options given"));
 Assembly[] content = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
 var line = CommandLine.Parse(args, known);
 var isBotHost = line.Has(MenuAiManager.KeyOption);
@@ -84,7 +85,8 @@ try
             ShowError = Terminal.ShowError,
         },
         Content = content,
-        DataFolder = DataFolder.GetPath(line.GetText("data", "player") + (isBotHost ? "-bots" : "")), // bots must not change player files
+        // Bots get their own folder, because they must not change a player's files.
+        DataFolder = DataFolder.GetPath(line.GetText("data", "player") + (isBotHost ? "-bots" : "")),
         WritesLogFile = true,
         Seed = seed,
         UsesTouch = line.Has("touch"),
@@ -96,7 +98,8 @@ try
     Task<ServerHost>? own = null;
     GameServer.HasAccounts = true;
     var ownSettings = new HostSettings { Folder = Path.Combine(game.Folder, "server"), AllowsAnyName = true, Log = Log.Error };
-    GameServer.GetLocalServerPort = () => (own ??= Task.Run(() => new ServerHost(ownSettings))).IsCompleted ? own.Result.Port : null;
+    GameServer.GetLocalServerPort = () =>
+        (own ??= Task.Run(() => new ServerHost(ownSettings))).IsCompleted ? own.Result.Port : null;
     App.Quitting += () => own?.Result.Dispose();
     ExternalServices.Store = new TrialStore();
     ExternalServices.Videos = new TrialVideos();
@@ -105,7 +108,7 @@ try
         Scenes.Root.Add(TitleScreen.Build());
         game.Advance(1 / 60.0); // shows the title screen while the scene is being built
     }
-    Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles start in the lobby, whatever the map
+    Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles on all maps start in the lobby
     if (line.GetText("photo") is not { Length: > 0 } photo) game.Run();
     else
     {
@@ -121,9 +124,9 @@ try
     }
     return 0;
 }
-catch (Exception problem) when (problem is NoWindowException or IOException or UnauthorizedAccessException)
+catch (Exception error) when (error is NoWindowException or IOException or UnauthorizedAccessException)
 {
-    Terminal.ShowError(problem.Message);
+    Terminal.ShowError(error.Message);
     return 1;
 }
 
@@ -137,7 +140,8 @@ string OtherProblem()
 {
     if (line.Arguments is [var word, ..]) return $"Unexpected argument \"{word}\".";
     if (isBotHost && !line.Has("server")) return $"--{MenuAiManager.KeyOption} only works together with --server.";
-    if (isBotHost && line.Has("scene")) return $"--scene can't be used with --{MenuAiManager.KeyOption}: the players choose the map.";
+    if (isBotHost && line.Has("scene"))
+        return $"--scene can't be used with --{MenuAiManager.KeyOption}: the players choose the map.";
     if (line.Has("trust") && !line.Has("server")) return "--trust only works together with --server.";
     var isFingerprint = line.GetText("trust") is { Length: 64 } trust && trust.All(char.IsAsciiHexDigit);
     if (line.Has("trust") && !isFingerprint) return "--trust needs the 64 hexadecimal digits that the server printed.";

@@ -1,17 +1,19 @@
 using System.Runtime.InteropServices;
 
 /// <summary>
-/// Console output on Windows. The game isn't a console program there, because that would open an empty console window next to it. Instead,
-/// this class attaches the game to the terminal from which it was started.
+/// Gives the game console output on Windows. It isn't a console program there, because that would open an empty console window next to the
+/// game. Instead, this class attaches the game to the terminal from which it was started.
 /// </summary>
 internal static partial class Terminal
 {
-    private const int Parent = -1, Output = -11, ErrorSign = 0x10;
+    private const int Parent = -1;
+    private const int Output = -11;
+    private const int ErrorSign = 0x10;
 
     private static bool _hasOutput = true;
 
     /// <summary>
-    /// Attaches to the terminal, unless the output goes to a file or another program. Call this before anything is written.
+    /// Attaches the game to the terminal, unless its output goes to a file or another program. Call this before anything is written.
     /// </summary>
     public static void Attach()
     {

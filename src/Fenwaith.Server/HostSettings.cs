@@ -6,10 +6,10 @@ public sealed record HostSettings
     /// <summary>The IP address to listen on. The default accepts only connections from this machine.</summary>
     public string Address { get; init; } = "127.0.0.1";
 
-    /// <summary>The port for both rooms (UDP) and requests (TCP); 0 picks a free one.</summary>
+    /// <summary>The port for battles (UDP) and requests (TCP); 0 picks a free one.</summary>
     public int Port { get; init; }
 
-    /// <summary>The folder for the server's own files.</summary>
+    /// <summary>The folder for the server's own files, such as its database and its keys.</summary>
     public required string Folder { get; init; }
 
     /// <summary>
@@ -24,25 +24,25 @@ public sealed record HostSettings
     /// <summary>Whether other machines may send plain HTTP requests, because a proxy in front handles HTTPS.</summary>
     public bool AllowsPlainHttp { get; init; }
 
-    /// <summary>The key that bot hosts sign in with. Without a key, no host can connect.</summary>
+    /// <summary>The key that bot hosts sign in with. If it is empty, no bot host can connect.</summary>
     public string HostKey { get; init; } = "";
 
-    /// <summary>Services whose accounts can be used to sign in here, by their kind; see <see cref="SignInSettings"/>.</summary>
+    /// <summary>Other services whose accounts players can use to sign in, by their kind; see <see cref="SignInSettings"/>.</summary>
     public IReadOnlyDictionary<int, SignInSettings> Services { get; init; } = ImmutableDictionary<int, SignInSettings>.Empty;
 
     /// <summary>
     /// The host name by which players reach this server. It is needed behind a proxy, because the server doesn't know the proxy's
-    /// certificate, and with a wildcard certificate.
+    /// certificate. It is also needed with a wildcard certificate.
     /// </summary>
     public string PublicName { get; init; } = "";
 
     /// <summary>
-    /// Whether anybody may enter a room under any name. Used for the server inside a game, which has only one player, so that they don't
-    /// have to wait for their account.
+    /// Whether players can enter rooms under any name. The server inside a game allows it, because it has only one player, who then doesn't
+    /// have to wait for the database.
     /// </summary>
     public bool AllowsAnyName { get; init; }
 
-    /// <summary>The system clock, used for seasonal greetings and for limits on repeated attempts.</summary>
+    /// <summary>The system clock, used for seasonal greetings and for limits on repeated attempts. Tests can replace it.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     public Action<string> Log { get; init; } = static _ => { };

@@ -4,10 +4,10 @@ using System.Net.Sockets;
 
 namespace Fenwaith.Server;
 
-/// <summary>The addresses by which other machines can reach this one.</summary>
+/// <summary>Finds the addresses by which other machines can reach this one.</summary>
 internal static class LocalAddresses
 {
-    /// <param name="listened">The address that the server listens on. 0.0.0.0 or :: stand for all addresses.</param>
+    /// <param name="listened">The address that the server listens on. 0.0.0.0 and :: stand for all addresses of this machine.</param>
     /// <returns>At least one address. IPv4 addresses come first, and among them those in networks with a gateway.</returns>
     public static ImmutableArray<string> Find(string listened)
     {
@@ -31,13 +31,13 @@ internal static class LocalAddresses
     }
 
     /// <summary>
-    /// Whether the address only works in the local network. From elsewhere, this machine has the address of a router or a cloud provider.
+    /// Whether an address only works in the local network. From elsewhere, players need the address of the router or the cloud provider.
     /// </summary>
     public static bool IsPrivate(string address) => IPAddress.TryParse(address, out var place)
         && !IPAddress.IsLoopback(place)
         && HttpsEndpoint.ProxyOptions.KnownIPNetworks.Any(near => near.Contains(place));
 
-    /// <summary>Writes an address so that a port can follow it, which means brackets around IPv6 addresses.</summary>
+    /// <summary>Formats an address so that a port can follow it. IPv6 addresses get brackets.</summary>
     public static string Format(IPAddress address) => IsIPv6(address) ? $"[{address}]" : address.ToString();
 
     private static bool IsIPv6(IPAddress address) => address.AddressFamily == AddressFamily.InterNetworkV6;

@@ -39,7 +39,7 @@ const string Help = """
     """;
 
 const int FewConnections = 1000;
-const int LongestWait = int.MaxValue / 1000; // in seconds, because .NET counts the milliseconds of a wait in an int
+const int LongestWait = int.MaxValue / 1000; // .NET counts waiting times in milliseconds, as an int
 var options = new Dictionary<string, string>
 {
     ["address"] = "0.0.0.0",
@@ -77,8 +77,10 @@ for (var i = 0; i < args.Length; i++)
     if (i + 1 == args.Length) return Refuse($"{args[i]} needs a value.");
     options[args[i][2..]] = args[++i];
 }
-if (!IPAddress.TryParse(options["address"], out _)) return Refuse($"--address has to be an IP address, not \"{options["address"]}\".");
-if (!ushort.TryParse(options["port"], out var port)) return Refuse($"--port has to be a number up to 65535, not \"{options["port"]}\".");
+if (!IPAddress.TryParse(options["address"], out _))
+    return Refuse($"--address has to be an IP address, not \"{options["address"]}\".");
+if (!ushort.TryParse(options["port"], out var port))
+    return Refuse($"--port has to be a number up to 65535, not \"{options["port"]}\".");
 if (!int.TryParse(options["status"], out var status) || status < 1)
     return Refuse($"--status has to be a number of seconds, not \"{options["status"]}\".");
 foreach (var (option, kind) in kinds.Where(one => options[one.Key] != ""))
@@ -86,13 +88,14 @@ foreach (var (option, kind) in kinds.Where(one => options[one.Key] != ""))
     if (SignInSettings.Read(options[option]) is { } service) services[kind] = service;
     else return Refuse($"--{option} has to be an address like https://ID@accounts.example.org, not \"{options[option]}\".");
 }
-if (isPlain && services.Count > 0 && options["public-name"] == "") return Refuse("With --plain, sign-in services also need --public-name.");
+if (isPlain && services.Count > 0 && options["public-name"] == "")
+    return Refuse("With --plain, sign-in services also need --public-name.");
 
 using var end = new ManualResetEventSlim();
 using var pressed = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var stopped = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 using var quit = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, End);
-using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End); // the terminal was closed
+using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End); // sent when the terminal is closed
 try
 {
     using var host = new ServerHost(new()
@@ -114,16 +117,18 @@ try
         Say("The certificate is for a whole domain. Start the server with --public-name and the host name that players connect to.");
     if (host.HasPrivateAddress)
         Say("Players outside your network need your public address instead, and your router has to forward the port, TCP and UDP.");
-    foreach (var other in host.OtherAddresses) Say($"Players in another of this computer's networks may need the address {other} instead.");
+    foreach (var other in host.OtherAddresses)
+        Say($"Players in another of this computer's networks may need the address {other} instead.");
     foreach (var (kind, service) in services) Say($"Redirect URI for {service.Service}: {host.GetReturnAddress(kind)}");
     if (Limits.MaxConnections < FewConnections)
     {
-        Say($"Only {Limits.MaxConnections} players can connect at a time, because the limit for open files is low. To raise it, set "
+        Say(
+            $"Only {Limits.MaxConnections} players can connect at a time, because the limit for open files is low. To raise it, set "
             + "LimitNOFILE=20000 for a service, --ulimit nofile=20000 for a container, or \"* hard nofile 20000\" in "
             + "/etc/security/limits.conf for a user.");
     }
     Say("Press Ctrl+C to stop the server.");
-    _ = host.Ready.ContinueWith(_ => end.Set(), TaskContinuationOptions.OnlyOnFaulted); // the reason is logged already
+    _ = host.Ready.ContinueWith(_ => end.Set(), TaskContinuationOptions.OnlyOnFaulted); // the error has already been logged
     while (true)
     {
         if (host.HasExpiredCertificate) Say("The certificate has expired, so players can't sign in. Renew its file.");
@@ -142,18 +147,18 @@ catch (InvalidOperationException error)
 
 void End(PosixSignalContext signal)
 {
-    // A second Ctrl+C exits at once, because saving may take long while another program uses the database.
+    // A second Ctrl+C exits at once, because saving can take a long time while another program uses the database.
     if (signal.Signal == PosixSignal.SIGINT && end.IsSet) Environment.Exit(1);
     signal.Cancel = true;
     end.Set();
-    // Never return here: Windows would end the process of a closed console at once, even if the server hasn't saved everything yet.
+    // Never return from this handler on Windows: the system would end the process at once, even if the server is still saving.
     if (OperatingSystem.IsWindows() && signal.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM) Thread.Sleep(Timeout.Infinite);
 }
 
 static void Say(string line)
 {
     try { Console.WriteLine(line); }
-    catch (IOException) { } // the terminal was closed
+    catch (IOException) { } // the terminal has been closed
 }
 
 static int Refuse(string problem)

@@ -10,7 +10,7 @@ public sealed class RoomHost : IDisposable
 {
     private const int StepMilliseconds = 5;
 
-    /// <summary>A longer gap between two steps means that the computer was asleep.</summary>
+    /// <summary>If more time than this passes between two steps, the computer was asleep.</summary>
     private const int SleepGapSeconds = 30;
 
     private readonly UdpLink _link;
@@ -19,12 +19,13 @@ public sealed class RoomHost : IDisposable
     private readonly Action<string> _log;
     private volatile bool _isStopping;
 
-    /// <param name="tries">Limits wrong guesses. Other parts of the server use the same limiter.</param>
+    /// <param name="tries">Limits how often a client can guess a secret. The rest of the server uses the same limiter.</param>
     /// <param name="address">The IP address to listen on. The default accepts only connections from this machine.</param>
     /// <param name="port">The UDP port; 0 picks a free one.</param>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
     public RoomHost(
-        Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "", GuessLimiter? tries = null)
+        Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "",
+        GuessLimiter? tries = null)
     {
         _log = log;
         _link = new UdpNet { Address = address }.Listen(port);
@@ -36,10 +37,10 @@ public sealed class RoomHost : IDisposable
 
     public int Port => _link.Port;
 
-    /// <summary>A line about the server's load, updated every second.</summary>
+    /// <summary>One line about the number of clients, rooms and messages, updated every second.</summary>
     public string Status { get; private set; } = "No clients yet.";
 
-    /// <summary>The names of the users who are in a battle or waiting for one, updated every second.</summary>
+    /// <summary>The names of the players who are in a battle or waiting for one, updated every second.</summary>
     public IReadOnlySet<string> FightingUsers { get; private set; } = FrozenSet<string>.Empty;
 
     public void Dispose()
@@ -51,8 +52,8 @@ public sealed class RoomHost : IDisposable
 
     private void Run()
     {
-        // Clients remember the shared time when the server restarts, so it starts from the system clock. The stopwatch keeps it from
-        // jumping later.
+        // Clients keep their shared time when the server restarts, so it has to begin with the system clock. After that, only use the
+        // stopwatch, because the system clock may jump.
         var start = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
         var clock = Stopwatch.StartNew();
         var told = 0.0;

@@ -11,8 +11,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// A complete server on one port, with rooms and the backend. It runs on its own threads, either in the server program or inside a game
-/// that was started without the address of a server.
+/// A complete server on one port: the rooms for battles, and the backend for everything else. It runs on its own threads, either in the
+/// server program or inside a game that was started without the address of a server.
 /// </summary>
 public sealed class ServerHost : IDisposable
 {
@@ -23,12 +23,14 @@ public sealed class ServerHost : IDisposable
     private const int MaxPortTries = 1000;
 
     private const int ListenBacklog = 512;
-    private const string KeyFile = "master.key", KeyVariable = "FENWAITH_MASTER_KEY";
+    private const string KeyFile = "master.key";
+    private const string KeyVariable = "FENWAITH_MASTER_KEY";
 
-    /// <summary>From this length on, a key chosen by the operator counts as hard to guess.</summary>
+    /// <summary>A key chosen by the operator counts as hard to guess if it has at least this many characters.</summary>
     private const int LongKeyLength = 24;
 
-    private const string DatabaseFile = "accounts.db", DamagedSuffix = ".damaged";
+    private const string DatabaseFile = "accounts.db";
+    private const string DamagedSuffix = ".damaged";
 
     private static readonly TimeSpan _retryDelay = TimeSpan.FromSeconds(2);
 
@@ -43,7 +45,7 @@ public sealed class ServerHost : IDisposable
     private readonly GuessLimiter _guessLimiter;
 
     /// <summary>
-    /// Starts the server. Both ports are open when this returns. Requests that arrive before the backend is ready have to wait.
+    /// Starts the server. When this constructor returns, clients can already connect. Their requests wait until the backend is ready.
     /// </summary>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
     public ServerHost(HostSettings settings)
@@ -59,41 +61,45 @@ public sealed class ServerHost : IDisposable
 
     public int Port => _rooms.Port;
 
-    /// <summary>Completes when the backend can handle requests, or fails with the reason why it can't.</summary>
+    /// <summary>Completes when the backend can handle requests. If it can't start, the task fails with the reason.</summary>
     public Task Ready => _backend;
 
-    /// <summary>A line about the server's load.</summary>
+    /// <summary>One line about the number of clients, rooms and messages.</summary>
     public string Status => _rooms.Status;
 
     /// <summary>The command-line options with which players on other machines start their game.</summary>
     /// <exception cref="InvalidOperationException">The certificate can't be used.</exception>
     public string JoinOptions => $"--server {PublicNames[0]}:{Port}" + (IsSelfSigned ? $" --trust {_certificate.Value.Fingerprint}" : "");
 
-    /// <summary>Whether the address in the invitation only works in the local network. Players elsewhere then need another one.</summary>
+    /// <summary>
+    /// Whether the address in <see cref="JoinOptions"/> only works in the local network, so that other players need another one.
+    /// </summary>
     public bool HasPrivateAddress => !_settings.AllowsPlainHttp && LocalAddresses.IsPrivate(PublicNames[0]);
 
-    /// <summary>Whether the operator has to set a public name, because a wildcard certificate doesn't contain the server's own.</summary>
+    /// <summary>
+    /// Whether the operator has to set a public name, because a wildcard certificate doesn't tell which name this server has.
+    /// </summary>
     public bool NeedsPublicName => _settings is { AllowsPlainHttp: false, PublicName: "" } && _certificate.Value.IsWildcard;
 
     /// <summary>Whether the certificate has expired. The game then rejects it, so nobody can sign in.</summary>
     public bool HasExpiredCertificate => !_settings.AllowsPlainHttp && _certificate.Value is { IsSelfSigned: false, HasExpired: true };
 
-    /// <summary>This machine's addresses in other networks, if it is in several.</summary>
+    /// <summary>More addresses of this machine, if it is connected to several networks.</summary>
     public IEnumerable<string> OtherAddresses => _settings.AllowsPlainHttp ? [] : PublicNames.Skip(1);
 
-    /// <summary>The redirect URI for a sign-in service. The game adds a port to it.</summary>
+    /// <summary>Returns the redirect URI to register with a sign-in service. The game adds a port to it.</summary>
     public string GetReturnAddress(int kind)
     {
         var proved = IsSelfSigned || _settings.PublicName == "" ? _certificate.Value.Name : _settings.PublicName;
         return $"http://127.0.0.1/{SignInSecret.GetReturnPath(proved, kind)}";
     }
 
-    /// <summary>Whether the certificate is self-signed. Players then need its fingerprint.</summary>
+    /// <summary>Whether the server uses a self-signed certificate. Players then need its fingerprint.</summary>
     private bool IsSelfSigned => !_settings.AllowsPlainHttp && _certificate.Value.IsSelfSigned;
 
     /// <summary>
-    /// The names or addresses by which players can reach this server. With a certificate from an authority, only the certificate's name
-    /// works.
+    /// The names or addresses by which players can reach this server. If a certificate authority has issued the certificate, only the name
+    /// in it works.
     /// </summary>
     private ImmutableArray<string> PublicNames
     {
@@ -142,24 +148,25 @@ public sealed class ServerHost : IDisposable
     }
 
     /// <summary>
-    /// Returns the path of the server's own database file. The server inside a game replaces a damaged file, because its player couldn't
-    /// sign in otherwise. The game still has the profile and uploads it again. On any other server, the operator has to decide what happens
-    /// to the players' accounts.
+    /// Returns the path of the server's own database file. If the file is damaged, the server inside a game creates a new one, because its
+    /// player couldn't sign in otherwise, and the game uploads the player's profile again. On any other server, the operator has to decide
+    /// what happens to the players' accounts.
     /// </summary>
     private string PrepareDatabaseFile()
     {
         var path = Path.Combine(_settings.Folder, DatabaseFile);
         if (_settings.AllowsAnyName && SqliteDatabase.IsDamaged(path))
         {
-            // A killed game may have left its write-ahead log beside the file. SQLite discards it, because the new file is empty.
+            // If the game was killed, its write-ahead log may still be beside the file. SQLite discards it, because the new file is empty.
             File.Move(path, path + DamagedSuffix, overwrite: true);
-            _settings.Log($"{path} is damaged, so the server creates a new one. The old file is kept as {DatabaseFile}{DamagedSuffix}.");
+            _settings.Log(
+                $"{path} is damaged, so the server creates a new one. The old file is kept as {DatabaseFile}{DamagedSuffix}.");
         }
         return path;
     }
 
     /// <summary>
-    /// Opens the database. Retries while it is unavailable, because a database on another machine may start later than this server.
+    /// Opens the database. Tries again while it is unavailable, because a database on another machine may start later than this server.
     /// </summary>
     private async Task<Database> OpenDatabase(string place)
     {
@@ -178,20 +185,20 @@ public sealed class ServerHost : IDisposable
     private static bool HasEnvironmentKey => EnvironmentKey != "";
 
     /// <summary>
-    /// Returns the key from the environment, or a random one that is created at the first start. Without a key in the environment, servers
-    /// that share a database use the one that the first of them has stored there.
+    /// Returns the key from the environment variable. Without one, returns a random key that was created at the first start. Servers that
+    /// share a database then use the key that the first of them has stored there.
     /// </summary>
     private byte[] LoadOrCreateKey()
     {
         if (HasEnvironmentKey) return SHA256.HashData(Encoding.UTF8.GetBytes(EnvironmentKey));
         var path = Path.Combine(_settings.Folder, KeyFile);
-        if (File.Exists(path) && new FileInfo(path).Length != Vault.KeyBytes) File.Delete(path); // a damaged key is useless
+        if (File.Exists(path) && new FileInfo(path).Length != Vault.KeyBytes) File.Delete(path); // a damaged key can't be used
         return PrivateFile.WriteOnce(path, RandomNumberGenerator.GetBytes(Vault.KeyBytes));
     }
 
     /// <summary>
-    /// Whether a client that knows its server by this name means this one. Players on this machine connect without HTTPS. All others have
-    /// checked the server's name or its self-signed certificate. Behind a proxy, or with a wildcard certificate, only the public name
+    /// Whether a client that connects to a server of this name means this server. Players on this machine connect without HTTPS. All others
+    /// have checked the server's name or its self-signed certificate. Behind a proxy, or with a wildcard certificate, only the public name
     /// counts: clients see the proxy's certificate, and a wildcard certificate is valid for other servers too.
     /// </summary>
     private bool IsThisServer(string name, bool isFromHere)
@@ -211,7 +218,8 @@ public sealed class ServerHost : IDisposable
             _maintenance = Task.WhenAll(Cleanup.Run(database, _settings.Log, _stopping.Token), HashOldPasswords(accounts));
             var door = new HttpsEndpoint(_certificate, _settings.AllowsPlainHttp);
             var outbox = new Outbox(Path.Combine(_settings.Folder, "outbox"));
-            return await Backend.Start(_listener, door, database, accounts, outbox, _guessLimiter, _rooms, _settings, IsThisServer);
+            return await Backend.Start(
+                _listener, door, database, accounts, outbox, _guessLimiter, _rooms, _settings, IsThisServer);
         }
         catch (Exception error)
         {
@@ -237,6 +245,6 @@ public sealed class ServerHost : IDisposable
             _maintenance.Wait();
             _store.Result.Database.DisposeAsync().AsTask().Wait();
         }
-        catch (Exception) { } // it was logged when it happened
+        catch (Exception) { } // the error has already been logged
     }
 }

@@ -3,12 +3,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>A row of the "account" table.</summary>
+/// <summary>A player's account, which is a row of the table "account".</summary>
 public sealed class Account
 {
     /// <summary>
-    /// The columns in the order in which <see cref="Read"/> expects them. Looking them up by name would take longer, and nearly every
-    /// request loads an account.
+    /// The columns to select, in the order in which <see cref="Read"/> expects them. Finding them by name would take longer, and nearly
+    /// every request loads an account.
     /// </summary>
     public const string Columns = "id, nick, secret, mail, social_kind, social_id, social_name, banned, ban_reason, chat_banned, "
         + "is_moderator, free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, login, device, changed_by";
@@ -40,10 +40,10 @@ public sealed class Account
     public long Id { get; init; }
     public string Nick { get; init; } = "";
 
-    /// <summary>The name of the current device's sign-in; null before the first sign-in and after a password change.</summary>
+    /// <summary>The name of the current device's sign-in. Null before the first sign-in and after a password change.</summary>
     public string? Login { get; init; }
 
-    /// <summary>The current device's secret, encrypted; see <see cref="Logins"/>.</summary>
+    /// <summary>The encrypted secret of the current device; see <see cref="Logins"/>.</summary>
     public string Secret { get; init; } = "";
     public string Mail { get; init; } = "";
     public int SocialKind { get; init; }
@@ -54,35 +54,35 @@ public sealed class Account
     public bool ChatBanned { get; init; }
     public bool IsModerator { get; init; }
 
-    /// <summary>Whether the player has used the free name change.</summary>
+    /// <summary>Whether the player has already used the free name change.</summary>
     public bool FreeNickUsed { get; init; }
 
     /// <summary>
-    /// Whether the device that signed in last has compared its profile with the server's. Until then, its profile may be outdated, and its
-    /// changes are ignored.
+    /// Whether the device that signed in last has compared its profile with the server's. Until then, its profile may be outdated, so the
+    /// server ignores changes to it.
     /// </summary>
     public bool Synced { get; init; }
 
     /// <summary>
-    /// Random name of the device that last compared its profile with the server's. Only this device can change the profile. Otherwise, two
-    /// devices would overwrite each other's balance.
+    /// A random name for the device that last compared its profile with the server's. Only this device can change the profile. Otherwise,
+    /// two devices would overwrite each other's balance.
     /// </summary>
     public string Device { get; init; } = "";
 
-    /// <summary>Random name of the device that last changed the profile. Empty if that was before such names were stored.</summary>
+    /// <summary>The random name of the device that last changed the profile. Empty if an older server stored that change.</summary>
     public string ChangedBy { get; init; } = "";
     public long LastSeen { get; init; }
 
-    /// <summary>The player's clan; 0 for none.</summary>
+    /// <summary>The id of the player's clan, or 0 if the player has none.</summary>
     public long ClanId { get; init; }
 
-    /// <summary>One of <see cref="ClanRoles"/>.</summary>
+    /// <summary>The player's role in the clan; see <see cref="ClanRoles"/>.</summary>
     public int ClanRole { get; init; }
     public long ClanLeftAt { get; init; }
 
-    /// <summary>Whether the member may invite players and answer requests to join.</summary>
+    /// <summary>Whether the player can invite others to the clan, and answer requests to join it.</summary>
     public bool IsRecruiter => ClanId != 0 && ClanRole is (ClanRoles.General or ClanRoles.Recruiter);
 
-    /// <summary>Whether the member may choose who fights in a war.</summary>
+    /// <summary>Whether the player can choose who fights for the clan in a war.</summary>
     public bool IsCommander => ClanId != 0 && ClanRole is (ClanRoles.General or ClanRoles.Commander);
 }

@@ -6,25 +6,30 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Changes an account's name, password, mail address and linked service. Requests must come from the device that is signed in, or contain a
-/// code that was mailed to the account's address.
+/// Changes an account's name, password, email address and linked service. Each request must come from the device that is signed in, or
+/// contain a code that was sent to the account's email address.
 /// </summary>
-internal sealed class AccountChanges(Accounts accounts, Database database, Outbox outbox, GuessLimiter tries, TimeProvider time)
+internal sealed class AccountChanges(
+    Accounts accounts, Database database, Outbox outbox, GuessLimiter tries, TimeProvider time)
 {
-    private const int CodeSeconds = 3600, CodeLength = 10;
+    private const int CodeSeconds = 3600;
+    private const int CodeLength = 10;
 
-    /// <summary>Characters for codes, without letters and digits that look alike.</summary>
+    /// <summary>The characters that codes consist of, without letters and digits that look alike.</summary>
     private const string CodeLetters = "abcdefghjkmnpqrstuvwxyz23456789";
 
     /// <summary>
-    /// Limits for mails per hour, so that nobody can flood a mailbox through this server: three per account, three from one network to one
-    /// mailbox, and thirty per network, because many players of a school may share one.
+    /// Allows three emails an hour per account, and three from one network to the same mailbox. Otherwise, somebody could flood a mailbox
+    /// through this server.
     /// </summary>
-    private readonly GuessLimiter _mailLimiter = CreateHourlyLimiter(3, time), _networkMailLimiter = CreateHourlyLimiter(30, time);
+    private readonly GuessLimiter _mailLimiter = CreateHourlyLimiter(3, time);
+
+    /// <summary>Allows thirty emails an hour per network, because a whole school may share one.</summary>
+    private readonly GuessLimiter _networkMailLimiter = CreateHourlyLimiter(30, time);
 
     /// <summary>
-    /// Limits guesses at a player's mail address. They are counted separately from wrong passwords, because honest players with several
-    /// addresses may try them all.
+    /// Limits how often a client can guess a player's email address. These guesses are counted separately from wrong passwords, because
+    /// honest players with several addresses may try them all.
     /// </summary>
     private readonly GuessLimiter _addressGuessLimiter = new(time) { FreeTries = 20 };
 
@@ -71,20 +76,21 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     }
 
     /// <summary>
-    /// Resets a forgotten password. The first request sends a code by mail, and the second sets a new password with that code.
+    /// Resets a forgotten password. The first request sends a code by email, and the second sets a new password with that code.
     /// </summary>
     private async Task<ScriptReply> ResetPassword(ScriptCall call)
     {
-        // The address is encrypted with itself as the key, so the sender must know it. The code is only mailed to this address.
+        // The game encrypts the email address with itself as the key, so the sender must know it. The code is only sent to this address.
         if (await accounts.Find(call["ni"]) is not { Mail: { Length: > 0 } mail } account) return Answers.False;
         var about = $"{account.Id}";
-        if (!_addressGuessLimiter.MayTry(about, call.From)) return ScriptReply.TooOften; // otherwise, somebody could find the player's address by trying a list
+        // Without a limit, somebody could find out the player's address by trying a long list.
+        if (!_addressGuessLimiter.MayTry(about, call.From)) return ScriptReply.TooOften;
         if (Cipher.FromPassword(mail).Decrypt(call.GetRaw("mail")) != mail) return Answers.False;
         _addressGuessLimiter.Reset(about, call.From);
         return call.Find("code") is { Length: > 0 } code ? await ResetWithCode(call, account, code) : await SendCode(call, account);
     }
 
-    /// <summary>Links an account of another service, with which the player can then sign in here.</summary>
+    /// <summary>Links the player's account at another service, so that the player can sign in with it.</summary>
     private static async Task<ScriptReply> LinkService(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await SignInScripts.FindConfirmedId(transaction, call["goog"]) is not { } id) return ScriptCall.Refuse(call.Script);
@@ -102,16 +108,16 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         await Accounts.SetMail(transaction, sender, mail) ? Answers.Ok : Answers.False);
 
     /// <summary>
-    /// Whether the limits allow another mail. The network's limit is checked last, so that rejected mails don't use it up for other
-    /// players.
+    /// Whether the limits allow another email. The network's limit is checked last, so that emails that aren't sent don't count against
+    /// other players of that network.
     /// </summary>
     private bool MaySendMail(ScriptCall call, Account account, string mail) => _mailLimiter.MayTry($"of {account.Id}", IPAddress.None)
         && _mailLimiter.MayTry($"to {MailboxOf(mail)}", call.From)
         && _networkMailLimiter.MayTry($"{GuessLimiter.GetNetwork(call.From)}", IPAddress.None);
 
     /// <summary>
-    /// Returns the mailbox that an address belongs to. The same mailbox can be written in many ways: with quotes or dots, and with anything
-    /// after a plus sign.
+    /// Returns the mailbox that an email address belongs to. The same mailbox can have many addresses, with quotes or dots, or with any
+    /// word after a plus sign.
     /// </summary>
     private static string MailboxOf(string mail)
     {
@@ -153,7 +159,8 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         var about = $"code {account.Id}";
         if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
         var print = await database.Read(transaction => transaction.QueryFirst<string>(
-            "SELECT code_print FROM account WHERE id = @Id AND code_at > @since", new { account.Id, since = Times.Now - CodeSeconds }));
+            "SELECT code_print FROM account WHERE id = @Id AND code_at > @since",
+            new { account.Id, since = Times.Now - CodeSeconds }));
         var isRight = code.Length <= CodeLength && print != null && await Passwords.Verify(print, code, call.From);
         if (!isRight) return Answers.WrongPassword;
         tries.Reset(about, call.From);
@@ -169,7 +176,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         });
     }
 
-    /// <summary>The first name change is free, and each later one costs coins.</summary>
+    /// <summary>Changes the player's name. The first change is free, and each later one costs coins.</summary>
     private static async Task<ScriptReply> ChangeNick(Transaction transaction, Account sender, ScriptCall call)
     {
         var nick = call["nnick"];
@@ -177,7 +184,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         if (!TextRules.IsNewNick(nick)) return Answers.False;
         if (Accounts.GetNameKey(nick) == Accounts.GetNameKey(sender.Nick))
         {
-            // The player already has this name. Either only the capitals change, or the game has repeated its request.
+            // The player already has this name. Either only capital letters change, or the game has repeated its request.
             await transaction.Execute("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
             return Answers.Ok;
         }

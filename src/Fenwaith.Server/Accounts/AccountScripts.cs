@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Creates accounts and signs players in. After a sign-in with a password or with another service, the device has its own secret, which
-/// identifies it from then on. <see cref="AccountChanges"/> handles changes to an account.
+/// Creates accounts and signs players in. After a sign-in with a password or with another service, the player's device gets its own secret,
+/// which identifies it from then on. <see cref="AccountChanges"/> handles changes to an account.
 /// </summary>
 internal sealed class AccountScripts(Accounts accounts, Database database, GuessLimiter tries, Limits limits)
 {
@@ -27,16 +27,17 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
         if (!isNumber || version < Accounts.OldestVersion) return Answers.VersionTooOld;
         if (call["ni"] is not { Length: > 0 } nick) return await SignInWithService(call);
         if (DeviceSecret.Read(call.Find("psw")) is { } former) return await SignInWithSecret(call, nick, former);
-        // For an unknown name, reply "WRONG PASSWORD" to a device that was signed in. It then sends its secret, which finds the account
-        // even if a restored backup doesn't have the player's new name.
+        // If the name is unknown, reply "WRONG PASSWORD" to a device that was signed in. The device then sends its secret, which finds the
+        // account even if a restored backup doesn't have the player's new name.
         var hasSecret = call.Find("sid") is { Length: > 0 };
         if (await accounts.Find(nick) is not { } account) return hasSecret ? Answers.WrongPassword : Answers.NoSuchNick;
         if (account.Banned) return Answers.Banned;
         if (call.Find("psw") is { Length: > 0 } password) return await SignInWithPassword(call, account, password);
         var secret = accounts.Logins.GetSecret(account);
-        if (secret == null || secret.Cipher.Decrypt(call.GetRaw("nickcrypt")) != nick) return await ExplainSignOut(account, call["sid"]);
-        if (nick != account.Nick) return Info(account, secret); // renamed on another device, or typed with different capitals
-        // Another device may have signed in since the account was read.
+        if (secret == null || secret.Cipher.Decrypt(call.GetRaw("nickcrypt")) != nick)
+            return await ExplainSignOut(account, call["sid"]);
+        if (nick != account.Nick) return Info(account, secret); // the player was renamed, or typed the name with other capitals
+        // Another device may have signed in since the account was loaded.
         var isStillIn = await limits.RunQueued(account, call.From, () => database.Write(transaction => transaction.Execute(
             "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
             new { now = Times.Now, account.Id, account.Login }))) == 1;
@@ -46,7 +47,7 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
     /// <summary>Tells a device why it is no longer signed in.</summary>
     private async Task<ScriptReply> ExplainSignOut(Account account, string login)
     {
-        if (login == "") return Answers.VersionTooOld; // a game of the previous version, which only knows the password
+        if (login == "") return Answers.VersionTooOld; // this is an older version of the game, which has no device secrets
         return await database.Read(transaction => Logins.MayReturn(transaction, account, login)) switch
         {
             1 => Answers.SignedInElsewhere,
@@ -56,9 +57,9 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
     }
 
     /// <summary>
-    /// Signs a device in with the secret it already has. Either it takes over again from another device, or the server has lost its key or
-    /// was restored from a backup. The backup may lack a new name that the player has paid for, so they keep it if nobody else has it. This
-    /// doesn't help cheaters, because a modified game can give itself coins anyway.
+    /// Signs a device in with the secret that it already has. This happens when the player returns from another device, when the server has
+    /// lost its key, or when it was restored from a backup. The backup may not have a new name that the player has paid for, so the player
+    /// keeps that name if nobody else has it. Cheaters gain nothing from this, because a modified game can give itself coins anyway.
     /// </summary>
     private async Task<ScriptReply> SignInWithSecret(ScriptCall call, string nick, DeviceSecret secret)
     {
@@ -68,12 +69,13 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
         var isNew = TextRules.IsNewNick(nick) && await accounts.Find(nick) == null;
         return await limits.RunQueued(owner, call.From, () => database.Write<ScriptReply>(async transaction =>
         {
-            if (isNew) await transaction.LockGlobally(); // another player may want that name
-            await Accounts.Reload(transaction, owner); // waits if the password is being changed, so that the next query sees the result
+            if (isNew) await transaction.LockGlobally(); // another player may take this name now
+            await Accounts.Reload(transaction, owner); // waits for a running password change, so that the next query sees its result
             if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Answers.WrongPassword;
             if (account.Banned) return Answers.Banned;
             var isFree = isNew && await Accounts.Find(transaction, nick) == null;
-            if (isFree && limits.Allows(Scripts.ChangeNick, account)) account = await Accounts.Rename(transaction, account, nick);
+            if (isFree && limits.Allows(Scripts.ChangeNick, account))
+                account = await Accounts.Rename(transaction, account, nick);
             return Info(account, await accounts.Logins.Begin(transaction, account, secret));
         }));
     }
@@ -85,8 +87,7 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
         if (password.Length > TextRules.LongestPassword) return Answers.WrongPassword;
         if (await accounts.VerifyPassword(found, password, call.From) is not { } print) return Answers.WrongPassword;
         tries.Reset(about, call.From);
-        // Limit the number of new secrets: each one leaves its predecessor in the database for an hour, and every sign-in searches them
-        // all.
+        // Limit the number of new secrets: the previous one stays in the database for an hour, and every sign-in searches all of them.
         if (!limits.Allows(call.Script, found, call.From)) return ScriptReply.TooOften;
         return await database.Write<ScriptReply>(async transaction =>
         {
@@ -100,8 +101,8 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
     }
 
     /// <summary>
-    /// Signs in with a confirmation from another service, which can be used once within a few minutes. The player's id at the service isn't
-    /// enough, because it is public.
+    /// Signs a player in with a confirmation from another service, which can be used once within a few minutes. The player's id at that
+    /// service isn't enough, because it is public.
     /// </summary>
     private Task<ScriptReply> SignInWithService(ScriptCall call) => database.Write<ScriptReply>(async transaction =>
     {

@@ -6,8 +6,8 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Finds accounts and checks who the sender of a request is.</summary>
-/// <param name="former">Decrypts passwords that a previous version of the server has stored.</param>
+/// <summary>Finds accounts, creates them, and checks who has sent a request.</summary>
+/// <param name="former">Decrypts the passwords that a previous version of the server has stored.</param>
 public sealed class Accounts(Database database, Vault vault, Vault former)
 {
     /// <summary>The oldest version of the game that can still play with the others.</summary>
@@ -17,8 +17,8 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     public Logins Logins { get; } = new(vault);
 
     /// <summary>
-    /// Returns the key for comparing names. It ignores differences in capitals and in the Unicode encoding of letters. Names that are too
-    /// long to exist have an empty key.
+    /// Returns the key for comparing names. It ignores capitals and differences in the Unicode encoding of letters. Names that are too long
+    /// to exist have an empty key.
     /// </summary>
     public static string GetNameKey(string name) =>
         name.Length > LongestName ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
@@ -26,7 +26,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     public Task<Account?> Find(string nick) => database.Read(transaction => Find(transaction, nick));
 
     /// <summary>
-    /// Finds an account by its current or a former name. Former names stay reserved, because a device may not know the new one yet.
+    /// Finds an account by its current name or by a former one. Former names stay reserved, because a device may not know the new name yet.
     /// </summary>
     public static async Task<Account?> Find(Transaction transaction, string nick)
     {
@@ -36,26 +36,27 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
             ?? await transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE id = {ofFormer}", named, Account.Read);
     }
 
-    /// <summary>Finds the accounts for a list of names that a player has stored. Many of them may have been renamed since.</summary>
+    /// <summary>Finds the accounts for a list of names that a game has stored. Some of the players may have been renamed since.</summary>
     public static async Task<IReadOnlyList<(string Nick, Account Account)>> FindAll(Transaction transaction, IEnumerable<string> nicks)
     {
-        const int most = 100; // no game stores more
+        const int most = 100; // no game stores more names
         List<(string, Account)> found = [];
         foreach (var nick in nicks.Take(most))
             if (await Find(transaction, nick) is { } account) found.Add((nick, account));
         return found;
     }
 
-    /// <summary>Reads an account again before it is changed, because other requests may have changed it since it was found.</summary>
+    /// <summary>Loads an account again before it is changed, because other requests may have changed it in the meantime.</summary>
     public static Task<Account?> Reload(Transaction transaction, Account found) =>
-        transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE id = @Id" + transaction.ForUpdate, found, Account.Read);
+        transaction.QueryFirst(
+            $"SELECT {Account.Columns} FROM account WHERE id = @Id" + transaction.ForUpdate, found, Account.Read);
 
-    /// <summary>Finds the account by the name of its current sign-in.</summary>
+    /// <summary>Finds an account by the name of its current sign-in.</summary>
     public Task<Account?> FindByLogin(string login) => database.Read(transaction =>
         transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE login = @login", new { login }, Account.Read));
 
     /// <param name="from">The IP address of the player who creates the account.</param>
-    /// <returns>Whether the name was free.</returns>
+    /// <returns>Whether the account was created. If not, its name is already taken.</returns>
     public async Task<bool> Create(string nick, string password, IPAddress from)
     {
         if (await Find(nick) != null) return false;
@@ -81,21 +82,24 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
         return (await Reload(transaction, account))!;
     }
 
-    /// <summary>Sets a new password and ends all sign-ins, including those that others have made with the old password.</summary>
+    /// <summary>Sets a new password and ends all sign-ins, including those that somebody else has made with the old password.</summary>
     public static async Task SetPassword(Transaction transaction, Account account, string print)
     {
         await transaction.Execute(
-            "UPDATE account SET password = '', password_print = @print, code_print = '' WHERE id = @Id", new { print, account.Id });
+            "UPDATE account SET password = '', password_print = @print, code_print = '' WHERE id = @Id",
+            new { print, account.Id });
         await Logins.EndAll(transaction, account);
     }
 
     public static async Task<bool> SetMail(Transaction transaction, Account account, string mail) =>
-        await transaction.Execute("UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), account.Id }) == 1;
+        await transaction.Execute(
+            "UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), account.Id }) == 1;
 
     /// <summary>
-    /// Finds an account by its name, and checks that the sender has encrypted the expected text with the secret of its current device.
+    /// Finds an account by its name, and checks that the sender has encrypted the expected text with the secret of the account's current
+    /// device.
     /// </summary>
-    /// <param name="proof">The expected text; by default the name.</param>
+    /// <param name="proof">The text that the sender has to encrypt. By default, it is the account's name.</param>
     public async Task<(Account Account, Cipher Cipher)?> Authenticate(string? nick, string? enciphered, string? proof = null)
     {
         if (string.IsNullOrEmpty(nick) || await Find(nick) is not { } account) return null;
@@ -104,38 +108,42 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     }
 
     /// <summary>
-    /// Replaces encrypted passwords, which previous versions have stored, with hashes. Each server had its own key, so only passwords that
-    /// this server can decrypt are replaced. Players can sign in during this time.
+    /// Replaces encrypted passwords, which previous versions of the server have stored, with hashes. Each server had its own key, so only
+    /// passwords that this server can decrypt are replaced. Players can sign in while this is running.
     /// </summary>
     public async Task HashOldPasswords(CancellationToken end)
     {
-        const int together = 2; // more at once would delay players who are signing in
+        const int together = 2; // a larger batch would delay players who are signing in
         long done = 0;
         while (!end.IsCancellationRequested)
         {
             var accounts = await database.Read(transaction => transaction.Query<(long Id, string Password)>(
-                "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + together, new { done }));
+                "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + together,
+                new { done }));
             if (accounts.Count == 0) return;
-            await Task.WhenAll(accounts.Select(account => HashOldPasswords(account.Id, account.Password, IPAddress.None)));
+            await Task.WhenAll(accounts.Select(account => HashOldPassword(account.Id, account.Password, IPAddress.None)));
             done = accounts[^1].Id;
         }
     }
 
-    private async Task HashOldPasswords(long id, string closed, IPAddress from)
+    private async Task HashOldPassword(long id, string closed, IPAddress from)
     {
         if (former.Decrypt(closed) is not { } password) return;
         var print = await Passwords.Hash(password, from);
         await database.Write(transaction => transaction.Execute(
-            "UPDATE account SET password = '', password_print = @print WHERE id = @id AND password = @closed", new { id, closed, print }));
+            "UPDATE account SET password = '', password_print = @print WHERE id = @id AND password = @closed",
+            new { id, closed, print }));
     }
 
-    /// <summary>Checks an account's password. Returns the stored hash that it matches, or null if it is wrong.</summary>
+    /// <summary>
+    /// Checks an account's password. Returns the stored hash that the password matches, or null if the password is wrong.
+    /// </summary>
     public async Task<string?> VerifyPassword(Account account, string password, IPAddress from)
     {
         var (closed, print) = await Stored();
         if (closed != "")
         {
-            await HashOldPasswords(account.Id, closed, from);
+            await HashOldPassword(account.Id, closed, from);
             (_, print) = await Stored();
         }
         return await Passwords.Verify(print, password, from) ? print : null;

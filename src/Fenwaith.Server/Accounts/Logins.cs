@@ -6,26 +6,33 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Manages the sign-ins of devices. Each account has one current device, the one that signed in last. Its secret is valid until another
+/// Manages the sign-ins of devices. Each account has one current device: the one that signed in last. Its secret is valid until another
 /// device signs in or the password changes.
 /// </summary>
 public sealed class Logins(Vault vault)
 {
-    private const int BannedSeconds = 7 * 24 * 3600, MaxCachedSecrets = 20_000;
+    /// <summary>Banned players count as signed out if they have played within this time.</summary>
+    private const int BannedSeconds = 7 * 24 * 3600;
+    private const int MaxCachedSecrets = 20_000;
 
     /// <summary>
-    /// How many ended sign-ins are kept per account, no matter how old they are: a device may come back after a year in which others signed
-    /// in with the password every day. Those of the last hour are always kept.
+    /// How many ended sign-ins are stored per account, however old they are. A device may come back after a year in which other devices
+    /// signed in every day.
     /// </summary>
-    private const int MaxEndedLogins = 1000, EndedLoginSeconds = 3600;
+    private const int MaxEndedLogins = 1000;
+
+    /// <summary>Sign-ins that ended less than this time ago are always stored, even if the account has too many.</summary>
+    private const int EndedLoginSeconds = 3600;
 
     /// <summary>
-    /// Cache of decrypted secrets. Each request needs the sender's secret, and decrypting it takes a tenth of the time of most requests.
+    /// Decrypted secrets by their encrypted text. Each request needs the secret of its sender, and decrypting it would take a tenth of the
+    /// time that most requests take.
     /// </summary>
     private readonly ConcurrentDictionary<string, DeviceSecret> _secretCache = [];
 
     /// <summary>
-    /// The secret of the account's current device. Null before the first sign-in, or if the key that encrypted it was lost.
+    /// Returns the secret of an account's current device. Returns null before the first sign-in, or if the key that encrypted the secret
+    /// was lost.
     /// </summary>
     public DeviceSecret? GetSecret(Account account)
     {
@@ -36,8 +43,8 @@ public sealed class Logins(Vault vault)
     }
 
     /// <summary>
-    /// Finds the account that a device belongs to, unless the player has ended the sign-in on purpose. Also checks the table of ended
-    /// sign-ins, because an older server that shares the database doesn't store the time at which the player ended them.
+    /// Finds the account that a device was signed in to, unless the player has signed the device out on purpose. This also searches the
+    /// table of ended sign-ins, because an older server that shares the database doesn't store when the player signed out.
     /// </summary>
     public Task<Account?> FindOwner(Transaction transaction, DeviceSecret secret)
     {
@@ -49,10 +56,10 @@ public sealed class Logins(Vault vault)
             """, new { secret.Name, stamp.Mark, stamp.Since }, Account.Read);
     }
 
-    /// <summary>Makes a device the account's current one.</summary>
-    /// <param name="former">The secret of a device that comes back. The device keeps it, so that each device is stored only once, however
-    /// often the player switches. If no other device has signed in since, it gets a new secret: another machine may have a copy of the
-    /// game's files, and only one of the two may play.</param>
+    /// <summary>Signs a device in, which makes it the account's current device.</summary>
+    /// <param name="former">The secret of a device that has been signed in before. The device keeps this secret, so that it is
+    /// stored only once, however often the player switches between devices. It gets a new secret if no other device has signed in since:
+    /// another machine may have a copy of the game's files, and only one of the two may play.</param>
     public async Task<DeviceSecret> Begin(Transaction transaction, Account account, DeviceSecret? former = null)
     {
         if (former != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, former).Since);
@@ -64,27 +71,31 @@ public sealed class Logins(Vault vault)
         return secret;
     }
 
-    /// <summary>Ends all sign-ins. Every device then needs the password to sign in again.</summary>
+    /// <summary>Signs all devices out. Each of them then needs the password to sign in again.</summary>
     public static async Task EndAll(Transaction transaction, Account account)
     {
         await End(transaction, account, mayReturn: false);
         await transaction.Execute("UPDATE ended_login SET may_return = 0 WHERE account_id = @Id", account);
         await transaction.Execute("""
-            UPDATE account SET login = NULL, secret = '', ended_at = CASE WHEN ended_at < @now THEN @now ELSE ended_at + 1 END WHERE id = @Id
+            UPDATE account SET login = NULL, secret = '', ended_at = CASE WHEN ended_at < @now THEN @now ELSE ended_at + 1 END
+            WHERE id = @Id
             """, new { now = Times.Now, account.Id });
     }
 
-    /// <summary>Whether a device may resume a sign-in that has ended: 1 for yes, 0 for no, and null if this account never had it.</summary>
+    /// <summary>
+    /// Returns 1 if a device can resume a sign-in that has ended, 0 if it can't, and null if this account never had the sign-in.
+    /// </summary>
     public static Task<int?> MayReturn(Transaction transaction, Account account, string name) =>
-        transaction.QueryFirst<int?>("SELECT may_return FROM ended_login WHERE name = @name AND account_id = @Id", new { name, account.Id });
+        transaction.QueryFirst<int?>(
+            "SELECT may_return FROM ended_login WHERE name = @name AND account_id = @Id", new { name, account.Id });
 
-    /// <summary>Returns the sign-ins that have ended since that time, and those of banned players who have played recently.</summary>
+    /// <summary>Returns the sign-ins that have ended since a certain time, and those of banned players who have played recently.</summary>
     public static Task<IReadOnlyList<string>> GetEndedSince(Transaction transaction, long time) => transaction.Query<string>("""
         SELECT name FROM ended_login WHERE time >= @time
         UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @lately AND login IS NOT NULL
         """, new { time, lately = time - BannedSeconds });
 
-    /// <summary>Ends older sign-ins again, if the player had ended them on purpose and a restored backup has brought them back.</summary>
+    /// <summary>Ends older sign-ins again if the player had ended them on purpose, but a restored backup has brought them back.</summary>
     private static async Task EndRestoredLogins(Transaction transaction, Account account, long time)
     {
         if (await transaction.QueryFirst<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= time) return;
@@ -96,7 +107,8 @@ public sealed class Logins(Vault vault)
     {
         var drawn = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
         var stamp = await transaction.QueryFirst<LoginStamp>(
-            "UPDATE account SET mark = COALESCE(mark, @drawn) WHERE id = @Id RETURNING mark, ended_at AS since", new { drawn, account.Id });
+            "UPDATE account SET mark = COALESCE(mark, @drawn) WHERE id = @Id RETURNING mark, ended_at AS since",
+            new { drawn, account.Id });
         return stamp.Draw(vault);
     }
 
@@ -106,7 +118,7 @@ public sealed class Logins(Vault vault)
             INSERT INTO ended_login (name, account_id, time, may_return)
             SELECT login, id, @now, @mayReturn FROM account WHERE id = @Id AND login IS NOT NULL
             """, new { now = Times.Now, mayReturn = mayReturn ? 1 : 0, account.Id });
-        // Keep recent ones, because the room servers still have to find them.
+        // Keep recent entries, because the room servers still have to find them.
         await transaction.Execute($"""
             DELETE FROM ended_login WHERE account_id = @Id AND time < @before
             AND name NOT IN (SELECT name FROM ended_login WHERE account_id = @Id ORDER BY time DESC, name LIMIT {MaxEndedLogins})

@@ -7,7 +7,7 @@ using Microsoft.AspNetCore.Identity;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Hashes and verifies passwords. Hashing is deliberately slow (tens of milliseconds of CPU time), so only a few run at once.
+/// Hashes and verifies passwords. This is deliberately slow (tens of milliseconds of CPU time), so only a few run at once.
 /// </summary>
 internal static class Passwords
 {
@@ -20,18 +20,21 @@ internal static class Passwords
     };
 
     /// <summary>
-    /// Limits how many requests of one network can be in the common queue, so that a thousand guesses from one network don't delay the
-    /// others. If nobody else is waiting, the network can use the whole capacity.
+    /// Limits how many requests from one network can be in the shared queue, so that a thousand guesses from there don't delay anybody
+    /// else. If nobody else is waiting, the network can use the whole capacity.
     /// </summary>
-    private static readonly PartitionedRateLimiter<IPAddress> _networks = PartitionedRateLimiter.Create<IPAddress, IPAddress>(static from =>
-        RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(from), static _ => _queueOptions));
+    private static readonly PartitionedRateLimiter<IPAddress> _networks =
+        PartitionedRateLimiter.Create<IPAddress, IPAddress>(static from =>
+            RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(from), static _ => _queueOptions));
     private static readonly ConcurrencyLimiter _queue = new(_queueOptions);
 
     /// <param name="from">The client's IP address.</param>
-    public static Task<string> Hash(string password, IPAddress from) => RunQueued(from, () => _hasher.HashPassword(_dummy, password));
+    public static Task<string> Hash(string password, IPAddress from) =>
+        RunQueued(from, () => _hasher.HashPassword(_dummy, password));
 
     public static Task<bool> Verify(string print, string password, IPAddress from) =>
-        RunQueued(from, () => print != "" && _hasher.VerifyHashedPassword(_dummy, print, password) != PasswordVerificationResult.Failed);
+        RunQueued(from, () => print != ""
+            && _hasher.VerifyHashedPassword(_dummy, print, password) != PasswordVerificationResult.Failed);
 
     private static async Task<T> RunQueued<T>(IPAddress from, Func<T> work)
     {

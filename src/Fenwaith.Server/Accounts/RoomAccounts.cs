@@ -4,10 +4,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Lets players into rooms with the names of their accounts and the secrets of their devices.</summary>
+/// <summary>Lets the room server check the accounts of players who connect to it.</summary>
 internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> store) : IAccounts
 {
-    /// <summary>How far the clocks of several servers may differ, in seconds.</summary>
+    /// <summary>Maximum difference between the clocks of several servers, in seconds.</summary>
     private const int MaxClockDifference = 60;
 
     private long _lastCheck = Times.Now;

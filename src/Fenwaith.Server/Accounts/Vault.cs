@@ -5,20 +5,21 @@ using System.Threading.Tasks;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Encrypts the devices' secrets in the database. Hashes wouldn't be enough, because the server needs the secrets to decrypt what the
-/// devices send.
+/// Encrypts the secrets of players' devices for the database. Hashes wouldn't be enough, because the server needs the secrets to decrypt
+/// what the devices send.
 /// </summary>
-/// <param name="key">32 bytes. Anybody who has the key and the database can play in every player's name. If the key is lost, each device
-/// gets a new secret.</param>
-/// <param name="salt">Random bytes from the database, only used if the operator has chosen a short key. Players have data that is signed
-/// with the key, and could otherwise crack a short one.</param>
+/// <param name="key">32 bytes. Anybody who has this key and the database can play under every player's name. If the key is lost, each
+/// device gets a new secret.</param>
+/// <param name="salt">Random bytes from the database. They are only used if the operator has chosen a short key: players have data that is
+/// signed with the key, and could otherwise crack it.</param>
 public sealed class Vault(byte[] key, byte[]? salt = null)
 {
     public const int KeyBytes = 32;
-    private const int NonceBytes = 12, TagBytes = 16;
+    private const int NonceBytes = 12;
+    private const int TagBytes = 16;
 
     /// <summary>
-    /// Stores this server's own value, unless another server has already stored one, and returns the one in the database.
+    /// Stores this server's own key or salt, unless another server has already stored one. Returns the one in the database.
     /// </summary>
     /// <param name="id">1 for the key, 2 for the salt.</param>
     internal static async Task<byte[]> StoreOrLoad(Transaction transaction, int id, byte[] own)
@@ -30,7 +31,7 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
     }
 
     /// <summary>Signs a text. Nobody can forge the signature without the key.</summary>
-    /// <param name="isSalted">Whether the signature also depends on the salt, so that the key alone isn't enough.</param>
+    /// <param name="isSalted">Whether the signature also depends on the salt, so that nobody can forge it with the key alone.</param>
     public byte[] Sign(ReadOnlySpan<byte> text, bool isSalted = false)
     {
         byte[] salted = isSalted ? [.. salt ?? [], .. text] : [.. text];
@@ -43,11 +44,12 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
         var closed = new byte[NonceBytes + TagBytes + plain.Length];
         RandomNumberGenerator.Fill(closed.AsSpan(0, NonceBytes));
         using var aes = new AesGcm(key, TagBytes);
-        aes.Encrypt(closed.AsSpan(0, NonceBytes), plain, closed.AsSpan(NonceBytes + TagBytes), closed.AsSpan(NonceBytes, TagBytes));
+        aes.Encrypt(
+            closed.AsSpan(0, NonceBytes), plain, closed.AsSpan(NonceBytes + TagBytes), closed.AsSpan(NonceBytes, TagBytes));
         return Convert.ToBase64String(closed);
     }
 
-    /// <returns>The text; null if it was encrypted with another key.</returns>
+    /// <returns>The text, or null if it was encrypted with another key.</returns>
     public string? Decrypt(string text)
     {
         if (text == "") return null;

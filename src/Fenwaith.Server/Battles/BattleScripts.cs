@@ -15,7 +15,7 @@ internal static class BattleScripts
         });
         scripts.Handle(Scripts.TankStatistic, call => Profiles.Change(database, call, profile =>
         {
-            // Experience never decreases, so a request with a lower value is late or comes from an outdated device.
+            // Experience never decreases, so a request with a lower value arrived late or comes from an outdated device.
             if (call.GetInteger("xp") < profile.GetInteger(Keys.XP)) return;
             profile.SetFields(call,
                 ("coin", Keys.Coins), ("xp", Keys.XP), ("vasks", Keys.Vasks),

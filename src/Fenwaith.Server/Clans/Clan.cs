@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>A row of the "clan" table.</summary>
+/// <summary>A clan, which is a row of the table "clan".</summary>
 public sealed class Clan
 {
     public long Id { get; init; }
@@ -28,7 +28,7 @@ public sealed class Clan
     /// Deletes clans without members, so that others can use their names and tags. Also deletes their messages. Otherwise, somebody could
     /// fill the disk by creating one clan after another.
     /// </summary>
-    /// <param name="id">The clan to check; 0 checks all clans.</param>
+    /// <param name="id">The id of the clan to check, or 0 for all clans.</param>
     public static async Task DeleteEmpty(Transaction transaction, long id = 0)
     {
         const string areEmpty = "(@id = 0 OR id = @id) AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)";
@@ -39,7 +39,7 @@ public sealed class Clan
         await transaction.Execute($"DELETE FROM clan WHERE {areEmpty}", new { id });
     }
 
-    /// <summary>Writes the clan and its members in the format that the game reads.</summary>
+    /// <summary>Returns the clan and its members as text, in the format that the game reads.</summary>
     public async Task<string> Format(Transaction transaction)
     {
         var members = await transaction.Query<(string Nick, int Role)>(

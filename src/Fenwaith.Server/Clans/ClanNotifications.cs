@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Notifications about events in a clan. Players can't block them, so they are written by the server instead of the game. This way, each
-/// one is true and arrives exactly once, even if the sender's connection drops.
+/// Notifies players of events in their clan. Players can't block these notifications, so the server writes them instead of the game. This
+/// way, each one is true and arrives exactly once, even if the sender's connection drops.
 /// </summary>
 internal static class ClanNotifications
 {
@@ -16,10 +16,11 @@ internal static class ClanNotifications
 
     /// <param name="sender">The player who has caused the event.</param>
     /// <param name="readers">The SQL condition for the members who receive the notification.</param>
-    /// <param name="name">The name that the text mentions.</param>
-    /// <param name="time">The start of a war.</param>
+    /// <param name="name">The name of a player or a clan, if the text contains one.</param>
+    /// <param name="time">The start of the war, if the notification is about one.</param>
     public static Task Send(
-        Transaction transaction, Account sender, long clan, string readers, NoteTemplate news, string name = "", string time = "")
+        Transaction transaction, Account sender, long clan, string readers, NoteTemplate news, string name = "",
+        string time = "")
     {
         var letter = new { clan, now = Times.Now, news.Code, sender.Id, text = news.Format(name), time };
         return transaction.Execute($"""

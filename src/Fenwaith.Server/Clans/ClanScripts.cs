@@ -3,13 +3,15 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Clans and their members. The server checks what each member may do; the game only displays it.</summary>
+/// <summary>
+/// Handles requests about clans and their members. The server checks what each member is allowed to do; the game only displays it.
+/// </summary>
 internal static class ClanScripts
 {
     private const int Price = 1_000_000, MaxResults = 20;
 
     /// <summary>
-    /// How long a player who has left a clan must wait before joining another one. The game's texts say that it is an hour.
+    /// How many seconds players who have left a clan have to wait before joining another one. The game's texts say that it is an hour.
     /// </summary>
     private const int SecondsWithoutClan = 3600;
 
@@ -36,12 +38,14 @@ internal static class ClanScripts
             await MayJoin(transaction, call["user"]) switch { null => Answers.LeftClanRecently, true => Answers.Yes, _ => Answers.No }));
     }
 
-    /// <summary>Returns the requested clan; by default, the sender's own.</summary>
+    /// <summary>Returns the requested clan, or the sender's own clan if the request doesn't name one.</summary>
     private static async Task<ScriptReply> Show(Transaction transaction, ScriptCall call)
     {
         if (call.Find("clanname") is { Length: > 0 } name)
-            return await Clan.FindByName(transaction, name) is { } other ? await other.Format(transaction) : Answers.NoSuchClan;
-        return await Clan.FindById(transaction, call.Sender.ClanId) is { } own ? await own.Format(transaction) : Answers.NoClan;
+            return await Clan.FindByName(transaction, name) is { } other
+                ? await other.Format(transaction) : Answers.NoSuchClan;
+        return await Clan.FindById(transaction, call.Sender.ClanId) is { } own
+            ? await own.Format(transaction) : Answers.NoClan;
     }
 
     private static async Task<ScriptReply> Create(Transaction transaction, Account sender, ScriptCall call)
@@ -58,7 +62,8 @@ internal static class ClanScripts
         await transaction.Execute("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @Id",
             new { clan, role = ClanRoles.General, sender.Id });
         await JoinRequests.DeleteForPlayer(transaction, sender.Id);
-        profile.Set(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - Price); // the game subtracts it from its own copy too
+        // The game subtracts the price from its own copy of the balance too.
+        profile.Set(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - Price);
         await Profiles.Save(transaction, sender, profile);
         return Answers.Ok;
     }
@@ -74,8 +79,9 @@ internal static class ClanScripts
         return "";
     }
 
-    /// <summary>Changes a clan. The game sees the result when it loads the clan again.</summary>
-    private static Task<ScriptReply> Change(Database database, ScriptCall call, Func<Transaction, Account, ScriptCall, Task> change) =>
+    /// <summary>Changes a clan without returning anything. The game sees the result when it loads the clan again.</summary>
+    private static Task<ScriptReply> Change(
+        Database database, ScriptCall call, Func<Transaction, Account, ScriptCall, Task> change) =>
         call.WriteLocked(database, async (transaction, sender) =>
         {
             await change(transaction, sender, call);
@@ -83,7 +89,7 @@ internal static class ClanScripts
         });
 
     /// <summary>
-    /// Adds a member. This is only possible as the answer to an invitation or to a request to join, so both sides have agreed.
+    /// Adds a member to a clan. This is only possible in answer to an invitation or to a request to join, so that both sides have agreed.
     /// </summary>
     private static async Task AddMember(Transaction transaction, Account sender, ScriptCall call)
     {
@@ -101,7 +107,7 @@ internal static class ClanScripts
             new { clan = clan.Id, role = ClanRoles.Soldier, player = player.Id });
     }
 
-    /// <summary>Removes a member. Generals can't leave until they have handed over the clan, but they can disband it.</summary>
+    /// <summary>Removes a member from a clan. Generals can't leave until they have handed over the clan, but they can disband it.</summary>
     private static async Task RemoveMember(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await FindFellowMember(transaction, sender, call) is not { } member || member.ClanRole == ClanRoles.General) return;
@@ -110,9 +116,15 @@ internal static class ClanScripts
             new { now = Times.Now, member.Id });
         await JoinRequests.DeleteForMember(transaction, member.Id);
         if (member.Id == sender.Id)
-            await ClanNotifications.Send(transaction, sender, sender.ClanId, ClanNotifications.ToOfficers, NoteTemplate.LeftClan, sender.Nick);
+        {
+            await ClanNotifications.Send(
+                transaction, sender, sender.ClanId, ClanNotifications.ToOfficers, NoteTemplate.LeftClan, sender.Nick);
+        }
         else if (await Clan.FindById(transaction, sender.ClanId) is { } clan)
-            await Messages.Add(transaction, MessageKind.Note, sender, member.Id, NoteTemplate.Excluded.Format(clan.Name), code: NoteCodes.ClanExclusion);
+        {
+            await Messages.Add(
+                transaction, MessageKind.Note, sender, member.Id, NoteTemplate.Excluded.Format(clan.Name), code: NoteCodes.ClanExclusion);
+        }
         await Clan.DeleteEmpty(transaction, member.ClanId);
     }
 
@@ -126,10 +138,11 @@ internal static class ClanScripts
         await Give(member, role);
         await JoinRequests.ForwardToOfficers(transaction, member.ClanId);
 
-        Task<int> Give(Account to, int role) => transaction.Execute("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, to.Id });
+        Task<int> Give(Account to, int role) =>
+            transaction.Execute("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, to.Id });
     }
 
-    /// <summary>Finds the member that a request is about, who must be in the sender's clan.</summary>
+    /// <summary>Finds the player that a request is about. Returns null if this player isn't in the sender's clan.</summary>
     private static async Task<Account?> FindFellowMember(Transaction transaction, Account sender, ScriptCall call)
     {
         if (sender.ClanId == 0) return null;
@@ -141,7 +154,7 @@ internal static class ClanScripts
         transaction.QueryFirst<long>(
             "SELECT COUNT(*) FROM account WHERE clan_id = @clan AND (@role = 0 OR clan_role = @role)", new { clan, role });
 
-    /// <summary>Finds clans by a part of their name or by their tag. Exact matches come first.</summary>
+    /// <summary>Finds clans by part of their name or by their tag. Exact matches come first.</summary>
     private static Task<IReadOnlyList<Clan>> Find(Transaction transaction, string name)
     {
         var key = Accounts.GetNameKey(name.Trim());
@@ -151,12 +164,12 @@ internal static class ClanScripts
             """, new { part = Transaction.CreateLikePattern(key), key });
     }
 
-    /// <summary>Finds clans without an open war. Those with similar points come first.</summary>
+    /// <summary>Finds clans that have no open war. Clans with a similar number of points come first.</summary>
     private static async Task<IReadOnlyList<Clan>> FindOpponents(Transaction transaction, string name, long own)
     {
         var points = await Clan.FindById(transaction, own) is { } clan ? clan.Points : 0;
         var part = Transaction.CreateLikePattern(Accounts.GetNameKey(name.Trim()));
-        // These are two conditions, because PostgreSQL would compare every clan with every war if they were joined by OR.
+        // Keep these two conditions separate. If they were joined by OR, PostgreSQL would compare every clan with every war.
         return await transaction.Query<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own
             AND NOT EXISTS (SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {ClanWar.OpenCondition} AND starts_at > @since)
@@ -165,7 +178,7 @@ internal static class ClanScripts
             """, new { part, own, points, since = Times.Now - ClanWar.MaxWarSeconds });
     }
 
-    /// <returns>Whether the player may join a clan; null if they left one recently and have to wait.</returns>
+    /// <returns>Whether the player can join a clan. Null if they have left one recently and have to wait.</returns>
     private static async Task<bool?> MayJoin(Transaction transaction, string nick)
     {
         if (await Accounts.Find(transaction, nick) is not { ClanId: 0 } player) return false;

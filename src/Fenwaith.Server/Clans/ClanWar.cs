@@ -2,21 +2,22 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>A row of the "clan_war" table.</summary>
+/// <summary>A war between two clans, which is a row of the table "clan_war".</summary>
 public sealed class ClanWar
 {
-    /// <summary>How long the teams may still join after the start of a war, in seconds.</summary>
+    /// <summary>How many seconds after the start of a war the teams can still join it.</summary>
     public const int JoinSeconds = 960;
 
     /// <summary>
-    /// The longest time between joining a war and reporting its result: waiting for the others, the battle, and the way back to the menu.
+    /// Maximum number of seconds between joining a war and reporting its result. In this time, the player waits for the others, fights, and
+    /// returns to the menu.
     /// </summary>
     private const int MaxBattleSeconds = 1080;
 
-    /// <summary>How long the other clan may take to report its result, in seconds.</summary>
+    /// <summary>When one clan has reported the result, the other one has this many seconds to do so too.</summary>
     private const int ReportSeconds = 60;
 
-    /// <summary>Seconds after its start at which a war is always over, even if its result hasn't been stored yet.</summary>
+    /// <summary>A war is always over this many seconds after its start, even if its result hasn't been stored yet.</summary>
     public const int MaxWarSeconds = JoinSeconds + MaxBattleSeconds + ReportSeconds;
 
     public long Id { get; init; }
@@ -30,13 +31,13 @@ public sealed class ClanWar
     public int Map { get; init; }
     public string Status { get; init; } = WarStates.NotStarted;
 
-    /// <summary>When a player last joined the war; 0 if nobody has.</summary>
+    /// <summary>When a player last joined the war, or 0 if nobody has.</summary>
     public long EnteredAt { get; init; }
 
-    /// <summary>The challenger's report: the result, and how many vehicles and hit points the clan has destroyed.</summary>
+    /// <summary>The challenger's report. It contains the result, and how many vehicles and hit points the clan has destroyed.</summary>
     public string ChallengerReport { get; init; } = "";
 
-    /// <summary>The invited clan's report, in the same format.</summary>
+    /// <summary>The invited clan's report, in the same format as <see cref="ChallengerReport"/>.</summary>
     public string InvitedReport { get; init; } = "";
     public long ReportedAt { get; init; }
 
@@ -55,9 +56,10 @@ public sealed class ClanWar
             var end = Math.Max(StartsAt + JoinSeconds, EnteredAt + MaxBattleSeconds);
             return now > end ? WarStates.ForfeitBoth : WarStates.NotStarted;
         }
-        if (one == "" || other == "") return now > ReportedAt + ReportSeconds ? one + other : WarStates.Processing;
+        if (one == "" || other == "")
+            return now > ReportedAt + ReportSeconds ? one + other : WarStates.Processing;
         if (one == other) return one;
-        // A clan that has fought knows better than one that has met nobody.
+        // If one clan has fought and the other one reports that nobody came, believe the clan that has fought.
         return (IsForfeit(one), IsForfeit(other)) switch
         {
             (false, true) => one,
@@ -67,7 +69,6 @@ public sealed class ClanWar
     }
 
     /// <summary>Returns the war's result if one of the clans is disbanded.</summary>
-    /// <param name="gone">The id of the disbanded clan.</param>
     public string StatusWithout(long gone)
     {
         var known = StatusAt(long.MaxValue);
@@ -75,7 +76,7 @@ public sealed class ClanWar
         return gone == ChallengerId ? WarStates.ForfeitChallenger : WarStates.ForfeitInvited;
     }
 
-    /// <summary>Whether the teams may join the war's room.</summary>
+    /// <summary>Whether the teams can join the war's room at a given time.</summary>
     public bool IsJoinableAt(long now) => StatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + JoinSeconds;
 
     private static bool IsForfeit(string result) => result is WarStates.ForfeitChallenger or WarStates.ForfeitInvited;

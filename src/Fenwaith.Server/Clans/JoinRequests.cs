@@ -4,16 +4,18 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Requests to join a clan, and invitations to it. Each officer has a copy of a request in their inbox. The first answer deletes all
-/// copies, so that nobody can answer twice. An invitation is also deleted when it is answered, and so are requests and invitations that
-/// nobody can answer any more.
+/// Manages requests to join clans, and invitations to clans. Each officer of a clan has a copy of a request in their inbox. The first
+/// answer deletes all copies, so that nobody can answer twice. An invitation is also deleted when it is answered. Requests and invitations
+/// that nobody can answer any more are deleted too.
 /// </summary>
 internal static class JoinRequests
 {
-    /// <summary>How long an invitation or a request is valid, in seconds.</summary>
+    /// <summary>How many seconds an invitation or a request can be answered.</summary>
     private const int ValidSeconds = 30 * 24 * 3600;
 
-    /// <summary>The most players who can be waiting for a clan's answer. Beyond that, the oldest requests are deleted.</summary>
+    /// <summary>
+    /// Maximum number of players who can be waiting for a clan's answer. If there are more, the oldest requests are deleted.
+    /// </summary>
     private const int MaxRequests = 100;
 
     private const string RequestCondition = $"kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";
@@ -22,14 +24,15 @@ internal static class JoinRequests
     private const string MemberIds = "(SELECT id FROM account WHERE clan_id = @clan)";
     private const string MayAnswer = "clan_role IN (@General, @Recruiter)";
 
-    /// <summary>Deletes an earlier request or invitation from one player to another, before it is sent again.</summary>
+    /// <summary>Deletes an earlier request or invitation from one player to another, before the new one is stored.</summary>
     public static Task DeletePrevious(Transaction transaction, long from, long to, string code) =>
         transaction.Execute(
-            "DELETE FROM message WHERE kind = 'Note' AND code = @code AND from_id = @from AND to_id = @to", new { code, from, to });
+            "DELETE FROM message WHERE kind = 'Note' AND code = @code AND from_id = @from AND to_id = @to",
+            new { code, from, to });
 
     /// <summary>
-    /// Gives all officers copies of the requests they don't have yet, and deletes those of members who can't answer them. Ranks change, so
-    /// a player may have sent the request to a former officer.
+    /// Gives each officer of a clan a copy of the requests that they don't have yet, and deletes the copies of members who can't answer
+    /// them. Members' roles change, so a player may have sent the request to a former officer.
     /// </summary>
     public static async Task ForwardToOfficers(Transaction transaction, long clan)
     {
@@ -48,24 +51,27 @@ internal static class JoinRequests
             AND from_id NOT IN (SELECT from_id FROM message WHERE {RequestCondition} AND to_id = officer.id)
             GROUP BY from_id, officer.id
             """, values);
-        await transaction.Execute($"{DeleteRequests} AND to_id IN (SELECT id FROM account WHERE clan_id = @clan AND NOT {MayAnswer})", values);
+        await transaction.Execute(
+            $"{DeleteRequests} AND to_id IN (SELECT id FROM account WHERE clan_id = @clan AND NOT {MayAnswer})", values);
     }
 
     /// <summary>
-    /// Deletes a player's request to join, because it has been answered. Copies that officers have removed from their inbox count too.
+    /// Deletes a player's request to join a clan, because it has been answered. Copies that officers have removed from their inbox count
+    /// too.
     /// </summary>
     /// <returns>Whether the player was still waiting for an answer.</returns>
     public static Task<bool> AnswerRequest(Transaction transaction, long clan, long player) =>
         Answer(transaction, $"{DeleteRequests} AND from_id = @player AND to_id IN {MemberIds}", clan, player);
 
-    /// <summary>Deletes a clan's invitations to a player, because they have been answered.</summary>
+    /// <summary>Deletes a clan's invitations to a player, because the player has answered.</summary>
     /// <returns>Whether a member of the clan has invited the player.</returns>
     public static Task<bool> AnswerInvitation(Transaction transaction, long clan, long player) =>
         Answer(transaction, $"{DeleteInvitations} AND to_id = @player AND from_id IN {MemberIds}", clan, player);
 
     /// <param name="delete">The SQL that deletes the request or invitation, without the condition for its age.</param>
     private static async Task<bool> Answer(Transaction transaction, string delete, long clan, long player) =>
-        await transaction.Execute(delete + " AND time > @since", new { clan, player, since = Times.Now - ValidSeconds }) > 0;
+        await transaction.Execute(
+            delete + " AND time > @since", new { clan, player, since = Times.Now - ValidSeconds }) > 0;
 
     /// <summary>Deletes the requests of a player who has joined a clan, and all invitations to them.</summary>
     public static async Task DeleteForPlayer(Transaction transaction, long player)
@@ -74,17 +80,17 @@ internal static class JoinRequests
         await transaction.Execute($"{DeleteInvitations} AND to_id = @player", new { player });
     }
 
-    /// <summary>Deletes the requests to a member who has left the clan, and the invitations that they have sent.</summary>
+    /// <summary>Deletes the requests to a member who has left the clan, and the invitations that this member has sent.</summary>
     public static async Task DeleteForMember(Transaction transaction, long member)
     {
         await transaction.Execute($"{DeleteRequests} AND to_id = @member", new { member });
         await transaction.Execute($"{DeleteInvitations} AND from_id = @member", new { member });
     }
 
-    /// <summary>Deletes the requests and invitations of a clan that is disbanded. Must be called before its members are removed.</summary>
+    /// <summary>Deletes the requests and invitations of a clan that is disbanded. Call this before removing its members.</summary>
     public static async Task DeleteForClan(Transaction transaction, long clan)
     {
-        // One member at a time: with a single statement, SQLite would search the notes of all players.
+        // Handle one member at a time. With a single statement for all members, SQLite would search the notes of all players.
         foreach (var member in await transaction.Query<long>("SELECT id FROM account WHERE clan_id = @clan", new { clan }))
             await DeleteForMember(transaction, member);
     }

@@ -3,16 +3,19 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>The teams for clan wars. Each change stores the clan's whole team as a new list, and the newest list counts.</summary>
+/// <summary>
+/// Stores the teams for clan wars. Each change adds the clan's whole team as a new list, and only the newest list counts.
+/// </summary>
 internal static class Rosters
 {
     private const string AddAction = "AddUserToWar";
-    private const int MaxTeamSize = 6, ListSeconds = 2 * 3600;
+    private const int MaxTeamSize = 6;
+    private const int ListSeconds = 2 * 3600;
 
     public static void Map(ScriptMap scripts, Database database)
     {
         scripts.Handle(Scripts.SaveRpc, call => call.WriteLocked(database, (transaction, sender) => Change(transaction, sender, call)));
-        // The number 0 asks for the newest list, for members who have missed the notifications.
+        // Members who have missed the notifications send the number 0, and get the newest list.
         scripts.Handle(Scripts.GetRpc, call => database.Read<ScriptReply>(async transaction =>
         {
             var list = await LoadNewest(transaction, call.Sender.ClanId, call.GetInteger("random"));
@@ -21,10 +24,10 @@ internal static class Rosters
     }
 
     /// <summary>
-    /// Adds or removes one player. The game only sends this change instead of the whole list, because two commanders may make changes at
-    /// the same time.
+    /// Adds a player to the team or removes one. The game sends only this change instead of the whole team, because two commanders may
+    /// change the team at the same time.
     /// </summary>
-    /// <returns>The number of the new list; empty if nothing has changed.</returns>
+    /// <returns>The number of the new list, or an empty text if nothing has changed.</returns>
     private static async Task<ScriptReply> Change(Transaction transaction, Account sender, ScriptCall call)
     {
         if (!sender.IsCommander) return "";
@@ -33,12 +36,14 @@ internal static class Rosters
         if (call["msgid"] == AddAction && player.ClanId == sender.ClanId) team.Add(player);
         if (team.Count > MaxTeamSize) return "";
         var list = Format(player.Nick, team);
-        var number = await Messages.Add(transaction, MessageKind.Roster, sender, sender.ClanId, list, extra: call.GetSanitized("msgid"));
+        var number = await Messages.Add(
+            transaction, MessageKind.Roster, sender, sender.ClanId, list, extra: call.GetSanitized("msgid"));
         return number.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <returns>The player affected by the latest change, and the team, excluding players who have left the clan.</returns>
-    public static async Task<(string About, IReadOnlyList<Account> Team)?> LoadNewest(Transaction transaction, long clan, long number = 0)
+    /// <returns>The name of the player whom the latest change affected, and the team without players who have left the clan.</returns>
+    public static async Task<(string About, IReadOnlyList<Account> Team)?> LoadNewest(
+        Transaction transaction, long clan, long number = 0)
     {
         if (clan == 0) return null;
         var text = await transaction.QueryFirst<string>("""
@@ -51,10 +56,11 @@ internal static class Rosters
         return (about, [.. team.Where(fighter => fighter.ClanId == clan)]);
     }
 
-    /// <summary>Deletes the teams of a war that is over or was called off, because each war has its own teams.</summary>
+    /// <summary>Deletes both clans' teams when a war is over or cancelled, because each war has its own teams.</summary>
     public static Task DeleteTeams(Transaction transaction, ClanWar war) =>
         transaction.Execute("DELETE FROM message WHERE kind = 'Roster' AND to_id IN (@ChallengerId, @InvitedId)", war);
 
     private static string Format(string about, IEnumerable<Account> team) =>
-        about + Separator.Clan + Records.JoinRecords(team.Select(static member => string.Join(Separator.Field, member.Nick, member.ClanRole)));
+        about + Separator.Clan
+        + Records.JoinRecords(team.Select(static member => string.Join(Separator.Field, member.Nick, member.ClanRole)));
 }

@@ -5,8 +5,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Clan wars: when they take place, who may fight, and how many points a result is worth. The minutes until a war and the points can be
-/// changed in the table "setting", scope "clan war".
+/// Handles the game's requests about clan wars. The operator can change the minutes until a war starts, and the points for its result, in
+/// the table "setting", scope "clan war".
 /// </summary>
 internal static class WarScripts
 {
@@ -14,12 +14,13 @@ internal static class WarScripts
     private const int MaxOldWars = 5, MaxInRanking = 10;
 
     /// <summary>
-    /// How many wars against the same clan may be missed by either side within a day before the challenger can't declare another one.
-    /// Otherwise, a single player could declare wars day and night, take the other clan's points, and keep it from other wars.
+    /// After this many forfeited wars against the same clan within a day, the challenger can't declare another one. Otherwise, a single
+    /// player could declare wars day and night, take the other clan's points, and keep it from other wars.
     /// </summary>
-    private const int MaxMissedWars = 2, SecondsOfDay = 24 * 3600;
+    private const int MaxMissedWars = 2;
+    private const int SecondsOfDay = 24 * 3600;
 
-    /// <summary>The numbers of the maps for clan wars, starting at 1.</summary>
+    /// <summary>The numbers of the maps that clan wars use. The first map has the number 1.</summary>
     private static readonly int[] _maps =
         [.. Enumerable.Range(1, Maps.All.Length).Where(static number => Maps.All[number - 1].HasWars)];
 
@@ -29,7 +30,7 @@ internal static class WarScripts
         ["victory"] = 30, ["draw"] = 10, ["defeat"] = -10, ["forfeit"] = -20,
     };
 
-    /// <summary>Replaces the tag of a clan that no longer exists, so that its opponents can still see the result.</summary>
+    /// <summary>Shown in place of the tag of a clan that no longer exists, so that its opponents can still see the result.</summary>
     private const string NoTag = "---";
 
     private const string Wars = $"""
@@ -41,7 +42,8 @@ internal static class WarScripts
     {
         scripts.Handle(Scripts.GetServerTime, static _ => Task.FromResult<ScriptReply>(Times.Format(Times.Now)));
         scripts.Handle(Scripts.GetClanWar, call => database.Write(transaction => ListWars(transaction, call)));
-        scripts.Handle(Scripts.AddClanWar, call => call.WriteLocked(database, (transaction, sender) => Declare(transaction, sender, call)));
+        scripts.Handle(
+            Scripts.AddClanWar, call => call.WriteLocked(database, (transaction, sender) => Declare(transaction, sender, call)));
         scripts.Handle(Scripts.ControlClanBattleWar, call =>
             call.Write(database, (transaction, sender) => Enter(transaction, sender, call)));
         scripts.Handle(Scripts.UploadClanWarResult, call =>
@@ -56,14 +58,16 @@ internal static class WarScripts
         clan.Wins, clan.Draws, clan.Forfeits, clan.Defeats, clan.Kills, clan.Damage, clan.Points);
 
     /// <summary>
-    /// Lists the next war and the last ones. Only the team's players see the name of the room, because nobody else should join it.
+    /// Lists the clan's next war and the previous ones. Only players in the team get the name of the war's room, because nobody else should
+    /// join it.
     /// </summary>
     private static async Task<ScriptReply> ListWars(Transaction transaction, ScriptCall call)
     {
         var own = call.Sender.ClanId;
         if (own == 0) return "";
         var wars = await transaction.Query<ClanWar>(
-            $"{Wars} WHERE challenger_id = @own OR invited_id = @own ORDER BY starts_at DESC LIMIT {MaxOldWars + 1}", new { own });
+            $"{Wars} WHERE challenger_id = @own OR invited_id = @own ORDER BY starts_at DESC LIMIT {MaxOldWars + 1}",
+            new { own });
         var isFighter = await IsFighter(transaction, call.Sender);
         List<string> list = [];
         foreach (var war in wars)
@@ -107,9 +111,12 @@ internal static class WarScripts
 
     private static async Task NotifyBothClans(Transaction transaction, Account sender, long enemy, string time)
     {
-        if (await Clan.FindById(transaction, sender.ClanId) is not { } own || await Clan.FindById(transaction, enemy) is not { } other) return;
-        await ClanNotifications.Send(transaction, sender, own.Id, ClanNotifications.ToAll, NoteTemplate.WarOnOthers, other.Name, time);
-        await ClanNotifications.Send(transaction, sender, other.Id, ClanNotifications.ToCommanders, NoteTemplate.WarOnUs, own.Name, time);
+        if (await Clan.FindById(transaction, sender.ClanId) is not { } own) return;
+        if (await Clan.FindById(transaction, enemy) is not { } other) return;
+        await ClanNotifications.Send(
+            transaction, sender, own.Id, ClanNotifications.ToAll, NoteTemplate.WarOnOthers, other.Name, time);
+        await ClanNotifications.Send(
+            transaction, sender, other.Id, ClanNotifications.ToCommanders, NoteTemplate.WarOnUs, own.Name, time);
     }
 
     private static async Task<bool> IsAtWar(Transaction transaction, long clan)
@@ -128,7 +135,7 @@ internal static class WarScripts
         $"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND {ClanWar.OpenCondition}", new { clan });
 
     /// <summary>
-    /// Lets a player of the team join the war. Each one who joins extends the time for the result, because the battle may only be starting.
+    /// Lets a player of the team join the war. This extends the time for reporting the result, because the battle may only be starting.
     /// </summary>
     private static async Task<ScriptReply> Enter(Transaction transaction, Account sender, ScriptCall call)
     {
@@ -140,7 +147,7 @@ internal static class WarScripts
         return entered == 1 ? Answers.Ok : Answers.No;
     }
 
-    /// <summary>Returns a player's side and the time until the war, for the server that has the war's room.</summary>
+    /// <summary>Returns a player's team and the seconds until the war starts, for the room server that lets the player in.</summary>
     public static async Task<WarPlace> GetWarPlace(Transaction transaction, string nick, string room)
     {
         if (await Find(transaction, room) is not { } war || await Accounts.Find(transaction, nick) is not { } player) return default;
@@ -148,7 +155,7 @@ internal static class WarScripts
         return new(await IsFighter(transaction, player) ? side : 0, war.StartsAt - Times.Now);
     }
 
-    /// <summary>Ends the wars of a clan that is disbanded. A war that has begun is lost, and one that hasn't is called off.</summary>
+    /// <summary>Ends the wars of a clan that is disbanded. The clan loses a war that has begun. Other wars are cancelled.</summary>
     public static async Task CancelWars(Transaction transaction, long clan)
     {
         foreach (var war in await FindOpenWars(transaction, clan))
@@ -163,13 +170,14 @@ internal static class WarScripts
     }
 
     /// <summary>
-    /// Stores a clan's report. The first one counts, because all players of a team send the same result. Only a report that the opponents
-    /// didn't come can be replaced: its sender may have been late, and a player who was in the battle knows better.
+    /// Stores a clan's report of the result. All players of a team send the same result, so the first report counts. However, a report that
+    /// the other clan didn't come can be replaced: its sender may have been late, and a player who was in the battle knows better.
     /// </summary>
     private static async Task<ScriptReply> Report(Transaction transaction, Account sender, ScriptCall call)
     {
         if (!WarStates.IsResult(call["result"]) || await Find(transaction, call["room"]) is not { } war) return "";
-        if (war.StatusAt(Times.Now) is not (WarStates.NotStarted or WarStates.Processing) || Times.Now < war.StartsAt) return "";
+        if (war.StatusAt(Times.Now) is not (WarStates.NotStarted or WarStates.Processing) || Times.Now < war.StartsAt)
+            return "";
         var isChallenger = sender.ClanId == war.ChallengerId;
         if (!isChallenger && sender.ClanId != war.InvitedId) return "";
         if (!await IsFighter(transaction, sender)) return "";
@@ -188,13 +196,13 @@ internal static class WarScripts
         return "";
     }
 
-    /// <summary>Gives both clans their points if the war is over. Called whenever somebody loads the war.</summary>
+    /// <summary>Gives both clans their points if the war is over. This is called whenever somebody loads the war.</summary>
     /// <returns>The war's status.</returns>
     private static async Task<string> SettleIfOver(Transaction transaction, ClanWar war)
     {
         var status = war.StatusAt(Times.Now);
         if (!war.IsOpen || status is WarStates.NotStarted or WarStates.Processing) return status;
-        await transaction.LockGlobally(); // callers that only read the war don't have the lock yet
+        await transaction.LockGlobally(); // callers that only read wars don't have this lock yet
         await Finish(transaction, war, status);
         return status;
     }
@@ -235,18 +243,20 @@ internal static class WarScripts
     private static Task<ClanWar?> Find(Transaction transaction, string room) =>
         transaction.QueryFirst<ClanWar>(Wars + " WHERE room = @room", new { room = room.Trim() });
 
-    /// <summary>Whether a commander has put the player into the clan's team for the war.</summary>
+    /// <summary>Whether a commander has put the player into the clan's team for its war.</summary>
     private static async Task<bool> IsFighter(Transaction transaction, Account player) =>
         await Rosters.LoadNewest(transaction, player.ClanId) is var (_, team) && team.Any(fighter => fighter.Id == player.Id);
 
-    /// <summary>Returns the clan's rank by points, and some clans above and below it.</summary>
+    /// <summary>Returns the clan's rank by points, and the clans ranked just above and below it.</summary>
     private static async Task<string> FormatRanking(Transaction transaction, Clan own)
     {
         const string isAbove = "points > @Points OR points = @Points AND id < @Id";
         const string isBelow = "points < @Points OR points = @Points AND id > @Id";
         var place = 1 + await transaction.QueryFirst<long>($"SELECT COUNT(*) FROM clan WHERE {isAbove}", own);
-        var above = await transaction.Query<Clan>($"SELECT * FROM clan WHERE {isAbove} ORDER BY points, id DESC LIMIT {MaxInRanking}", own);
-        var below = await transaction.Query<Clan>($"SELECT * FROM clan WHERE {isBelow} ORDER BY points DESC, id LIMIT {MaxInRanking}", own);
+        var above = await transaction.Query<Clan>(
+            $"SELECT * FROM clan WHERE {isAbove} ORDER BY points, id DESC LIMIT {MaxInRanking}", own);
+        var below = await transaction.Query<Clan>(
+            $"SELECT * FROM clan WHERE {isBelow} ORDER BY points DESC, id LIMIT {MaxInRanking}", own);
         var first = $"{place}{Separator.Field}{own.Points}{Separator.Record}";
         return string.Join(Separator.Ranking, first, Write(above.Reverse()), Write(below));
 
@@ -256,7 +266,9 @@ internal static class WarScripts
 
     private static async Task<int> GetSetting(Transaction transaction, string name)
     {
-        var own = await transaction.QueryFirst<string>("SELECT value FROM setting WHERE scope = @Scope AND name = @name", new { Scope, name });
-        return int.TryParse(own, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : _defaults[name];
+        var own = await transaction.QueryFirst<string>(
+            "SELECT value FROM setting WHERE scope = @Scope AND name = @name", new { Scope, name });
+        return int.TryParse(own, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
+            ? number : _defaults[name];
     }
 }

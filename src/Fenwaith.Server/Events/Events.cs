@@ -3,16 +3,17 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
-/// <summary>Event log for the developers: battles, changes of balances, and error reports.</summary>
+/// <summary>The event log for the developers, with battles, purchases and error reports.</summary>
 /// <remarks>Old events are deleted, so never store anything here that players still need.</remarks>
 public static class Events
 {
     /// <summary>
-    /// Maximum length of an event in characters, which is more than the game sends. It limits a million events to a few gigabytes.
+    /// Maximum length of an event in characters. The game's own events are shorter. With this limit, a million events take up no more than
+    /// a few gigabytes.
     /// </summary>
     private const int MaxLength = 600;
 
-    // The sender has a separate column. Anything that gives access to an account must never be stored here.
+    // Fields that aren't logged: the sender has a separate column, and anything that gives access to an account must never be stored here.
     private static readonly HashSet<string> _unrecorded =
     [
         "nick", "ni", "nickcr", "nickcrypt", "nicr", "crc", "ver", "id", "did", "mac",
@@ -23,7 +24,7 @@ public static class Events
         "INSERT INTO event (time, account_id, script, body) VALUES (@now, @SenderId, @File, @body)",
         new { now = Times.Now, call.SenderId, call.Script.File, body = CreateBody(call) });
 
-    /// <summary>Handles a request that only has to be recorded.</summary>
+    /// <summary>Handles a request that only has to be written to the event log.</summary>
     public static async Task<ScriptReply> Record(Database database, ScriptCall call)
     {
         await database.Write(transaction => Add(transaction, call));

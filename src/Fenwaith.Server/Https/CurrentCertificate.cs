@@ -4,13 +4,15 @@ using System.Threading;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The certificate that is currently valid. One from an authority expires after some months, and the operator replaces its file. The file
-/// is therefore checked for each new connection, which costs almost nothing compared to the TLS handshake.
+/// The certificate that the server currently uses. A certificate from an authority expires after some months, and the operator then
+/// replaces its file. The server therefore reads the file for each new connection, which takes almost no time compared to the TLS
+/// handshake.
 /// </summary>
 internal sealed class CurrentCertificate(HostSettings settings)
 {
     private readonly Lock _lock = new();
-    private ServerCertificate? _current, _own;
+    private ServerCertificate? _current;
+    private ServerCertificate? _own;
     private byte[] _fileContent = [];
 
     /// <exception cref="InvalidOperationException">There is no usable certificate.</exception>
@@ -20,7 +22,8 @@ internal sealed class CurrentCertificate(HostSettings settings)
         {
             lock (_lock)
             {
-                if (settings.Certificate == "") return _current ??= ServerCertificate.LoadOrCreateOwn(settings.Folder);
+                if (settings.Certificate == "")
+                    return _current ??= ServerCertificate.LoadOrCreateOwn(settings.Folder);
                 var file = Read();
                 if (_current != null && file.AsSpan().SequenceEqual(_fileContent)) return _current;
                 _fileContent = file;
@@ -30,7 +33,7 @@ internal sealed class CurrentCertificate(HostSettings settings)
                 }
                 catch (InvalidOperationException error) when (_current != null)
                 {
-                    settings.Log(error.Message); // keep the old one until the file changes again
+                    settings.Log(error.Message); // keep the old certificate until the file changes again
                 }
                 return _current;
             }
@@ -38,8 +41,8 @@ internal sealed class CurrentCertificate(HostSettings settings)
     }
 
     /// <summary>
-    /// The certificate whose fingerprint players were given. The game uses the fingerprint to recognize the server that has its account, so
-    /// the server's self-signed certificate stays in use beside one from an authority.
+    /// The certificate whose fingerprint players were given. The game uses the fingerprint to recognise the server that has its account, so
+    /// the server's self-signed certificate stays in use even if there is another one from an authority.
     /// </summary>
     public ServerCertificate FingerprintCertificate
     {
@@ -51,10 +54,11 @@ internal sealed class CurrentCertificate(HostSettings settings)
         }
     }
 
-    /// <param name="calledName">The host name that the client connects to; empty for an IP address.</param>
-    public ServerCertificate GetForHost(string calledName) => Value is var given && given.IsSignedFor(calledName) ? given : FingerprintCertificate;
+    /// <param name="calledName">The host name that the client connects to, or an empty text for an IP address.</param>
+    public ServerCertificate GetForHost(string calledName) =>
+        Value is var given && given.IsSignedFor(calledName) ? given : FingerprintCertificate;
 
-    /// <returns>The file's content; empty if it can't be read. Loading the certificate then reports the reason.</returns>
+    /// <returns>The file's content. It is empty if the file can't be read; loading the certificate then reports the reason.</returns>
     private byte[] Read()
     {
         try { return File.ReadAllBytes(settings.Certificate); }

@@ -14,9 +14,10 @@ using ForwardedHeaders = Microsoft.AspNetCore.HttpOverrides.ForwardedHeaders;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Accepts HTTPS and plain HTTP on the same port. Plain requests may only come from this machine, unless the server is behind a proxy.
+/// Accepts HTTPS and plain HTTP on the same port. Only this machine can send plain requests, unless the server is behind a proxy.
 /// </summary>
-/// <param name="certificate">Only loaded when a client uses HTTPS, so a server inside a game doesn't need one.</param>
+/// <param name="certificate">The server's certificate. It is only loaded when a client uses HTTPS, so a server inside a game doesn't need
+/// one.</param>
 internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isPlain)
 {
     private const byte TlsHandshake = 0x16;
@@ -29,20 +30,23 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isPlain
         listen.Protocols = HttpProtocols.Http1;
         listen.Use(https => async connection =>
         {
-            using var place = isPlain ? null : limits.Connect(((IPEndPoint)connection.RemoteEndPoint!).Address); // behind a proxy, all clients have its address
+            // Don't limit connections behind a proxy, because all clients have the proxy's address there.
+            using var place = isPlain ? null : limits.Connect(((IPEndPoint)connection.RemoteEndPoint!).Address);
             if (place?.IsAcquired == false) return;
-            if (await PeekFirstByte(connection) is { } first) await (first == TlsHandshake ? https : http!)(connection);
+            if (await PeekFirstByte(connection) is { } first)
+                await (first == TlsHandshake ? https : http!)(connection);
         });
         listen.UseHttps(new TlsHandshakeCallbackOptions
         {
-            OnConnection = call => ValueTask.FromResult(certificate.GetForHost(call.ClientHelloInfo.ServerName).Options),
+            OnConnection = call =>
+                ValueTask.FromResult(certificate.GetForHost(call.ClientHelloInfo.ServerName).Options),
         });
         listen.Use(next => http = next);
     }
 
     /// <summary>
-    /// Behind a proxy, the client's address is read from the proxy's header. Otherwise, all players would seem to have the same address.
-    /// The header only counts if it comes from this machine or a private network.
+    /// Reads the client's address from the header that a proxy adds. Otherwise, all players would seem to have the proxy's address. The
+    /// header only counts if it comes from this machine or a private network.
     /// </summary>
     public static ForwardedHeadersOptions ProxyOptions { get; } = new()
     {
@@ -60,15 +64,18 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isPlain
     {
         var caller = context.Connection.RemoteIpAddress;
         if (caller is { IsIPv4MappedToIPv6: true }) context.Connection.RemoteIpAddress = caller = caller.MapToIPv4();
-        if (isPlain || context.Request.IsHttps || (caller != null && IPAddress.IsLoopback(caller))) return next(context);
+        if (isPlain || context.Request.IsHttps || (caller != null && IPAddress.IsLoopback(caller)))
+            return next(context);
         context.Response.StatusCode = StatusCodes.Status403Forbidden;
         return context.Response.WriteAsync("This server requires HTTPS.");
     }
 
-    /// <summary>Reads the first byte without consuming it. Null if the client disconnects without sending anything.</summary>
+    /// <summary>
+    /// Returns the first byte that a client sends, without consuming it. Returns null if the client disconnects without sending anything.
+    /// </summary>
     private static async Task<byte?> PeekFirstByte(ConnectionContext connection)
     {
-        // Clients keep idle connections open for later requests, and must not delay the server's shutdown.
+        // Clients keep idle connections open for later requests. These connections must not delay the server's shutdown.
         var end = connection.Features.GetRequiredFeature<IConnectionLifetimeNotificationFeature>().ConnectionClosedRequested;
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
         patience.CancelAfter(_firstByteTimeout);

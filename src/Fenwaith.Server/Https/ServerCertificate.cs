@@ -6,9 +6,7 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// The certificate that proves the server's identity: either one from the operator, or one that the server has created itself.
-/// </summary>
+/// <summary>The certificate that proves the server's identity. It comes from the operator, or the server has created it itself.</summary>
 public sealed class ServerCertificate
 {
     private const string OwnFile = "certificate.pfx";
@@ -27,7 +25,8 @@ public sealed class ServerCertificate
     public string Fingerprint => _certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
     /// <summary>
-    /// The name by which the game knows the server: the certificate's host name or IP address, or the fingerprint if it is self-signed.
+    /// The name by which the game knows the server. This is the certificate's host name or IP address, or the fingerprint if the
+    /// certificate is self-signed.
     /// </summary>
     public string Name
     {
@@ -39,31 +38,32 @@ public sealed class ServerCertificate
         }
     }
 
-    /// <summary>Whether this certificate proves that the server has this name, which is a fingerprint or a host name.</summary>
+    /// <summary>Whether this certificate proves that the server has a certain name. The name is a fingerprint or a host name.</summary>
     public bool MatchesServerName(string name) => HasFingerprint(name) || MatchesHost(name);
 
     /// <summary>
-    /// Whether the name is the certificate's fingerprint. Players who were given the fingerprint use it as the server's name.
+    /// Whether a name is the certificate's fingerprint. Players who were given the fingerprint use it as the server's name.
     /// </summary>
     public bool HasFingerprint(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>True if the certificate isn't signed by an authority. Players then need its fingerprint.</summary>
+    /// <summary>Whether the certificate wasn't issued by an authority. Players then need its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
     /// <summary>Whether the certificate has expired. Only clients that know its fingerprint still accept it then.</summary>
     public bool HasExpired => _certificate.NotAfter.ToUniversalTime() < DateTime.UtcNow;
 
-    /// <param name="name">The host name that a client connects to; empty for an IP address.</param>
+    /// <param name="name">The host name that a client connects to, or an empty text for an IP address.</param>
     public bool IsSignedFor(string name) => name == "" ? Addresses.Any() : MatchesHost(name);
 
     /// <summary>
-    /// Whether the certificate is valid for this host name. The name is checked first, because clients can send any text, and .NET throws
-    /// an exception for invalid names. Fingerprints, for example, are too long.
+    /// Whether the certificate is valid for a host name. The name is checked first, because clients can send any text, and .NET throws an
+    /// exception for invalid names. Fingerprints, for example, are too long for a host name.
     /// </summary>
-    private bool MatchesHost(string name) => Uri.CheckHostName(name) != UriHostNameType.Unknown && _certificate.MatchesHostname(name);
+    private bool MatchesHost(string name) =>
+        Uri.CheckHostName(name) != UriHostNameType.Unknown && _certificate.MatchesHostname(name);
 
     /// <summary>
-    /// Whether this is a wildcard certificate. All of its names are checked, because most of these certificates also contain the domain
+    /// Whether this is a wildcard certificate. This checks all of its names, because most wildcard certificates also contain the domain
     /// itself, often as the first name.
     /// </summary>
     public bool IsWildcard => !IsSelfSigned
@@ -76,7 +76,7 @@ public sealed class ServerCertificate
 
     public static bool HasOwn(string folder) => File.Exists(Path.Combine(folder, OwnFile));
 
-    /// <summary>Returns the server's self-signed certificate, which is created at its first start.</summary>
+    /// <summary>Returns the server's self-signed certificate. It is created when the server first needs it.</summary>
     /// <exception cref="InvalidOperationException">The certificate is damaged or can't be read.</exception>
     public static ServerCertificate LoadOrCreateOwn(string folder)
     {
@@ -90,7 +90,8 @@ public sealed class ServerCertificate
         }
     }
 
-    /// <param name="path">A PFX file without a password, or a PEM file with the key and optionally the issuers' certificates.</param>
+    /// <param name="path">A PFX file without a password, or a PEM file that contains the key and optionally the issuers'
+    /// certificates.</param>
     /// <exception cref="InvalidOperationException">There is no usable certificate.</exception>
     public static ServerCertificate Load(string path)
     {
@@ -99,7 +100,8 @@ public sealed class ServerCertificate
             var text = File.ReadAllText(path);
             var all = text.Contains("-----BEGIN", StringComparison.Ordinal) ? ReadPem(text)
                 : X509CertificateLoader.LoadPkcs12CollectionFromFile(path, password: null);
-            var own = all.FirstOrDefault(static one => one.HasPrivateKey) ?? throw new CryptographicException("It has no private key.");
+            var own = all.FirstOrDefault(static one => one.HasPrivateKey)
+                ?? throw new CryptographicException("It has no private key.");
             return new(own, all);
         }
         catch (Exception error) when (error is CryptographicException or IOException or UnauthorizedAccessException)
@@ -112,7 +114,8 @@ public sealed class ServerCertificate
     {
         using var read = X509Certificate2.CreateFromPem(text, text);
         // Windows can only use keys that were loaded from a PFX.
-        var all = new X509Certificate2Collection(X509CertificateLoader.LoadPkcs12(read.Export(X509ContentType.Pkcs12), password: null));
+        var all = new X509Certificate2Collection(
+            X509CertificateLoader.LoadPkcs12(read.Export(X509ContentType.Pkcs12), password: null));
         all.ImportFromPem(text);
         return all;
     }

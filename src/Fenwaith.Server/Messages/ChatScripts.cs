@@ -3,7 +3,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>The chats. A line is stored here first. Then the sender's game notifies everybody who may read it, and they fetch it.</summary>
+/// <summary>
+/// Handles chat messages. A message is stored here first. Then the sender's game notifies everybody who may read it, and their games
+/// request it from the server.
+/// </summary>
 internal static class ChatScripts
 {
     public static void Map(ScriptMap scripts, Database database)
@@ -12,7 +15,8 @@ internal static class ChatScripts
         scripts.Handle(Scripts.GetNewGlobalChatMessage, call => Messages.Read(database, call, MessageKind.Public, to: 0));
 
         scripts.Handle(Scripts.AddPrivateChat, call => SayToPlayer(call, MessageKind.Private));
-        scripts.Handle(Scripts.GetPrivateChatMessage, call => database.Read<ScriptReply>(transaction => ReadPrivate(transaction, call)));
+        scripts.Handle(
+            Scripts.GetPrivateChatMessage, call => database.Read<ScriptReply>(transaction => ReadPrivate(transaction, call)));
         scripts.Handle(Scripts.AddPlatoonChat, call => SayToPlayer(call, MessageKind.Platoon));
         scripts.Handle(Scripts.GetPlatoonChatMessage, call =>
             call.Write(database, (transaction, sender) => ReadNextPlatoonLine(transaction, sender, call)));
@@ -25,12 +29,12 @@ internal static class ChatScripts
         Task<ScriptReply> SayToPlayer(ScriptCall call, MessageKind kind) =>
             Post(database, call, kind, (transaction, _) => FindReceiver(transaction, call));
 
-        // Only the sender's own clan counts, even if the form names another one.
+        // Players can only write to their own clan, even if the request names another one.
         Task<ScriptReply> SayToClan(ScriptCall call, MessageKind kind) =>
             Post(database, call, kind, static (_, sender) => Task.FromResult(GetClanId(sender)));
     }
 
-    /// <param name="receiver">Finds the player or clan that may read the line; null if there is none.</param>
+    /// <param name="receiver">Finds the id of the player or clan that may read the message. Returns null if there is none.</param>
     private static Task<ScriptReply> Post(
         Database database, ScriptCall call, MessageKind kind, Func<Transaction, Account, Task<long?>> receiver) =>
         call.Write(database, async (transaction, sender) =>
@@ -51,8 +55,8 @@ internal static class ChatScripts
         GetClanId(call.Sender) is { } clan ? await Messages.Read(database, call, kind, clan) : "";
 
     /// <summary>
-    /// Returns the other player's new lines. A client that has no lines yet gets those since the last invitation, which began the
-    /// conversation.
+    /// Returns the other player's new messages from a private chat. A client that has no messages yet gets those since the last invitation,
+    /// which began the conversation.
     /// </summary>
     private static async Task<ScriptReply> ReadPrivate(Transaction transaction, ScriptCall call)
     {
@@ -65,7 +69,8 @@ internal static class ChatScripts
     }
 
     /// <summary>
-    /// Returns the oldest unread line and marks it as read. Each notification is for one line, so each line is returned once.
+    /// Returns the oldest unread message from the platoon's chat and marks it as read. Each notification is for one message, so each
+    /// message is returned once.
     /// </summary>
     private static async Task<ScriptReply> ReadNextPlatoonLine(Transaction transaction, Account sender, ScriptCall call)
     {
@@ -75,6 +80,8 @@ internal static class ChatScripts
             WHERE id = (SELECT MIN(id) FROM message WHERE kind = 'Platoon' AND to_id = @me AND from_id = @from AND is_read = 0)
             RETURNING text
             """, new { me = sender.Id, from = from.Id });
-        return line == null ? "" : line + ' '; // without the space, a line could be mistaken for one of the server's replies; the game removes it
+        // The server adds a space, which the game removes. Without it, the game could mistake a message for one of the server's own
+        // replies.
+        return line == null ? "" : line + ' ';
     }
 }

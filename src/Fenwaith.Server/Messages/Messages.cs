@@ -7,7 +7,7 @@ namespace Fenwaith.Server;
 internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roster }
 
 /// <summary>
-/// All messages between players: chat lines, and notes in the inbox. The senders' names are looked up when a message is read, because they
+/// Stores and finds messages between players, in chats and inboxes. The senders' names are looked up when a message is read, because they
 /// can change.
 /// </summary>
 internal static class Messages
@@ -15,42 +15,46 @@ internal static class Messages
     private const string SelectLines = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id ";
 
     /// <summary>
-    /// Condition for messages between two players. The second half would be enough, but SQLite would then search the messages of all
+    /// SQL condition for messages between two players. Its second half would be enough, but SQLite would then search the messages of all
     /// players.
     /// </summary>
     private const string BetweenPlayers =
         "to_id IN (@one, @other) AND (to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)";
 
-    /// <summary>The most messages of one kind to a player, to a clan, or in the public chat. Beyond that, old ones are deleted.</summary>
+    /// <summary>
+    /// Maximum number of messages of one kind to a player, to a clan, or in the public chat. If there are more, old ones are deleted.
+    /// </summary>
     private const int MaxMessages = 200;
 
     /// <summary>
-    /// The most lines of one player in the public chat, half of what a client fetches when it joins. This way, players who have blocked
-    /// somebody still see the lines of others, however much the blocked player writes.
+    /// Maximum number of messages from one player in the public chat. A client that joins the chat requests twice as many. This way,
+    /// players who have blocked somebody still see messages from others, however much the blocked player writes.
     /// </summary>
     private const int MaxPublicPerPlayer = 25;
 
     /// <summary>
-    /// Seconds within which two players' invitations to each other count as simultaneous, because neither may have arrived yet.
+    /// If two players invite each other within this many seconds, the invitations count as simultaneous, because neither may have arrived
+    /// yet.
     /// </summary>
     private const int InvitationDelaySeconds = 30;
 
-    /// <summary>The start of 2026, in seconds since 1970.</summary>
+    /// <summary>The start of the year 2026, in seconds since 1970.</summary>
     private const long FirstSecond = 1_767_225_600;
 
     /// <summary>
-    /// The most message ids that can be skipped. Clients store ids in 32 bits, so half of them remain even if the server starts with a
-    /// clock that is far ahead.
+    /// Maximum number of message ids that can be skipped. Clients store ids in 32 bits, so half of the ids remain even if the server starts
+    /// with a clock that is far ahead.
     /// </summary>
     private const int MaxSkippedIds = int.MaxValue / 2;
 
     /// <summary>
-    /// Skips message ids that may have been used before. After a backup is restored, the server would reuse some ids, but clients only ask
-    /// for messages with higher ids than they know. New ids are therefore at least the number of seconds since 2026.
+    /// Skips message ids that may have been used before. After a backup is restored, the server would otherwise use some ids again, but
+    /// clients only ask for messages with higher ids than they know. New ids are therefore at least the number of seconds since 2026.
     /// </summary>
     public static Task SkipUsedIds(Database database) => database.Write(async transaction =>
     {
-        // An older server may have skipped all 32-bit ids, so that clients can't read new messages any more.
+        // Give smaller ids to messages whose ids don't fit into 32 bits, because clients can't read them. An older server that was started
+        // with a wrong clock may have used such ids.
         await transaction.Execute("""
             UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
             """, new { int.MaxValue });
@@ -59,7 +63,7 @@ internal static class Messages
     });
 
     /// <summary>Stores a message for a player, a clan or everybody.</summary>
-    /// <param name="to">The id of the player or clan that may read it; 0 for everybody.</param>
+    /// <param name="to">The id of the player or clan that may read the message, or 0 for everybody.</param>
     public static async Task<long> Add(
         Transaction transaction, MessageKind kind, Account from, long to, string text, string extra = "", string code = "")
     {
@@ -69,7 +73,8 @@ internal static class Messages
             """, new { now = Times.Now, kind = $"{kind}", code, from.Id, to, text, extra });
         if (kind == MessageKind.Public) await transaction.Execute($"""
             DELETE FROM message WHERE id IN (
-                SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxPublicPerPlayer})
+                SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id
+                ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxPublicPerPlayer})
             """, from);
         var place = new { kind = $"{kind}", to };
         var count = await transaction.QueryFirst<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", place);
@@ -90,7 +95,8 @@ internal static class Messages
     /// </summary>
     private static async Task ShortenInbox(Transaction transaction, string kind, long to)
     {
-        var profile = Profile.Read(await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @to", new { to }));
+        var profile = Profile.Read(
+            await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @to", new { to }));
         var known = await Accounts.FindAll(transaction, Records.SplitRecords(profile?[ProfileKeys.FriendListForChat]));
         var friends = $" {string.Join(' ', known.Select(static friend => friend.Account.Id))} ";
         await transaction.Execute($"""
@@ -101,26 +107,28 @@ internal static class Messages
                         WHEN clan_id <> 0 AND clan_id = (SELECT clan_id FROM account WHERE id = @to) THEN 1 ELSE 0 END AS is_known
                     FROM message JOIN account ON account.id = from_id WHERE kind = @kind AND to_id = @to
                 ) AS letter
-                ORDER BY ROW_NUMBER() OVER (PARTITION BY is_known ORDER BY turn, id DESC), is_known DESC LIMIT {MaxMessages} OFFSET {MaxMessages}
+                ORDER BY ROW_NUMBER() OVER (PARTITION BY is_known ORDER BY turn, id DESC), is_known DESC
+                LIMIT {MaxMessages} OFFSET {MaxMessages}
             )
             """, new { kind, to, friends });
     }
 
-    /// <summary>Returns the lines in the format that the game reads, newest first.</summary>
-    /// <param name="call">Contains the id of the last line that the client knows, or the number of lines for its first request.</param>
+    /// <summary>Returns the new messages of a chat in the format that the game reads, newest first.</summary>
+    /// <param name="call">The request. It contains the id of the last message that the client has, unless this is the client's first
+    /// request.</param>
     public static Task<ScriptReply> Read(Database database, ScriptCall call, MessageKind kind, long to)
     {
         var known = call.Find("lastmessage");
         var last = known == null ? 0 : int.Parse(known, CultureInfo.InvariantCulture);
-        // Clients that ask for new lines already show their own. The exception is a player who joins a war's team and starts with 0.
+        // Clients that ask for new messages already show their own. The exception is a player who joins a war's team and starts with 0.
         var hasOwn = known != null && (last != 0 || kind != MessageKind.ClanWar);
         var wanted = new { kind = $"{kind}", to, last, own = hasOwn ? call.Sender.Id : 0 };
         return database.Read<ScriptReply>(async transaction =>
             await List(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", wanted));
     }
 
-    /// <returns>The id of the invitation that began the two players' last conversation, no matter who sent it; 0 if there is none. If both
-    /// sent one at the same time, the first one counts, because its sender may already have written something.</returns>
+    /// <returns>The id of the invitation that began the two players' last conversation, no matter who sent it, or 0 if there is none. If
+    /// both players sent one at the same time, the first one counts, because its sender may already have written something.</returns>
     public static Task<long> FindLastInvitation(Transaction transaction, Account one, Account other)
     {
         const string isInvitation = $"kind = 'Note' AND code = @code AND {BetweenPlayers}";
@@ -131,7 +139,7 @@ internal static class Messages
             """, new { code = NoteCodes.PrivateInvitation, one = one.Id, other = other.Id });
     }
 
-    /// <summary>Marks the unread lines of the two players' last platoon as read, so that they don't appear in the next one.</summary>
+    /// <summary>Marks the unread messages of the two players' last platoon as read, so that they don't appear in the next one.</summary>
     public static Task MarkPlatoonLinesRead(Transaction transaction, Account one, Account other) => transaction.Execute(
         $"UPDATE message SET is_read = 1 WHERE kind = 'Platoon' AND is_read = 0 AND {BetweenPlayers}",
         new { one = one.Id, other = other.Id });

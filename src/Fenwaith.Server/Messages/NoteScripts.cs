@@ -4,13 +4,14 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The inbox, with notes between players, and invitations. When a client is notified of an invitation, it looks the invitation up here. The
-/// operator can write to all players by adding a row with code 1 and receiver 0. A moderator's message to all running games is stored in
-/// the same way, but not shown in inboxes: it only proves that a moderator has sent it.
+/// Handles the notes in players' inboxes, and invitations. When a client is notified of an invitation, it requests the invitation from
+/// here. The operator can write to all players by adding a row with code 1 and receiver 0 to the table "message". A moderator's message to
+/// all running games is stored in the same way, but not shown in inboxes: it only proves that a moderator has sent it.
 /// </summary>
 internal static class NoteScripts
 {
-    private const int InvitationMinutes = 5, TriesForInvitation = 20;
+    private const int InvitationMinutes = 5;
+    private const int TriesForInvitation = 20;
 
     private readonly record struct Note(string Nick, long Time, string Code, string Text, string Extra, long Id, int IsRead, int IsViewed);
 
@@ -23,7 +24,7 @@ internal static class NoteScripts
     {
         scripts.Handle(Scripts.GetUserMessage, call => database.Read<ScriptReply>(async transaction =>
         {
-            // The condition for the receivers comes first: with "to_id = @Id OR ...", SQLite would search the notes of all players.
+            // Begin with the condition for the receivers. With "to_id = @Id OR ...", SQLite would search the notes of all players.
             var notes = await transaction.Query<Note>(
                 SelectNotes + "to_id IN (@Id, 0) AND (to_id <> 0 OR code = '1') ORDER BY message.id", call.Sender);
             return Records.JoinRecords(notes.Select(Format));
@@ -40,10 +41,9 @@ internal static class NoteScripts
 
     private static async Task<ScriptReply> Post(Transaction transaction, Account sender, ScriptCall call)
     {
-        // Check the code and the text in the form in which they will be read: "+1" is 1, and an invisible character could hide how a text
-        // begins.
+        // Check the code and the text as the game will read them: "+1" is 1, and an invisible character could hide how a text begins.
         var code = GetCode(call);
-        // Two kinds of notes have additional data after their text: the version of the inviting game, and the time of a war.
+        // Two kinds of notes have more data after their text: the version of the inviting game, or the time of a war.
         var parts = call["msg"].Split(GetSeparator(code) ?? "\0", 2);
         var (text, extra) = (ScriptCall.ToSingleLine(parts[0]), ScriptCall.ToSingleLine(parts.ElementAtOrDefault(1) ?? ""));
         if (!MayPost(sender, code, text, extra)) return ScriptCall.Refuse(call.Script);
@@ -53,9 +53,11 @@ internal static class NoteScripts
             return "";
         }
         if (await Accounts.Find(transaction, call["nickto"]) is not { } to) return ScriptCall.Refuse(call.Script);
-        if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) await JoinRequests.DeletePrevious(transaction, sender.Id, to.Id, code);
-        var isWanted = code == NoteCodes.ClanAnswer ? await IsTrueAnswer(transaction, sender, to, text) : !NoteCodes.IsClanEvent(code);
-        if (!isWanted) return ""; // the question was already answered, or ClanNotifications has written the note
+        if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest)
+            await JoinRequests.DeletePrevious(transaction, sender.Id, to.Id, code);
+        var isWanted = code == NoteCodes.ClanAnswer
+            ? await IsTrueAnswer(transaction, sender, to, text) : !NoteCodes.IsClanEvent(code);
+        if (!isWanted) return ""; // the request was already answered, or ClanNotifications has written this note
         await Messages.Add(transaction, MessageKind.Note, sender, to.Id, text, extra, code);
         if (code == NoteCodes.ClanRequest && to.ClanId != 0) await JoinRequests.ForwardToOfficers(transaction, to.ClanId);
         if (code == NoteCodes.PlatoonInvitation) await Messages.MarkPlatoonLinesRead(transaction, sender, to);
@@ -78,12 +80,13 @@ internal static class NoteScripts
 
     private static string GetCode(ScriptCall call) => call.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Whether a note is a request, an invitation or an answer about joining a clan, which affects other players too.</summary>
-    private static bool IsAboutJoining(string code) => code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanAnswer;
+    /// <summary>Whether a note is a request, an invitation or an answer about joining a clan. These affect other players too.</summary>
+    private static bool IsAboutJoining(string code) =>
+        code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanAnswer;
 
     /// <summary>
-    /// Whether a note contains one of the game's own texts, about the sender or a clan. Otherwise, players could hide other messages in a
-    /// request.
+    /// Whether a note consists of one of the game's own texts, about the sender or a clan. Otherwise, players could hide other messages in
+    /// a request to join a clan.
     /// </summary>
     private static bool IsStandardText(Account sender, string code, string text, string extra)
     {
@@ -95,7 +98,7 @@ internal static class NoteScripts
 
     /// <summary>
     /// Whether an answer about joining a clan is true. Players can't block such answers, so each request or invitation can only be answered
-    /// once, and truthfully.
+    /// once, and only truthfully.
     /// </summary>
     private static async Task<bool> IsTrueAnswer(Transaction transaction, Account sender, Account to, string text)
     {
@@ -103,7 +106,8 @@ internal static class NoteScripts
             return await JoinRequests.AnswerInvitation(transaction, to.ClanId, sender.Id);
         var name = NoteTemplate.FindName(NoteCodes.ClanAnswer, text);
         if (name != sender.Nick && name != (await Clan.FindById(transaction, sender.ClanId))?.Name) return false;
-        if (NoteTemplate.ClanRefuses.FindName(text) != null) return await JoinRequests.AnswerRequest(transaction, sender.ClanId, to.Id);
+        if (NoteTemplate.ClanRefuses.FindName(text) != null)
+            return await JoinRequests.AnswerRequest(transaction, sender.ClanId, to.Id);
         return sender.ClanId != 0 && sender.ClanId == to.ClanId; // the player has joined the clan
     }
 
@@ -115,20 +119,21 @@ internal static class NoteScripts
     };
 
     /// <summary>
-    /// Writes a note for the inbox. Leaves out the version in an invitation, because it would end the record too early, and only the client
-    /// that answers the invitation needs it.
+    /// Formats a note for the inbox. The game version in an invitation is left out, because its separator would end the record too early,
+    /// and only a client that answers the invitation needs it.
     /// </summary>
-    private static string Format(Note note) => Format(note, note.Code == NoteCodes.WarDeclaration ? Separator.WarTime + note.Extra : "");
+    private static string Format(Note note) =>
+        Format(note, note.Code == NoteCodes.WarDeclaration ? Separator.WarTime + note.Extra : "");
 
     private static string Format(Note note, string more)
     {
-        var text = Records.Clean(note.Text) + more; // older servers have stored texts that end like a separator
+        var text = Records.Clean(note.Text) + more; // texts from older servers may end with part of a separator
         return string.Join(Separator.Field, note.Nick, Times.Format(note.Time), note.Code, text, note.Id, note.IsRead, note.IsViewed);
     }
 
     /// <summary>
-    /// Finds an invitation, and waits for it if necessary. The inviting client stores it and notifies the other client at the same time, so
-    /// the other client's request may arrive first.
+    /// Finds an invitation, and waits for it if necessary. The inviting client sends it to the server and notifies the other client at the
+    /// same time, so the other client's request may arrive first.
     /// </summary>
     private static async Task<ScriptReply> FindInvitation(Database database, ScriptCall call)
     {

@@ -3,15 +3,15 @@ using System.Text.Json;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// A message from the developers to all players: a row of the table "setting" whose scope is "message" and a language, as in "message
-/// English", and whose name is a number. Each new message has a higher number, and its translations have the same one. If the text ends
-/// with a web address, the game offers to open it.
+/// A message from the developers to all players. It is a row of the table "setting": its scope is "message" followed by a language, as in
+/// "message English", and its name is a number. Newer messages have higher numbers, and all translations of a message share one. If the
+/// text ends with a web address, the game offers to open it.
 /// </summary>
 internal sealed record DeveloperMessage(int Id, string Text)
 {
     private const string English = "en";
 
-    /// <summary>Maps every name of a language to its two-letter code: its other codes, its English name and its own name.</summary>
+    /// <summary>The two-letter codes of languages, by any of their names: "de", "deu", "German" and "Deutsch" all lead to "de".</summary>
     private static readonly Lazy<Dictionary<string, string>> _languages = new(static () =>
     {
         var codes = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
@@ -23,7 +23,7 @@ internal sealed record DeveloperMessage(int Id, string Text)
         return codes;
     });
 
-    /// <summary>Returns the newest message in this language or in English. If there is none, any other language is used.</summary>
+    /// <summary>Returns the newest message in this language or in English. If there is none, the newest one in any language.</summary>
     public static DeveloperMessage? FindNewest(IReadOnlyList<(string Scope, string Name, string Value)> rows, string language)
     {
         var own = CodeOf(language);
@@ -44,7 +44,7 @@ internal sealed record DeveloperMessage(int Id, string Text)
         }
     }
 
-    /// <summary>Writes the message in the format that the game reads.</summary>
+    /// <summary>Returns the message as JSON, in the format that the game reads.</summary>
     public string Format()
     {
         var start = Text.LastIndexOf(' ') + 1;
@@ -59,7 +59,7 @@ internal sealed record DeveloperMessage(int Id, string Text)
         return JsonSerializer.Serialize(fields);
     }
 
-    /// <summary>Returns a language's code, which is the same for "en-GB", "EN" and "English".</summary>
+    /// <summary>Returns the code of a language, which is the same for "en-GB", "EN" and "English".</summary>
     private static string CodeOf(string language)
     {
         var name = language.Split('-', '_')[0].Trim();

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Sends information from the developers to the game: versions, settings, messages and bans. The operator can change it in the table
-/// "setting", with the scopes below. Without a row, the defaults apply.
+/// Answers the game's requests for versions, settings and messages from the developers, and lets moderators ban players. The operator can
+/// change what the game gets in the table "setting". Defaults apply where a row is missing.
 /// </summary>
 internal static class NewsScripts
 {
@@ -13,13 +13,14 @@ internal static class NewsScripts
     {
         scripts.Handle(Scripts.GetLastVersion, Versions);
         scripts.Handle(Scripts.LastVersion, Versions);
-        // A region can have its own room server: a row named "eu" with the value "HOST:PORT". It must use this server's database, which has
-        // the accounts.
+        // The scope "room server" can name a room server for a region: a row named "eu" with the value "HOST:PORT". That server has to use
+        // the same database, because the accounts are there.
         var ownProperties = Settings.CreateCachedLoader(database, "property", "room server");
         scripts.Handle(Scripts.GetGameProperties, GameProperties);
         scripts.Handle(Scripts.BackendMessage, async call =>
         {
-            var newest = DeveloperMessage.FindNewest(await Settings.LoadByPrefix(database, "message"), call.GetSanitized("lng"));
+            var newest = DeveloperMessage.FindNewest(
+                await Settings.LoadByPrefix(database, "message"), call.GetSanitized("lng"));
             return newest != null && newest.Id > call.GetInteger("lbm") ? newest.Format() : "";
         });
         scripts.Handle(Scripts.BadWords, async _ =>
@@ -44,17 +45,22 @@ internal static class NewsScripts
         async Task<ScriptReply> GameProperties(ScriptCall call)
         {
             var own = await ownProperties();
-            var all = PropertyKeys.Defaults.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
+            var all = PropertyKeys.Defaults.Where(usual => own.All(row => row.Name != usual.Name))
+                .Concat(own).ToList();
             all.Add((Scripts.HasGamesAccount, Has(SignInSettings.GamesAccount)));
             all.Add((Scripts.HasSocialNetwork, Has(SignInSettings.SocialNetwork)));
             if (call.Find("nick") is { Length: > 0 } nick)
             {
                 var account = await accounts.Find(nick);
-                all.Add(("istester", account is { IsModerator: true } ? "1" : "0")); // shows the moderators' tools; their permissions are checked again when they use them
+                // This shows the moderators' tools in the game. The server checks the player's rights again whenever a tool is used.
+                all.Add(("istester", account is { IsModerator: true } ? "1" : "0"));
                 if (account is { ChatBanned: true }) all.Add((ProfileKeys.CanUseChat, "0"));
-                // Each player gets the greeting only once per season, so nobody else may request it.
+                // Each player gets the season's greeting only once, so make sure that it isn't somebody else who asks for it.
                 if (await accounts.Authenticate(nick, call.GetRaw("own")) is var (owner, _)
-                    && await ClaimSeasonGreeting(database, owner, settings.Clock.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
+                    && await ClaimSeasonGreeting(database, owner, settings.Clock.GetUtcNow()) is { } greeting)
+                {
+                    all.Add((greeting, "1"));
+                }
             }
             return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
         }
@@ -63,7 +69,8 @@ internal static class NewsScripts
     }
 
     /// <summary>
-    /// Returns the season's greeting, once for each player. New players don't get one, because nothing should delay their first battle.
+    /// Returns the greeting for Christmas or New Year, but only once for each player. New players get none, because nothing should delay
+    /// their first battle.
     /// </summary>
     private static async Task<string?> ClaimSeasonGreeting(Database database, Account account, DateTimeOffset today)
     {
@@ -94,7 +101,8 @@ internal static class NewsScripts
     {
         var nick = call["chnick"];
         if (!sender.IsModerator || await Accounts.Find(transaction, nick) is not { } player) return ScriptCall.Refuse(call.Script);
-        var banned = await transaction.Execute("UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
+        var banned = await transaction.Execute(
+            "UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
             new { reason = call.GetSanitized("reason"), player.Id });
         return banned == 1 ? Answers.BannedNick + nick : ScriptCall.Refuse(call.Script);
     });

@@ -3,13 +3,16 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Finds players, reports what they are doing, and stores their lists of friends and blocked players.</summary>
+/// <summary>Finds players, tells what they are doing, and stores their lists of friends and blocked players.</summary>
 internal static class PlayerScripts
 {
-    private const int Friends = 1, Blocked = 2, Clan = 3;
+    private const int Friends = 1;
+    private const int Blocked = 2;
+    private const int Clan = 3;
 
-    /// <param name="fighting">Returns the nicks of players who are in a battle or waiting for one.</param>
-    public static void Map(ScriptMap scripts, Accounts accounts, Database database, Func<IReadOnlySet<string>> fighting)
+    /// <param name="fighting">Returns the names of players who are in a battle or waiting for one.</param>
+    public static void Map(
+        ScriptMap scripts, Accounts accounts, Database database, Func<IReadOnlySet<string>> fighting)
     {
         scripts.Handle(Scripts.FindUser, call => database.Read<ScriptReply>(async transaction =>
         {
@@ -23,7 +26,8 @@ internal static class PlayerScripts
         {
             var players = await Accounts.FindAll(transaction, Records.SplitRecords(call["nicks"]));
             var renamed = players.Where(static player => player.Nick != player.Account.Nick);
-            return Records.JoinRecords(renamed.Select(static player => Records.Join(Separator.Field, player.Nick, player.Account.Nick)));
+            return Records.JoinRecords(
+                renamed.Select(static player => Records.Join(Separator.Field, player.Nick, player.Account.Nick)));
         }));
         scripts.Handle(Scripts.GetBusyList, call => database.Read<ScriptReply>(async transaction =>
         {
@@ -35,7 +39,8 @@ internal static class PlayerScripts
                 _ => [],
             };
             var busy = known.Where(fighting().Contains).ToArray();
-            return busy.Length == 0 ? Separator.Record : Records.JoinRecords(busy); // after an empty reply, the game would keep the old list
+            // If nobody is in a battle, reply with a separator: after an empty reply, the game would keep its old list.
+            return busy.Length == 0 ? Separator.Record : Records.JoinRecords(busy);
         }));
         scripts.Handle(Scripts.GetLastActivity, async call =>
             await accounts.Find(call["nickf"]) is { } account ? Times.Format(account.LastSeen) : "");
@@ -53,7 +58,8 @@ internal static class PlayerScripts
         }));
     }
 
-    private static Task<ScriptReply> Save(Database database, ScriptCall call, string key) => Profiles.Change(database, call, profile =>
+    private static Task<ScriptReply> Save(
+        Database database, ScriptCall call, string key) => Profiles.Change(database, call, profile =>
     {
         var nicks = Records.SplitRecords(call["ul"]).Where(TextRules.IsNick).Take(100);
         profile[key] = Records.JoinRecords(nicks);

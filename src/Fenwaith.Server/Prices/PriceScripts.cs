@@ -4,16 +4,19 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Prices and rewards that replace those built into the game: rows of the table "setting" with the scopes below. After a row is removed,
-/// the built-in value applies again: for tiers from a player's next sign-in or battle, for the others from the next start of the game.
+/// Sends the prices and rewards that the operator has changed in the table "setting". After a row is removed, the game uses its own value
+/// again: for the prices of vehicles from the player's next sign-in or battle, for rewards from the next start of the game.
 /// </summary>
 internal static class PriceScripts
 {
     public static void Map(ScriptMap scripts, Database database)
     {
-        Answer(Scripts.GetMedalPrice, "medal", Separator.Pair); // a name such as "AceGunner", and the gold for that medal
-        Answer(Scripts.GetAchievementPrice, "achievement", Separator.Number); // the achievement's number, and its gold and coins with "x" between them
-        Answer(Scripts.GetTierPrice, "tier", Separator.Pair); // the tier's number, and the price of a vehicle in coins
+        // The name of a row is a medal such as "AceGunner", and its value is the gold for that medal.
+        Answer(Scripts.GetMedalPrice, "medal", Separator.Pair);
+        // The name of a row is the number of an achievement, and its value is the gold and coins for it, with "x" between them.
+        Answer(Scripts.GetAchievementPrice, "achievement", Separator.Number);
+        // The name of a row is the number of a tier, and its value is the price of a vehicle in coins.
+        Answer(Scripts.GetTierPrice, "tier", Separator.Pair);
 
         void Answer(Script script, string scope, string between) =>
             scripts.Handle(script, async call => call.Cipher.Encrypt(await List(database, scope, between)));

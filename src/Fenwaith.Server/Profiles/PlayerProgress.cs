@@ -5,13 +5,16 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>The progress of a profile. Two profiles of one player are compared value by value, and the first difference decides.</summary>
+/// <summary>
+/// A player's progress, which decides which of two profiles is better. The values are compared in this order, and the first difference
+/// counts.
+/// </summary>
 public readonly record struct PlayerProgress(int Experience, int RankPoints, int Things, int Upgrades, int Gold)
 {
     /// <summary>
-    /// Reads the progress from a profile's JSON. It doesn't create strings, because this runs for every profile that any player saves.
+    /// Reads the progress from a profile's JSON. Doesn't create any strings, because this runs for every profile that a game uploads.
     /// </summary>
-    /// <returns>The progress; null if the text isn't a flat JSON object of texts with the player's name.</returns>
+    /// <returns>The progress, or null if the JSON isn't an object that contains only texts, including the player's name.</returns>
     public static PlayerProgress? Parse(string profile)
     {
         var text = ArrayPool<byte>.Shared.Rent(Encoding.UTF8.GetMaxByteCount(profile.Length));
@@ -30,7 +33,8 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
         var hasName = false;
         while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
         {
-            if (reader.ValueIsEscaped) _ = reader.GetString(); // throws for half a surrogate pair, which would make the whole profile unreadable later
+            // GetString throws an exception for half a surrogate pair, which would make the whole profile unreadable later.
+            if (reader.ValueIsEscaped) _ = reader.GetString();
             var key = reader.ValueSpan;
             reader.Read();
             if (reader.TokenType != JsonTokenType.String) return null;
@@ -40,7 +44,8 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
             else if (key.SequenceEqual(_rankPoints)) standing = standing with { RankPoints = ParseInteger(reader.ValueSpan) };
             else if (key.SequenceEqual(_gold)) standing = standing with { Gold = ParseInteger(reader.ValueSpan) };
             else if (key.EndsWith("uiP"u8) || key.EndsWith("wuiwP"u8)) standing = standing with { Things = standing.Things + 1 };
-            else if (IsUpgradeLevel(key)) standing = standing with { Upgrades = standing.Upgrades + ParseInteger(reader.ValueSpan) };
+            else if (IsUpgradeLevel(key))
+                standing = standing with { Upgrades = standing.Upgrades + ParseInteger(reader.ValueSpan) };
         }
         return hasName && !reader.Read() ? standing : null;
     }
@@ -50,7 +55,7 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
     private static readonly byte[] _rankPoints = Encoding.UTF8.GetBytes(ProfileKeys.Vasks);
     private static readonly byte[] _gold = Encoding.UTF8.GetBytes(ProfileKeys.Golds);
 
-    /// <summary>Whether the key is an upgrade level: "10101u0" to "10101u4" of a vehicle, or "1010101wu0" of a weapon.</summary>
+    /// <summary>Whether a key is for an upgrade level: "10101u0" to "10101u4" of a vehicle, or "1010101wu0" of a weapon.</summary>
     private static bool IsUpgradeLevel(ReadOnlySpan<byte> key)
     {
         if (key.Length <= 2 || !char.IsAsciiDigit((char)key[0])) return false;
@@ -58,13 +63,14 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
         return char.IsAsciiDigit((char)key[^3]) || key.EndsWith("wu0"u8);
     }
 
-    /// <summary>Reads an integer; 0 if the text isn't a number.</summary>
+    /// <summary>Returns the text as an integer, or 0 if it isn't a number.</summary>
     private static int ParseInteger(ReadOnlySpan<byte> text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public bool IsBetterThan(PlayerProgress other) => (Experience, RankPoints, Things, Upgrades, Gold)
         .CompareTo((other.Experience, other.RankPoints, other.Things, other.Upgrades, other.Gold)) > 0;
 
-    /// <summary>Compares only progress that can't be spent. Returns more than 0 if this profile has more of it.</summary>
-    public int CompareGrowth(PlayerProgress other) => (Experience, Things, Upgrades).CompareTo((other.Experience, other.Things, other.Upgrades));
+    /// <summary>Compares only progress that can't be spent. Returns a positive number if this profile has more of it.</summary>
+    public int CompareGrowth(PlayerProgress other) =>
+        (Experience, Things, Upgrades).CompareTo((other.Experience, other.Things, other.Upgrades));
 }

@@ -3,10 +3,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>A player's profile as the game sends it: texts under the keys of <see cref="ProfileKeys"/>.</summary>
+/// <summary>A player's profile as the game sends it. All values are texts, and <see cref="ProfileKeys"/> has their keys.</summary>
 public sealed class Profile(OrderedDictionary<string, string> values)
 {
-    /// <summary>Returns null if the text isn't a flat JSON object whose values are texts.</summary>
+    /// <summary>Reads a profile from JSON. Returns null if the JSON isn't an object that contains only texts.</summary>
     public static Profile? Read(string? json)
     {
         if (string.IsNullOrEmpty(json)) return null;
@@ -14,7 +14,7 @@ public sealed class Profile(OrderedDictionary<string, string> values)
         catch (JsonException) { return null; }
     }
 
-    /// <summary>Writes the whole profile, or a part of it, in the format that the game reads.</summary>
+    /// <summary>Returns the whole profile, or the part with the wanted keys, as JSON.</summary>
     public string ToJson(Func<string, bool>? isWanted = null)
     {
         var wanted = isWanted == null ? values : new(values.Where(pair => isWanted(pair.Key)));
@@ -30,9 +30,10 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     }
 
     /// <summary>
-    /// Whether two profiles are the same, except for values that the game changes by itself. A 0 is the same as a missing value.
+    /// Whether two profiles are the same, except for values that the game changes by itself. A missing value counts as 0.
     /// </summary>
-    public bool IsSimilarTo(Profile other) => Keys.Union(other.Keys).Except(_autoKeys).All(key => Normalize(key) == other.Normalize(key));
+    public bool IsSimilarTo(Profile other) =>
+        Keys.Union(other.Keys).Except(_autoKeys).All(key => Normalize(key) == other.Normalize(key));
 
     private static readonly ImmutableArray<string> _autoKeys =
     [
@@ -42,7 +43,7 @@ public sealed class Profile(OrderedDictionary<string, string> values)
 
     private string Normalize(string key) => this[key] is "0" ? "" : this[key];
 
-    /// <summary>Reads an integer; 0 if the value is missing or not a number.</summary>
+    /// <summary>Returns a value as an integer, or 0 if it is missing or not a number.</summary>
     public int GetInteger(string key) =>
         int.TryParse(this[key], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Decides whether the device's or the server's profile is better, and stores new profiles.</summary>
+/// <summary>Compares the profile on a player's device with the server's, and stores the profiles that games upload.</summary>
 internal static class ProfileScripts
 {
     public static void Map(ScriptMap scripts, Database database)
@@ -11,13 +11,14 @@ internal static class ProfileScripts
         {
             await transaction.Execute("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { call.Device, sender.Id });
             var ours = await Profiles.LoadProgress(transaction, sender);
-            if (!IsServerProfileBetter(call, sender, ours) || await Profiles.Load(transaction, sender) is not { } profile) return "";
+            if (!IsServerProfileBetter(call, sender, ours) || await Profiles.Load(transaction, sender) is not { } profile)
+                return "";
             profile[ProfileKeys.ChangesOf] = sender.ChangedBy;
             return call.Cipher.Encrypt(profile.ToJson());
         }));
         scripts.Handle(Scripts.UploadUserData, async call =>
         {
-            // Do the slow work before the write to the database, because other changes have to wait for that.
+            // Parse the profile before the transaction begins, because other changes have to wait for the transaction.
             if (PlayerProgress.Parse(call["cs"]) is not { } standing) return ScriptCall.Refuse(call.Script);
             return await call.Write(database, async (transaction, sender) =>
             {
@@ -29,9 +30,9 @@ internal static class ProfileScripts
     }
 
     /// <summary>
-    /// Whether the server's profile is better than the device's. The one with more progress wins, otherwise the newer one. The device's
-    /// profile is newer if it contains the latest changes to the server's, no matter how much the player has spent since. If this isn't
-    /// known, rank points and gold decide.
+    /// Whether the server's profile is better than the device's. The one with more progress is better, and with equal progress the newer
+    /// one. The device's profile is newer if it contains the latest changes to the server's profile, no matter how much the player has
+    /// spent since. If the server can't tell which is newer, rank points and gold decide.
     /// </summary>
     private static bool IsServerProfileBetter(ScriptCall call, Account sender, PlayerProgress ours)
     {
@@ -43,9 +44,10 @@ internal static class ProfileScripts
             Gold: call.GetInteger("goldunsi"));
         if (sender.ChangedBy == "" || call.Find("has") is not { } known) return ours.IsBetterThan(device);
         if (known.Split(' ').Contains(sender.ChangedBy)) return ours.CompareGrowth(device) > 0;
-        // Upgrade levels don't count here: each device completes running upgrades by itself, and an elite drone has more levels than a
-        // backup contains. Purchases that were made without a connection are lost too, but the server's profile still has the coins for
-        // them.
-        return (ours.Experience, ours.Things).CompareTo((device.Experience, device.Things)) >= 0;
+        // Upgrade levels don't count here: each device completes running upgrades by itself, and an elite drone has more levels than an
+        // uploaded profile contains. Purchases made without a connection are lost in this case, but the server's profile still has the
+        // coins for them.
+        return (ours.Experience, ours.Things).CompareTo(
+            (device.Experience, device.Things)) >= 0;
     }
 }

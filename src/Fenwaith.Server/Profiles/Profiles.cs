@@ -5,8 +5,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The players' profiles in the database. Each row contains the profile that the game has sent, and separately the values that aren't part
-/// of backups.
+/// Loads and stores the players' profiles. Each row contains the profile that the game has uploaded and, separately, the values that the
+/// game doesn't upload with it.
 /// </summary>
 public static class Profiles
 {
@@ -18,9 +18,9 @@ public static class Profiles
         """;
 
     /// <summary>
-    /// Keeps an old profile from replacing a newer one. Experience, owned items and upgrade levels never decrease, so a profile with less
-    /// comes from an outdated device. Unchanged profiles, which the game also sends, aren't written either, because comparing them costs
-    /// less.
+    /// SQL condition that keeps an old profile from replacing a newer one. Experience, owned items and upgrade levels never decrease, so a
+    /// profile with less of them comes from an outdated device. Unchanged profiles, which the game also uploads, aren't written either,
+    /// because comparing them takes less time.
     /// </summary>
     private const string IfNewer = """
          WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)
@@ -36,11 +36,11 @@ public static class Profiles
         {
             foreach (var key in ours.Keys) profile[key] = ours[key];
         }
-        profile[ProfileKeys.PlayerName] = account.Nick; // an older copy may have a former name
+        profile[ProfileKeys.PlayerName] = account.Nick; // the stored profile may contain the player's former name
         return profile;
     }
 
-    /// <summary>Loads the progress of the stored profile, without the profile itself.</summary>
+    /// <summary>Loads only the progress of the stored profile.</summary>
     public static async Task<PlayerProgress> LoadProgress(Transaction transaction, Account account)
     {
         var (experience, rankPoints, things, upgrades, gold) = await transaction.QueryFirst<(int, int, int, int, int)>(
@@ -55,7 +55,7 @@ public static class Profiles
         return Write(transaction, account, body, Upsert + ", kept = excluded.kept", row);
     }
 
-    /// <summary>Stores a whole backup, unless it has less progress than the stored profile.</summary>
+    /// <summary>Stores a profile that the game has uploaded, unless it has less progress than the stored one.</summary>
     public static Task Replace(Transaction transaction, Account account, string backup, PlayerProgress standing) =>
         Write(transaction, account, backup, Upsert + IfNewer, CreateRow(account, backup, standing));
 
@@ -68,8 +68,8 @@ public static class Profiles
     }
 
     /// <summary>
-    /// Whether the player has changed anything. A game that is only opened and closed sends a profile too, with values that it changes by
-    /// itself.
+    /// Whether the player has changed anything in the profile. A game that is only opened and closed uploads its profile too, with values
+    /// that the game changes by itself.
     /// </summary>
     private static async Task<bool> HasPlayerChanges(Transaction transaction, Account account, string body)
     {
@@ -77,7 +77,7 @@ public static class Profiles
         return Profile.Read(stored) is not { } before || Profile.Read(body)?.IsSimilarTo(before) != true;
     }
 
-    /// <summary>Converts all profiles to the form in which this server stores them.</summary>
+    /// <summary>Converts all profiles from an older database to the current format.</summary>
     internal static async Task ConvertAll(Transaction transaction)
     {
         foreach (var account in await transaction.Query<Account>("SELECT * FROM account"))
@@ -85,7 +85,7 @@ public static class Profiles
     }
 
     /// <exception cref="InvalidDataException">The profile is too long, because somebody has filled it with values that the game doesn't
-    /// have.</exception>
+    /// use.</exception>
     private static object CreateRow(Account account, string body, PlayerProgress standing, string kept = "{}")
     {
         var isTooLong = body.Length + kept.Length > ProfileKeys.LongestProfile;
@@ -105,16 +105,16 @@ public static class Profiles
     }
 
     /// <summary>
-    /// Whether the value is missing from backups, so that storing one must not delete it: the buttons of the motion controller, the
-    /// position of the shield button, and two of a vehicle's upgrade levels.
+    /// Whether uploaded profiles don't contain this value, so that storing one must not delete it. This applies to the buttons of the
+    /// motion controller, the position of the shield button, and two of each vehicle's upgrade levels.
     /// </summary>
     private static bool IsServerOnly(string key) => key is ProfileKeys.ShieldX or ProfileKeys.ShieldY
         || key.StartsWith("blaster", StringComparison.Ordinal)
         || key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
 
     /// <summary>
-    /// Changes single values of the profile. A device that hasn't compared its profile with the server's since it signed in may have an
-    /// outdated one, so its changes are only recorded.
+    /// Changes some values of the sender's profile. If the sender's device hasn't compared its profile with the server's since it signed
+    /// in, its profile may be outdated, so the change is only written to the event log.
     /// </summary>
     public static Task<ScriptReply> Change(Database database, ScriptCall call, Action<Profile> change) =>
         call.Write(database, async (transaction, sender) =>
@@ -132,7 +132,7 @@ public static class Profiles
             return "";
         });
 
-    /// <summary>Copies fields of a request into the profile under the given keys.</summary>
+    /// <summary>Copies fields of a request into the sender's profile, under the given keys.</summary>
     public static Task<ScriptReply> SaveFields(Database database, ScriptCall call, params (string Field, string Key)[] values) =>
         Change(database, call, profile => profile.SetFields(call, values));
 }

@@ -5,8 +5,8 @@ using Keys = Fenwaith.Net.ProfileKeys;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Purchases and upgrades. Each request contains the balance after the purchase, which is stored together with it, so a repeated request
-/// doesn't charge the player twice.
+/// Stores purchases and upgrades. Each request contains the player's balance after the purchase, so a repeated request doesn't charge the
+/// player twice.
 /// </summary>
 internal static class PurchaseScripts
 {
@@ -23,7 +23,8 @@ internal static class PurchaseScripts
             profile[WeaponKeys.IsOwned(call.GetInteger("weapon"))] = "1";
             profile.SetFields(call, ("coin", Keys.Coins));
         }));
-        scripts.Handle(Scripts.PurchaseBooster, call => Events.Record(database, call)); // the next backup contains the booster
+        // Only write this to the event log, because the game's next upload contains the booster.
+        scripts.Handle(Scripts.PurchaseBooster, call => Events.Record(database, call));
         scripts.Handle(Scripts.PurchaseProduct, call => call.Write(database, async (transaction, sender) =>
             await RecordOrder(transaction, sender, call) ? Answers.Yes : Answers.No));
 
@@ -57,7 +58,7 @@ internal static class PurchaseScripts
         ("ranpur", VehicleKeys.Parts(vehicle, 27)),
     ];
 
-    /// <returns>Whether the order is the sender's. The game may send it again if the reply was lost.</returns>
+    /// <returns>Whether the order belongs to the sender. The game may send an order again if the server's reply was lost.</returns>
     private static async Task<bool> RecordOrder(Transaction transaction, Account sender, ScriptCall call)
     {
         var order = new
@@ -72,6 +73,7 @@ internal static class PurchaseScripts
             INSERT INTO store_order (market, id, account_id, product, time)
             VALUES (@market, @id, @buyer, @product, @Now) ON CONFLICT DO NOTHING
             """, order);
-        return await transaction.QueryFirst<long?>("SELECT account_id FROM store_order WHERE market = @market AND id = @id", order) == sender.Id;
+        return await transaction.QueryFirst<long?>(
+            "SELECT account_id FROM store_order WHERE market = @market AND id = @id", order) == sender.Id;
     }
 }

@@ -9,14 +9,15 @@ using Microsoft.Extensions.DependencyInjection;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Handles the game's HTTP requests. Each request passes through <see cref="HttpsEndpoint"/>, which requires HTTPS from other machines, and
-/// <see cref="ScriptMap"/>, which identifies the sender. Then it is handled by the class for its subject. Each subject has its own folder,
-/// and a line below that registers its class.
+/// Handles the game's HTTP requests. Each request first passes through <see cref="HttpsEndpoint"/>, which requires HTTPS from other
+/// machines, and <see cref="ScriptMap"/>, which identifies the sender. Then the class for its subject handles it. <see cref="Start"/>
+/// has a line for each of these classes.
 /// </summary>
 public sealed class Backend : IAsyncDisposable
 {
     /// <summary>
-    /// Clients that send more slowly are disconnected. Otherwise, somebody could block connections by never finishing a request.
+    /// Clients that send a request more slowly than this are disconnected. Otherwise, somebody could block all connections with requests
+    /// that never end.
     /// </summary>
     private static readonly MinDataRate _minDataRate = new(bytesPerSecond: 1000, gracePeriod: TimeSpan.FromSeconds(5));
 
@@ -33,7 +34,7 @@ public sealed class Backend : IAsyncDisposable
         _limits = limits;
     }
 
-    /// <param name="listener">The socket to listen on. It is already open, so that early requests wait until the server has
+    /// <param name="listener">The socket to listen on. It is already open, so that early requests wait until the backend has
     /// started.</param>
     internal static async Task<Backend> Start(
         Socket listener, HttpsEndpoint door, Database database, Accounts accounts, Outbox outbox, GuessLimiter tries,

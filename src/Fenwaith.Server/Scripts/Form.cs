@@ -7,14 +7,16 @@ using Microsoft.AspNetCore.Http;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The fields of a request. They are only converted to strings when they are needed, because a profile is by far the longest thing that
-/// players send, and each copy of it costs about as much as storing it.
+/// The form fields of a request. They are stored as bytes and only converted to strings when needed, because players' profiles are long,
+/// and copying one takes about as much time as saving it.
 /// </summary>
 internal sealed class Form
 {
     private const int MaxFields = 64;
 
-    /// <summary>The most bytes in a form. Only identified senders may exceed it, and only with a profile.</summary>
+    /// <summary>
+    /// Maximum length of a form in bytes. Only a form with a player's profile can be longer, and only if its sender is identified.
+    /// </summary>
     public const int MaxBytes = 48 * 1024;
     private const string ContentType = "application/x-www-form-urlencoded";
 
@@ -37,13 +39,14 @@ internal sealed class Form
     }
 
     /// <summary>
-    /// True if the form was too long and only its beginning was read. The game sends the fields that identify the sender first, so they
-    /// were read.
+    /// Whether only the beginning of the form was read, because it was too long. The beginning contains the fields that identify the
+    /// sender, because the game sends them first.
     /// </summary>
     public bool IsTruncated { get; private init; }
 
-    /// <summary>Reads a request's form. It has no fields if the request contains anything else.</summary>
-    /// <param name="most">The most bytes to read. A longer form is cut, and can be read again as a whole.</param>
+    /// <summary>Reads the form of a request. If the request contains something else, the result has no fields.</summary>
+    /// <param name="most">Maximum number of bytes to read. If the form is longer, the result contains only its beginning, and the form
+    /// can be read again.</param>
     public static async Task<Form> Read(HttpRequest request, int most)
     {
         if (HttpMethods.IsGet(request.Method)) return new(Encoding.UTF8.GetBytes(request.QueryString.Value?.TrimStart('?') ?? ""));
@@ -61,13 +64,13 @@ internal sealed class Form
             if (read.IsCompleted)
             {
                 try { return new(read.Buffer.ToArray()); }
-                finally { body.AdvanceTo(read.Buffer.End); } // otherwise the reply couldn't be sent
+                finally { body.AdvanceTo(read.Buffer.End); } // the server can't reply until the request has been consumed
             }
             body.AdvanceTo(read.Buffer.Start, read.Buffer.End);
         }
     }
 
-    /// <summary>Finds a field. If several have the same name, the first one counts.</summary>
+    /// <summary>Finds the value of a field. If several fields have this name, the first one counts.</summary>
     public bool TryGet(string name, out ReadOnlySpan<byte> value)
     {
         foreach (var field in _fields)
@@ -82,10 +85,10 @@ internal sealed class Form
     public string? GetText(string name) => TryGet(name, out var value) ? Encoding.UTF8.GetString(value) : null;
 
     /// <summary>
-    /// Decodes a name or a value in place. The result is never longer, because spaces are sent as "+", and other special characters as "%"
-    /// and two digits.
+    /// Decodes a URL-encoded name or value in place. The result is never longer, because spaces are sent as "+", and other special
+    /// characters as "%" and two digits.
     /// </summary>
-    /// <returns>The position of the decoded text.</returns>
+    /// <returns>The range of bytes that contains the decoded text.</returns>
     private Range Decode(int start, int end)
     {
         var sent = _bytes.AsSpan(start, end - start);
@@ -108,7 +111,7 @@ internal sealed class Form
         return start..(start + length);
     }
 
-    /// <returns>The digit's value; -1 if it isn't a hexadecimal digit.</returns>
+    /// <returns>The value of the digit, or -1 if the character isn't a hexadecimal digit.</returns>
     private static int ParseHexDigit(byte letter)
     {
         if (!char.IsAsciiHexDigit((char)letter)) return -1;

@@ -8,9 +8,9 @@ using static Fenwaith.Net.Scripts;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Limits how many connections an IP address can have, and how many requests an address or an account can send. Honest players always stay
-/// far below the limits, and so does a school that plays behind one address. Clients beyond a limit are told to try again later, before
-/// their requests cost anything.
+/// Limits how many connections an IP address can have, and how many requests an address or an account can send. Honest players stay far
+/// below the limits, even if a whole school plays behind one address. Clients that exceed a limit are told to try again later, before their
+/// requests cause any work.
 /// </summary>
 internal sealed class Limits : IDisposable
 {
@@ -20,7 +20,7 @@ internal sealed class Limits : IDisposable
     private static readonly Limit _permanent = new(Burst: 200, PerSecond: 0.02);
 
     /// <summary>
-    /// Limits per account, for scripts that need expensive searches, whose messages many players read, or that store something permanently.
+    /// Limits per account, for expensive searches, for messages to other players, and for changes that are stored permanently.
     /// </summary>
     private static readonly Dictionary<Script, Limit> _accountLimits = new()
     {
@@ -30,41 +30,42 @@ internal sealed class Limits : IDisposable
         [AddGlobalChat] = _messages, [AddPrivateChat] = _messages, [AddPlatoonChat] = _messages,
         [AddClanChat] = _messages, [AddClanWarChat] = _messages, [PostUserMessage] = _messages,
         [ChangeNick] = _permanent, [PurchaseProduct] = _permanent,
-        [LogIn] = new(Burst: 30, PerSecond: 1), // only sign-ins with a password or with the secret of a device that was signed out
+        [LogIn] = new(Burst: 30, PerSecond: 1), // counts only sign-ins with a password or from a device that was signed out
     };
 
     /// <summary>
-    /// Limits per network, for scripts that anybody can send and whose results are stored. Guesses are limited by <see
-    /// cref="GuessLimiter"/>. A whole school may create accounts at once, but nobody may do so all day, because each account can have a
-    /// long profile.
+    /// Limits per network, for requests that don't need an account. A whole school can create its accounts at once, but nobody can create
+    /// accounts all day, because each may store a long profile. <see cref="GuessLimiter"/> limits attempts to guess passwords.
     /// </summary>
     private static readonly Dictionary<Script, Limit> _addressLimits = new()
     {
         [CreateAccount] = new(Burst: 1000, PerSecond: 0.1),
         [Analytics] = new(Burst: 400, PerSecond: 5),
         [LogDebugNet] = new(Burst: 400, PerSecond: 5),
-        [ConfirmService] = new(Burst: 100, PerSecond: 5), // makes this server send a request to another one
+        [ConfirmService] = new(Burst: 100, PerSecond: 5), // for each of these requests, this server calls another service
     };
 
     /// <summary>
-    /// How many open files the server needs besides its connections. If there are none left, the runtime ends the server, and with it all
-    /// battles.
+    /// Number of open files that the server needs besides its connections. If it runs out of files, .NET ends the process, and all battles
+    /// with it.
     /// </summary>
     private const int ReservedFiles = 500;
 
-    /// <summary>
-    /// The most connections of all clients together. Each network can have half of them. Even an idle connection costs some memory.
-    /// </summary>
+    /// <summary>Maximum number of connections, because even idle ones use memory. A single network can have half of them.</summary>
     public static readonly int MaxConnections = Math.Clamp(GetMaxOpenFiles() - ReservedFiles, 100, 20_000);
 
-    private readonly PartitionedRateLimiter<IPAddress> _connections = CreateNetworkLimiter(new() { PermitLimit = MaxConnections / 2 });
+    private readonly PartitionedRateLimiter<IPAddress> _connections =
+        CreateNetworkLimiter(new() { PermitLimit = MaxConnections / 2 });
 
     /// <summary>
-    /// Limits how many changes can be in the database's queue at the same time: one per account, and ten per network. This way, hundreds of
-    /// simultaneous requests from one attacker, even with many accounts, don't delay anybody else.
+    /// Lets each account make only one change to the database at a time. This way, hundreds of simultaneous requests from an attacker don't
+    /// delay other players.
     /// </summary>
-    private readonly PartitionedRateLimiter<long> _changes = CreateAccountLimiter(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
-    private readonly PartitionedRateLimiter<IPAddress> _networkChanges = CreateNetworkLimiter(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
+    private readonly PartitionedRateLimiter<long> _changes =
+        CreateAccountLimiter(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
+    /// <summary>Lets each network make only ten changes to the database at a time, in case an attacker has many accounts.</summary>
+    private readonly PartitionedRateLimiter<IPAddress> _networkChanges =
+        CreateNetworkLimiter(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
 
     private readonly PartitionedRateLimiter<Caller> _callers = PartitionedRateLimiter.Create<Caller, Caller>(static caller =>
         RateLimitPartition.GetTokenBucketLimiter(caller, static caller => new()
@@ -76,20 +77,22 @@ internal sealed class Limits : IDisposable
         }));
 
     /// <summary>
-    /// Limits how many profiles longer than <see cref="Form.MaxBytes"/> can be sent at the same time. Honest profiles have at most half
-    /// that length.
+    /// Limits how many forms longer than <see cref="Form.MaxBytes"/> an account can send at the same time. Only players' profiles can be
+    /// that long, and those of honest players never are.
     /// </summary>
     private readonly PartitionedRateLimiter<long> _longProfiles = CreateAccountLimiter(new() { PermitLimit = 4 });
+    /// <summary>Limits how many such long forms a network can send at the same time.</summary>
     private readonly PartitionedRateLimiter<IPAddress> _networkLongProfiles = CreateNetworkLimiter(new() { PermitLimit = 20 });
 
-    /// <summary>Checks the limit of an IP address, before the sender is known.</summary>
+    /// <summary>Whether an IP address may send this request now. This is checked before the sender is identified.</summary>
     public bool Allows(Script script, IPAddress from) =>
         !_addressLimits.TryGetValue(script, out var limit) || TryAcquire(new(limit, GuessLimiter.GetNetwork(from), Account: 0));
 
-    /// <param name="from">Set if others can send the request in this account's name. Each network then has its own limit, so that attackers
-    /// can't use up the owner's.</param>
+    /// <param name="from">Only set if others can send this request in the account's name. Each network then has its own limit, so that
+    /// attackers can't use up the owner's.</param>
     public bool Allows(Script script, Account sender, IPAddress? from = null) =>
-        TryAcquire(new(_accountLimits.GetValueOrDefault(script, _default), from == null ? null : GuessLimiter.GetNetwork(from), sender.Id));
+        TryAcquire(new(
+            _accountLimits.GetValueOrDefault(script, _default), from == null ? null : GuessLimiter.GetNetwork(from), sender.Id));
 
     private bool TryAcquire(Caller caller)
     {
@@ -104,12 +107,12 @@ internal sealed class Limits : IDisposable
         return await change();
     }
 
-    /// <summary>Reserves a connection for this address. Dispose the result when the connection ends.</summary>
+    /// <summary>Reserves a connection for an IP address. Dispose the result when the connection ends.</summary>
     public RateLimitLease Connect(IPAddress from) => _connections.AttemptAcquire(from);
 
     /// <summary>
-    /// Reserves a place for a long profile, which uses memory until its request has been handled. Otherwise, somebody could begin to send
-    /// thousands of them, with any number of accounts, and never finish.
+    /// Asks for permission to receive a long profile, which uses memory until its request has been handled. Without a limit, an attacker
+    /// could begin to send thousands of profiles and never finish.
     /// </summary>
     public RateLimitLease AcquireLongProfile(Account sender) => _longProfiles.AttemptAcquire(sender.Id);
     public RateLimitLease AcquireLongProfile(IPAddress from) => _networkLongProfiles.AttemptAcquire(from);
@@ -125,11 +128,12 @@ internal sealed class Limits : IDisposable
     }
 
     /// <summary>
-    /// Returns how many files this process may have open. Only Linux reports this limit, and only there is it sometimes low.
+    /// Returns how many files this process can have open. Only Linux reports this limit. On other systems, it is always high enough.
     /// </summary>
     private static int GetMaxOpenFiles()
     {
-        const string limits = "/proc/self/limits", name = "Max open files";
+        const string limits = "/proc/self/limits";
+        const string name = "Max open files";
         var rows = File.Exists(limits) ? File.ReadLines(limits) : [];
         var row = rows.FirstOrDefault(static line => line.StartsWith(name, StringComparison.Ordinal));
         var number = row?[name.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0];
@@ -143,7 +147,9 @@ internal sealed class Limits : IDisposable
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(from =>
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(from), _ => places));
 
-    /// <summary>How many requests are allowed at once, and how many per second after that. Scripts with the same limit share it.</summary>
+    /// <summary>
+    /// How many requests are allowed at once, and how many per second after that. Scripts that use the same object share one limit.
+    /// </summary>
     private sealed record Limit(int Burst, double PerSecond);
 
     private readonly record struct Caller(Limit Limit, IPAddress? Address, long Account);

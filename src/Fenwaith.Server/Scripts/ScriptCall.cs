@@ -5,7 +5,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>A received request, with its sender and its fields.</summary>
+/// <summary>A request that the server has received, with its sender and its fields.</summary>
 public sealed class ScriptCall
 {
     private const int LongestLine = 300;
@@ -29,27 +29,24 @@ public sealed class ScriptCall
     public Script Script { get; }
 
     /// <summary>
-    /// The sender's verified account. Not available for scripts with <see cref="Refusal.None"/>, which don't identify their sender.
+    /// The account that sent the request. Not available for scripts with <see cref="Refusal.None"/>, which don't identify their sender.
     /// </summary>
     public Account Sender => _sender ?? throw new InvalidOperationException($"{Script.File} doesn't identify its sender.");
 
-    /// <summary>The id of the sender's account; null if the script doesn't identify its sender.</summary>
+    /// <summary>The id of the sender's account, or null if the script doesn't identify its sender.</summary>
     public long? SenderId => _sender?.Id;
 
     /// <summary>
-    /// Random name of the sender's device. The device picks a new one each time it compares its profile with the server's.
+    /// A random name for the sender's device. The device picks a new one each time it compares its profile with the server's.
     /// </summary>
     public string Device { get; }
 
-    /// <summary>
-    /// The cipher with the secret of the sender's device. It decrypts what the device has sent, and encrypts what only the device can read.
-    /// </summary>
+    /// <summary>Decrypts what the sender's device has sent, and encrypts replies that only this device can read.</summary>
     public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.File} doesn't identify its sender.");
 
-    /// <summary>The sender's IP address.</summary>
     public IPAddress From { get; init; } = IPAddress.None;
 
-    /// <summary>Whether the sender is on this machine.</summary>
+    /// <summary>Whether the request comes from the server's own machine.</summary>
     public bool IsLocal => IPAddress.IsLoopback(From);
 
     /// <summary>A field's value, decrypted if necessary.</summary>
@@ -66,13 +63,14 @@ public sealed class ScriptCall
         return _values[field.Name] = value;
     }
 
-    /// <summary>A field's value as it was sent, without decrypting it.</summary>
+    /// <summary>Returns a field's value as it was sent, without decrypting it.</summary>
     public string? GetRaw(string name) => _form.GetText(name);
 
     public int GetInteger(string name) => int.Parse(this[name], NumberStyles.Integer, CultureInfo.InvariantCulture);
 
     /// <summary>
-    /// A field's value in the form in which it is stored: a Boolean as 1 or 0, and a text as one line of limited length without separators.
+    /// Returns a field's value in the format for the database: a Boolean as 1 or 0, and a text as one line of limited length without
+    /// separators.
     /// </summary>
     public string GetSanitized(string name) => Script.Fields.First(field => field.Name == name).Kind switch
     {
@@ -81,24 +79,28 @@ public sealed class ScriptCall
         _ => this[name].Trim(),
     };
 
-    /// <summary>Reduces a text to one line of limited length without any separators.</summary>
+    /// <summary>Turns a text into one line of limited length, without control characters and separators.</summary>
     public static string ToSingleLine(string text)
     {
         var shown = text.EnumerateRunes().Where(static letter => !Rune.IsControl(letter)).Take(LongestLine);
         return Records.Clean(string.Concat(shown));
     }
 
-    /// <summary>Whether all required fields are valid. Checked first, so that an invalid form never takes partial effect.</summary>
+    /// <summary>
+    /// Whether all required fields are valid. This is checked first, so that an invalid request never takes partial effect.
+    /// </summary>
     internal bool IsValid => Script.Fields.All(one => one.IsOptional || Find(one) != null);
 
     /// <summary>
-    /// Makes a change for the sender. The account is reloaded first, because another request may have changed it or ended the sign-in since
-    /// the sender was identified.
+    /// Changes the database for the sender. The account is reloaded first, because another request may have changed it or signed the device
+    /// out since the sender was identified.
     /// </summary>
     public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
         _limits.RunQueued(Sender, From, () => database.Write(transaction => WriteIfSignedIn(transaction, write)));
 
-    /// <summary>Makes a change for the sender that affects other players too; see <see cref="Transaction.LockGlobally"/>.</summary>
+    /// <summary>
+    /// Changes the database for the sender in a way that affects other players too; see <see cref="Transaction.LockGlobally"/>.
+    /// </summary>
     public Task<ScriptReply> WriteLocked(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
         _limits.RunQueued(Sender, From, () => database.Write(async transaction =>
         {
@@ -112,16 +114,16 @@ public sealed class ScriptCall
         return sender != null && sender.Login == Sender.Login ? await write(transaction, sender) : Refuse(Script);
     }
 
-    /// <summary>The reply to a sender who isn't allowed to make this request.</summary>
+    /// <summary>Returns the reply to a sender who isn't allowed to make this request.</summary>
     public static ScriptReply Refuse(Script script) => new(script.Refusal.Status, script.Refusal.Text);
 }
 
-/// <summary>Thrown for a form that the game would never send. The reply is the same as for a wrong login.</summary>
+/// <summary>Thrown for a request that the game would never send. The sender gets the same reply as for a wrong login.</summary>
 public sealed class BadFieldException(string field) : Exception($"Field \"{field}\" is missing or damaged.");
 
 public readonly record struct ScriptReply(int Status, string Text)
 {
-    /// <summary>The request wasn't handled. The game may send it again later.</summary>
+    /// <summary>Tells the game that its request wasn't handled, and that it can try again later.</summary>
     public static readonly ScriptReply TooOften = new(429, "");
 
     public static implicit operator ScriptReply(string text) => new(200, text);

@@ -9,28 +9,30 @@ using Microsoft.AspNetCore.Routing;
 
 namespace Fenwaith.Server;
 
-/// <summary>Maps scripts to their addresses, and identifies the sender of each request before reading the rest of it.</summary>
+/// <summary>
+/// Passes requests to the handlers of their scripts. Identifies the sender of each request before reading the rest of it.
+/// </summary>
 internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, Limits limits, ServerLog log)
 {
     private const int LongestProfile = 1024 * 1024;
 
     private readonly HashSet<Script> _handled = [];
 
-    /// <summary>Scripts that the game may call, but that have no handler here.</summary>
+    /// <summary>Scripts that the game may call although they have no handler here.</summary>
     public IEnumerable<Script> Unhandled => Scripts.All.Except(_handled);
 
-    /// <param name="answer">Handles the request. If the script needs an identified sender, it is only called with one.</param>
+    /// <param name="answer">Handles the requests. If the script requires an identified sender, it only gets requests with one.</param>
     public void Handle(Script script, Func<ScriptCall, Task<ScriptReply>> answer)
     {
         _handled.Add(script);
         foreach (var folder in (string[])[Scripts.Folder, Scripts.TestFolder])
         {
-            if (script.IsGet) routes.MapGet(folder + script.File, context => Handle(context, script, answer));
-            else routes.MapPost(folder + script.File, context => Handle(context, script, answer));
+            if (script.IsGet) routes.MapGet(folder + script.File, context => HandleRequest(context, script, answer));
+            else routes.MapPost(folder + script.File, context => HandleRequest(context, script, answer));
         }
     }
 
-    private async Task Handle(HttpContext context, Script script, Func<ScriptCall, Task<ScriptReply>> answer)
+    private async Task HandleRequest(HttpContext context, Script script, Func<ScriptCall, Task<ScriptReply>> answer)
     {
         var reply = await CreateReply(context.Request, script, answer);
         context.Response.StatusCode = reply.Status;
@@ -65,7 +67,10 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
                 if (own is { IsAcquired: false } || place is { IsAcquired: false }) return ScriptReply.TooOften;
                 form = await Form.Read(request, LongestProfile);
             }
-            var call = new ScriptCall(script, form, limits, account, cipher, request.Headers[Scripts.DeviceHeader].ToString()) { From = from };
+            var call = new ScriptCall(script, form, limits, account, cipher, request.Headers[Scripts.DeviceHeader].ToString())
+            {
+                From = from,
+            };
             if (!call.IsValid) return ScriptCall.Refuse(script);
             return limits.Allows(script, account) ? await answer(call) : ScriptReply.TooOften;
         }
@@ -75,8 +80,10 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
         }
         catch (Exception error)
         {
-            // Don't reveal what went wrong. The game treats this reply as a failed transfer, and repeats the request if it is important.
-            log.Write(Environment.TickCount64 / 1000.0, client: null, $"sent a request to {script.File} that caused an error: ", $"{error}");
+            // Don't tell the client what went wrong. The game treats this reply as a failed transfer, and repeats the request if it is
+            // important.
+            log.Write(
+                Environment.TickCount64 / 1000.0, client: null, $"sent a request to {script.File} that caused an error: ", $"{error}");
             return new(500, "");
         }
     }

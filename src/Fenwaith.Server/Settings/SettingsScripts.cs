@@ -4,10 +4,12 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Server;
 
-/// <summary>Options and progress: single values of the profile, each sent when the player has changed it.</summary>
+/// <summary>
+/// Stores single values of the profile, such as options, medals and achievements, which the game sends whenever they change.
+/// </summary>
 internal static class SettingsScripts
 {
-    // Fields that are named like the profile's keys
+    // These fields have the same names in requests and in the profile.
     private static readonly string[] _medals = [Keys.MedalExecutioner, Keys.MedalAceGunner, Keys.MedalTankKiller, Keys.MedalDefender];
     private static readonly string[] _achievements =
     [
@@ -50,11 +52,11 @@ internal static class SettingsScripts
         void TakeNamed(Script script, params string[] keys) => Take(script, [.. keys.Select(static key => (key, key))]);
     }
 
-    /// <summary>Returns the sender's rank among all players, starting at 1. Players with equal points share a rank.</summary>
+    /// <summary>Returns the sender's rank among all players, where 1 is the best. Players with equal points share a rank.</summary>
     private static async Task<string> GetRankingPlace(Database database, ScriptCall call)
     {
-        // Count all better players with the index, then subtract the sender. Excluding the sender right away would read all of their
-        // profiles.
+        // Count all better players with the database's index, then subtract the sender. A query that excludes the sender right away would
+        // have to read all of their profiles.
         var better = await database.Read(transaction => transaction.QueryFirst<int>("""
             SELECT COUNT(*) - (SELECT COUNT(*) FROM profile WHERE rank_points > @points AND account_id = @Id)
             FROM profile WHERE rank_points > @points

@@ -6,10 +6,10 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Signs players in through other services. After a service has confirmed a player, the random text that their game has created for this
-/// sign-in opens their account for a few minutes.
+/// Signs players in with their accounts at other services. The game creates a random text for each sign-in. After the service has confirmed
+/// the player, this text opens the player's account here for a few minutes.
 /// </summary>
-/// <param name="isThisServer">Returns whether a name means this server. The second argument is whether the sender is on this
+/// <param name="isThisServer">Returns whether a name belongs to this server. Its second argument is whether the sender is on this
 /// machine.</param>
 internal sealed class SignInScripts(
     IReadOnlyDictionary<int, SignInSettings> settings, Func<string, bool, bool> isThisServer,
@@ -32,7 +32,8 @@ internal sealed class SignInScripts(
         if (call["sid"] == "" || !isThisServer(call["server"], call.IsLocal)) return Answers.False;
         var place = SignInSecret.GetReturnPath(call["server"], call.GetInteger("acty"));
         var back = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{call.GetInteger("port")}/{place}");
-        if (await service.Confirm(call["code"], new(call["secret"]), back, call["server"]) is not { } player) return Answers.False;
+        if (await service.Confirm(call["code"], new(call["secret"]), back, call["server"]) is not { } player)
+            return Answers.False;
         await database.Write(transaction => transaction.Execute(
             "INSERT INTO service_visit (print, social_id, time) VALUES (@print, @Id, @now)",
             new { print = Hash(call["sid"]), player.Id, now = Times.Now }));
@@ -40,8 +41,8 @@ internal sealed class SignInScripts(
     }
 
     /// <summary>
-    /// Sends a request to a service. If the service can't be reached, the game gets the same error as if this server couldn't be reached,
-    /// and the player may try again.
+    /// Sends a request to a service. If the service can't be reached, the game shows the same error as if this server couldn't be reached,
+    /// and the player can try again.
     /// </summary>
     private async Task<ScriptReply> CallService(ScriptCall call, Func<SignInService, Task<ScriptReply>> ask)
     {
@@ -54,7 +55,7 @@ internal sealed class SignInScripts(
         }
     }
 
-    /// <summary>Returns the player's id at the service, if the service has confirmed them recently; otherwise null.</summary>
+    /// <summary>Returns the player's id at the service if the service has confirmed the player recently, otherwise null.</summary>
     public static Task<string?> FindConfirmedId(Transaction transaction, string sent) => transaction.QueryFirst<string?>(
         "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
         new { print = Hash(sent), time = Times.Now - ConfirmationSeconds });

@@ -3,8 +3,8 @@ using Microsoft.Data.Sqlite;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Caches prepared statements, because SQLite takes longer to parse most of them than to run them. The cache stays small, because players'
-/// input is never part of a statement's text.
+/// A database connection that caches prepared statements, because SQLite takes longer to parse most of them than to run them. The cache
+/// stays small, because the text of a statement never contains anything that players typed.
 /// </summary>
 internal sealed class CachingConnection(string place) : SqliteConnection(place)
 {
@@ -27,7 +27,7 @@ internal sealed class CachingConnection(string place) : SqliteConnection(place)
 
     private sealed class ReusableCommand : SqliteCommand
     {
-        /// <summary>Does nothing, so that the command can be used again.</summary>
+        /// <summary>Does nothing, because the command stays in the cache and will be used again.</summary>
         protected override void Dispose(bool disposing) { }
 
         public void DisposePermanently() => base.Dispose(disposing: true);

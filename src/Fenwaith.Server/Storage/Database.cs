@@ -3,12 +3,12 @@ using Dapper;
 
 namespace Fenwaith.Server;
 
-/// <summary>Stores everything that must outlast the server's process. Several servers can share one database.</summary>
+/// <summary>The permanent storage for accounts, clans, messages and settings. Several servers can share one database.</summary>
 public abstract class Database : IAsyncDisposable
 {
     static Database() => DefaultTypeMap.MatchNamesWithUnderscores = true;
 
-    /// <param name="place">The path of a file, or the connection string of a PostgreSQL server:
+    /// <param name="place">The path of a SQLite file, or the connection string of a PostgreSQL database, such as
     /// "Host=...;Database=...;Username=...".</param>
     public static async Task<Database> Open(string place)
     {
@@ -29,19 +29,19 @@ public abstract class Database : IAsyncDisposable
     /// <summary>SQL for an auto-incrementing id column that never reuses a number.</summary>
     public abstract string AutoIncrementId { get; }
 
-    /// <summary>SQL for a random 64-bit number, which is different for each row.</summary>
+    /// <summary>SQL for a random 64-bit number that is different in each row.</summary>
     public abstract string RandomNumber { get; }
 
-    /// <summary>SQL that raises the counter for message ids to at least @least. A counter above @MaxValue is reset.</summary>
+    /// <summary>SQL that raises the counter for message ids to at least @least. A counter above @MaxValue is set back.</summary>
     public abstract string RaiseMessageIds { get; }
 
-    /// <summary>SQL that locks the schema, so that servers that start at the same time change the tables one after the other.</summary>
+    /// <summary>SQL that locks the schema, so that servers that start at the same time change the tables one after another.</summary>
     public abstract string LockSchema { get; }
 
-    /// <summary>Runs statements that don't change anything.</summary>
+    /// <summary>Runs queries that don't change anything.</summary>
     public abstract Task<T> Read<T>(Func<Transaction, Task<T>> read);
 
-    /// <summary>Runs statements in a transaction. An exception undoes them all.</summary>
+    /// <summary>Runs statements in a transaction. If one of them throws an exception, none of them takes effect.</summary>
     public abstract Task<T> Write<T>(Func<Transaction, Task<T>> write);
 
     public Task Write(Func<Transaction, Task> write) => Write(async transaction =>

@@ -8,19 +8,22 @@ namespace Fenwaith.Server;
 internal sealed class PostgresDatabase(string place) : Database
 {
     /// <summary>
-    /// The size of the connection pool. Requests wait while all connections are busy. More connections aren't faster with a nearby
-    /// database, and PostgreSQL allows only about a hundred by default, for all servers together. HOSTING.md explains how to allow more for
-    /// a distant database.
+    /// Maximum size of the connection pool. Requests wait while all connections are busy. More connections wouldn't make a nearby database
+    /// faster, and PostgreSQL allows only about a hundred by default, for all servers together. HOSTING.md explains how to allow more for a
+    /// distant database.
     /// </summary>
     private const int MaxConnections = 20;
     private const int MaxTries = 5;
 
     /// <summary>
-    /// Makes PostgreSQL end a change if its server is silent for 15 seconds; and the error code for that. If a server loses power during a
-    /// change, PostgreSQL would otherwise only notice after two hours, and all others would wait for the locked rows. The setting is sent
-    /// with each change, because a connection pooler may forget earlier settings.
+    /// Makes PostgreSQL end a transaction if this server sends nothing for 15 seconds. If a server lost power during a transaction,
+    /// PostgreSQL would otherwise only notice after two hours, and all other servers would wait for the locked rows. This is sent with each
+    /// transaction, because a connection pooler may forget earlier settings.
     /// </summary>
-    private const string SetIdleTimeout = "SET LOCAL idle_in_transaction_session_timeout = '15s'; ", IdleTimeoutError = "25P03";
+    private const string SetIdleTimeout = "SET LOCAL idle_in_transaction_session_timeout = '15s'; ";
+
+    /// <summary>PostgreSQL's error code for a transaction that it has ended because of the idle timeout.</summary>
+    private const string IdleTimeoutError = "25P03";
 
     // The operator's settings come last, so they can override the pool size.
     private readonly NpgsqlDataSource _source = NpgsqlDataSource.Create($"Maximum Pool Size={MaxConnections};{place}");
@@ -56,10 +59,10 @@ internal sealed class PostgresDatabase(string place) : Database
             }
             catch (NpgsqlException error) when (tries < MaxTries && WasRolledBack(error, isWhole))
             {
-                // Try again.
+                // Nothing was changed, so try again.
             }
 
-            // Send the timeout together with the first statement, which saves a round trip to a distant database.
+            // Send the timeout together with the first statement. This saves a round trip to a distant database.
             NpgsqlCommand Prepare(string text)
             {
                 var command = new NpgsqlCommand(start + text, connection);
@@ -70,8 +73,9 @@ internal sealed class PostgresDatabase(string place) : Database
     }
 
     /// <summary>
-    /// Whether a failed change was undone, so that it can be repeated. Either there was a deadlock, or this server was frozen for some
-    /// seconds, which may only show as a broken connection. If the connection broke during the commit, the change may have taken effect.
+    /// Whether a failed transaction was rolled back, so that it can safely be repeated. This is the case after a deadlock, or if this
+    /// server froze for some seconds and PostgreSQL gave up on it, which may only show as a broken connection. If the connection broke
+    /// during the commit, the changes may have been saved.
     /// </summary>
     private static bool WasRolledBack(NpgsqlException error, bool isWhole) => error.InnerException is IOException ? !isWhole
         : error.SqlState is PostgresErrorCodes.DeadlockDetected or PostgresErrorCodes.SerializationFailure or IdleTimeoutError;

@@ -3,21 +3,21 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Server;
 
-/// <summary>Files with secrets, which only the server's own user may read.</summary>
+/// <summary>Writes files with secrets, which only the user account that runs the server may read.</summary>
 internal static class PrivateFile
 {
     /// <summary>
-    /// How long to wait for a file that a virus scanner or a backup program is using. Without its key file, the server inside a game can't
-    /// let its player in.
+    /// How many seconds to wait for a file that a virus scanner or a backup program is using. A server that can't read its key file can't
+    /// let any player in.
     /// </summary>
     private const int SecondsToWait = 10;
 
-    /// <summary>Writes the whole file or nothing, even if the server is killed or loses power in the meantime.</summary>
+    /// <summary>Writes the whole file or nothing, even if the server is killed or loses power meanwhile.</summary>
     public static void Write(string path, byte[] content) => File.Move(WriteTemporaryFile(path, content), path, overwrite: true);
 
     /// <summary>
-    /// Writes a file that is only created once, and makes sure that it is on the disk when this returns. If two servers start at the same
-    /// time, the first one writes the file, and both get its content.
+    /// Creates a file unless it exists, and returns the content that it has now. The file is safely on the disk when this method returns.
+    /// If two servers start at the same time, the first one creates the file, and both get its content.
     /// </summary>
     public static byte[] WriteOnce(string path, byte[] content)
     {
@@ -25,7 +25,7 @@ internal static class PrivateFile
         try
         {
             HeldFile.Use(SecondsToWait, () => File.Move(own, path, overwrite: false));
-            // The content is on the disk by now, but its new name may not be.
+            // The content is already on the disk, but the file's new name may not be.
             using var file = File.OpenHandle(path, access: FileAccess.Write, share: FileShare.ReadWrite);
             RandomAccess.FlushToDisk(file);
         }

@@ -2,8 +2,12 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
-/// <summary>The tables, as a list of changes. When a server starts, it applies the changes that its database doesn't have yet.</summary>
-/// <remarks>Never edit a change that has been released; add another one. Times are seconds since 1970, and flags are 0 or 1.</remarks>
+/// <summary>
+/// Creates and upgrades the database's tables. The schema is a list of changes, and a server that starts applies the new ones.
+/// </summary>
+/// <remarks>
+/// Never edit a change that has been released; add another one instead. Times are in seconds since 1970, and flags are 0 or 1.
+/// </remarks>
 internal static class Schema
 {
     private static readonly ImmutableArray<string> _changes =
@@ -62,7 +66,7 @@ internal static class Schema
         "CREATE TABLE former_nick (nick_key TEXT PRIMARY KEY, account_id BIGINT NOT NULL REFERENCES account (id))",
         "ALTER TABLE account ADD COLUMN clan_id BIGINT NOT NULL DEFAULT 0",
         "ALTER TABLE account ADD COLUMN clan_role INTEGER NOT NULL DEFAULT 0",
-        // to_id is an account or a clan, depending on the kind of message; 0 means everybody
+        // The column to_id holds an account or a clan, depending on the kind of message. 0 means everybody.
         """
         CREATE TABLE message (
             id {id},
@@ -100,7 +104,7 @@ internal static class Schema
         )
         """,
         "CREATE INDEX clan_by_points ON clan (points)",
-        // The reports of both sides are stored beside the result
+        // Both clans report the result of their war. The server stores both reports and compares them.
         """
         CREATE TABLE clan_war (
             id {id},
@@ -119,9 +123,9 @@ internal static class Schema
         "CREATE INDEX clan_war_by_challenger ON clan_war (challenger_id, starts_at)",
         "CREATE INDEX clan_war_by_invited ON clan_war (invited_id, starts_at)",
         "CREATE TABLE service_visit (print TEXT PRIMARY KEY, social_id TEXT NOT NULL, time BIGINT NOT NULL)",
-        // A hash of the password replaces the encrypted password, which stays only until it has been converted
+        // The hash of the password. It replaces the encrypted password, which stays only until it has been converted.
         "ALTER TABLE account ADD COLUMN password_print TEXT NOT NULL DEFAULT ''",
-        // The current device: the name of its sign-in, and its encrypted secret
+        // The name of the current device's sign-in, and the device's encrypted secret
         "ALTER TABLE account ADD COLUMN login TEXT",
         "ALTER TABLE account ADD COLUMN secret TEXT NOT NULL DEFAULT ''",
         "CREATE UNIQUE INDEX account_by_login ON account (login)",
@@ -136,19 +140,20 @@ internal static class Schema
         "CREATE INDEX clan_request ON message (from_id) WHERE kind = 'Note' AND code = '9'",
         "ALTER TABLE account ADD COLUMN changed_by TEXT NOT NULL DEFAULT ''",
         "ALTER TABLE account ADD COLUMN ended_at BIGINT NOT NULL DEFAULT 0",
-        // Random, because another account may get the id of a lost one after a backup is restored
+        // A random number that identifies the account. Its id can't do that: after a backup is restored, a new account may get the id of a
+        // lost one.
         "ALTER TABLE account ADD COLUMN mark BIGINT",
         "UPDATE account SET mark = {drawn}",
         "CREATE UNIQUE INDEX account_by_mark ON account (mark)",
     ];
 
     /// <summary>
-    /// The change that added the last of the columns that are filled from the profile's text. A database with an older schema has to fill
-    /// them.
+    /// Number of the last change that added a column for a player's progress. When an older database is upgraded, these columns are filled
+    /// from the stored profiles.
     /// </summary>
     private const int ProgressChange = 12;
 
-    /// <exception cref="InvalidOperationException">The tables belong to a newer server.</exception>
+    /// <exception cref="InvalidOperationException">A newer server has already upgraded the database.</exception>
     public static Task Migrate(Database database) => database.Write(async transaction =>
     {
         await transaction.Execute(database.LockSchema);
@@ -166,8 +171,9 @@ internal static class Schema
             await transaction.Execute("INSERT INTO schema_change (number) VALUES (@number)", new { number });
         }
         if (last is > 0 and < ProgressChange) await Profiles.ConvertAll(transaction);
-        // These indexes count as change 0: a server of the previous version works without them, but would reject a database with a higher
-        // number than it knows. Creating them at each start if they don't exist would block the writes of other servers.
+        // These indexes are recorded as change 0. With a higher number, a server of the previous version would refuse the database,
+        // although it works with these indexes too. Without a number, each start would try to create them again, and other servers couldn't
+        // write meanwhile.
         if (await transaction.Execute("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0) return;
         await transaction.Execute("CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '5'");
         await transaction.Execute($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {ClanWar.OpenCondition}");

@@ -7,33 +7,34 @@ internal static class Settings
 {
     private const int CacheMilliseconds = 1000;
 
-    public static Task<IReadOnlyList<(string Name, string Value)>> Load(Database database, string scope, string more = "") =>
+    public static Task<IReadOnlyList<(string Name, string Value)>> Load(Database database, string scope, string secondScope = "") =>
         database.Read(transaction => transaction.Query<(string Name, string Value)>(
-            "SELECT name, value FROM setting WHERE scope IN (@scope, @more) ORDER BY scope, name", new { scope, more }));
+            "SELECT name, value FROM setting WHERE scope IN (@scope, @secondScope) ORDER BY scope, name", new { scope, secondScope }));
 
     /// <summary>
-    /// Returns the settings of all scopes that begin with this word. The table also has rows for each player, so the search is limited to a
-    /// range that the database can find quickly.
+    /// Returns the settings of all scopes that begin with this word. The table also has rows for each player, so the query asks for a range
+    /// of scopes, which the database can find quickly.
     /// </summary>
     public static Task<IReadOnlyList<(string Scope, string Name, string Value)>> LoadByPrefix(Database database, string word)
     {
-        var next = word[..^1] + (char)(word[^1] + 1);
+        var nextWord = word[..^1] + (char)(word[^1] + 1);
         return database.Read(transaction => transaction.Query<(string Scope, string Name, string Value)>(
-            "SELECT scope, name, value FROM setting WHERE scope > @word AND scope < @next AND scope LIKE @scopes",
-            new { word, next, scopes = word + " %" }));
+            "SELECT scope, name, value FROM setting WHERE scope > @word AND scope < @nextWord AND scope LIKE @pattern",
+            new { word, nextWord, pattern = word + " %" }));
     }
 
     /// <summary>
-    /// Returns a function that loads the settings of two scopes and caches them for a second, because every game asks for them when it
+    /// Returns a function that loads the settings of two scopes and caches them for a second, because every game requests them when it
     /// starts.
     /// </summary>
-    public static Func<Task<IReadOnlyList<(string Name, string Value)>>> CreateCachedLoader(Database database, string scope, string more)
+    public static Func<Task<IReadOnlyList<(string Name, string Value)>>> CreateCachedLoader(
+        Database database, string scope, string secondScope)
     {
         Tuple<IReadOnlyList<(string, string)>, long>? kept = null;
         return async () =>
         {
             if (kept is var (rows, until) && Environment.TickCount64 < until) return rows;
-            rows = await Load(database, scope, more);
+            rows = await Load(database, scope, secondScope);
             kept = new(rows, Environment.TickCount64 + CacheMilliseconds);
             return rows;
         };

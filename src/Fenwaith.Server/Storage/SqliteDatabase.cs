@@ -7,14 +7,15 @@ using SQLitePCL;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// A SQLite database in the server's folder. A single connection makes all changes. It commits those that are waiting together, because
-/// each commit costs as much as many statements.
+/// A SQLite database in the server's folder. One connection makes all changes, and commits waiting changes in a single transaction, because
+/// a commit takes as long as many statements.
 /// </summary>
 internal sealed class SqliteDatabase : Database
 {
-    private const int MaxBatchSize = 200, WritesPerCheckpoint = 500;
+    private const int MaxBatchSize = 200;
+    private const int WritesPerCheckpoint = 500;
 
-    /// <summary>The value of SQLITE_CONFIG_MEMSTATUS.</summary>
+    /// <summary>The option SQLITE_CONFIG_MEMSTATUS, which turns SQLite's memory statistics on or off.</summary>
     private const int ConfigMemoryStatus = 9;
 
     private readonly BlockingCollection<Job> _jobs = [];
@@ -26,17 +27,17 @@ internal sealed class SqliteDatabase : Database
     static SqliteDatabase()
     {
         Batteries_V2.Init();
-        // Turn off SQLite's memory statistics, because all readers would wait for their lock at every statement. If this fails, SQLite is
-        // only slower.
+        // Turn off SQLite's memory statistics: they need a lock, for which all readers would wait at every statement. If this fails, SQLite
+        // is only slower.
         _ = raw.sqlite3_config(ConfigMemoryStatus, 0);
     }
 
     public SqliteDatabase(string path)
     {
-        if (!File.Exists(path)) PrivateFile.WriteOnce(path, []); // SQLite gives the same permissions to the files that it creates beside it
+        if (!File.Exists(path)) PrivateFile.WriteOnce(path, []); // SQLite gives its log files the same permissions as this file
         _connectionString = GetConnectionString(path);
         var writer = Connect();
-        // All changes wait for this thread, so it must not be queued behind requests.
+        // All changes wait for the writer, so give it a thread of its own, where it isn't queued behind requests.
         _writerTask = Task.Factory.StartNew(() => RunWriter(writer), TaskCreationOptions.LongRunning);
     }
 
@@ -70,9 +71,7 @@ internal sealed class SqliteDatabase : Database
         return place.ToString();
     }
 
-    /// <summary>
-    /// Checks the whole file for damage, most of which would otherwise only be noticed when somebody needs the lost data.
-    /// </summary>
+    /// <summary>Checks the whole file for damage. Otherwise, most damage would only be noticed when somebody needs the lost data.</summary>
     public static bool IsDamaged(string path)
     {
         if (!File.Exists(path)) return false;
@@ -92,9 +91,9 @@ internal sealed class SqliteDatabase : Database
         var connection = new CachingConnection(_connectionString);
         connection.Open();
         using var setting = connection.CreateCommand();
-        // A committed change survives if the server is killed; only a power cut may lose the newest ones. The writer moves changes from the
-        // log into the tables only after 32 MB, because everybody has to wait for that. The busy timeout makes SQLite retry a locked file
-        // after 1 ms. The library would sleep for 150 ms, although a reader that checks a half-written log releases its lock at once.
+        // Committed changes survive if the server is killed. Only a power failure may lose the newest ones.
+        // The log can grow to 32 MB before the writer has to move changes into the tables, because all players wait while it does.
+        // The busy timeout makes SQLite itself try a locked file again after 1 ms. The .NET library would wait for 150 ms.
         setting.CommandText = """
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = NORMAL;
@@ -116,7 +115,7 @@ internal sealed class SqliteDatabase : Database
             together.Clear();
             together.Add(first);
             while (together.Count < MaxBatchSize && _jobs.TryTake(out var next)) together.Add(next);
-            Write(connection, together);
+            CommitBatch(connection, together);
             written += together.Count;
             if (written < WritesPerCheckpoint || !_checkpointTask.IsCompleted) continue;
             written = 0;
@@ -124,19 +123,21 @@ internal sealed class SqliteDatabase : Database
         }
     }
 
-    /// <summary>Moves changes from the log into the tables while the writer continues.</summary>
+    /// <summary>Moves changes from SQLite's log into the tables while the writer continues.</summary>
     private Task Checkpoint() => Read(static transaction => transaction.Execute("PRAGMA wal_checkpoint(PASSIVE)"));
 
     /// <summary>
-    /// Commits all changes in one transaction. If one of them fails, each is committed on its own, so that it doesn't affect the others.
+    /// Commits several changes in one transaction. If one of them fails, each gets a transaction of its own, so that the others still
+    /// succeed.
     /// </summary>
-    private static void Write(CachingConnection connection, List<Job> together)
+    private static void CommitBatch(CachingConnection connection, List<Job> together)
     {
         try
         {
             using (var own = connection.BeginTransaction(deferred: false))
             {
-                foreach (var job in together) job.Work(new(connection.Prepare, sharesRows: false)).GetAwaiter().GetResult();
+                foreach (var job in together)
+                    job.Work(new(connection.Prepare, sharesRows: false)).GetAwaiter().GetResult();
                 own.Commit();
             }
             foreach (var job in together) job.Done.SetResult();
@@ -144,7 +145,7 @@ internal sealed class SqliteDatabase : Database
         catch (Exception error)
         {
             if (together.Count == 1) together[0].Done.SetException(error);
-            else foreach (var job in together) Write(connection, [job]);
+            else foreach (var job in together) CommitBatch(connection, [job]);
         }
     }
 
@@ -152,13 +153,13 @@ internal sealed class SqliteDatabase : Database
     {
         _jobs.CompleteAdding();
         await _writerTask;
-        await _checkpointTask.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing); // if it fails, the log still contains everything
+        await _checkpointTask.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing); // if this fails, the log still has all changes
         foreach (var reader in _readers) await reader.DisposeAsync();
     }
 
     private sealed record Job(Func<Transaction, Task> Work)
     {
-        // Code that waits for the job must not continue on the writer's thread.
+        // Code that waits for the job must not continue on the writer's thread, or other changes would have to wait for it.
         public TaskCompletionSource Done { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
     }
 }

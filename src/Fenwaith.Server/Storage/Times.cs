@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Timestamps, in seconds since 1970 for the database, and as text for the game.</summary>
+/// <summary>Converts timestamps: the database stores seconds since 1970, and the game reads text.</summary>
 internal static class Times
 {
     public static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();

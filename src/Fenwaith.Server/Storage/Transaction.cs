@@ -7,26 +7,28 @@ using Dapper;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Statements that take effect together or not at all. Values are always sent separately from the text of a statement, which refers to them
-/// as "@Name". The same text works with all databases.
+/// Runs SQL statements that take effect together or not at all. Values are never part of a statement's text, which refers to them as
+/// "@Name". The same statements work with SQLite and PostgreSQL.
 /// </summary>
-/// <param name="prepare">Creates the command for a statement, or returns a cached one.</param>
+/// <param name="prepare">Creates the command for a statement, or returns it from a cache.</param>
 public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows)
 {
     private static readonly ConcurrentDictionary<(string Statement, Type Values), ImmutableArray<PropertyInfo>> _usedProperties = [];
 
     /// <summary>
-    /// Added to the end of a SELECT whose rows are changed next. It locks them, so that nobody else can change them in the meantime.
+    /// SQL to add to the end of a SELECT whose rows will be changed next. It locks them, so that nobody else can change them meanwhile.
     /// </summary>
     public string ForUpdate { get; } = sharesRows ? " FOR UPDATE" : "";
 
     /// <summary>
-    /// Makes changes that affect other players too (a name, a clan, another player's rights) run one after the other, across all servers.
-    /// Must come first in a transaction, to avoid deadlocks.
+    /// Takes a lock for changes that affect other players too, such as a nick, a clan or somebody else's rights, so that they are made one
+    /// after another on all servers. Call this first in a transaction, to avoid deadlocks.
     /// </summary>
     public Task LockGlobally() => sharesRows ? Execute("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
 
-    /// <summary>Returns a pattern for LIKE ... ESCAPE '!' that finds a text anywhere. Special characters in the text are escaped.</summary>
+    /// <summary>
+    /// Returns a pattern for LIKE ... ESCAPE '!' that finds all values that contain a text. Special characters in the text are escaped.
+    /// </summary>
     public static string CreateLikePattern(string text)
     {
         var plain = text
@@ -48,11 +50,12 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     }
 
     /// <summary>Returns the first row, or the default value if there is none.</summary>
-    public Task<T?> QueryFirst<T>(string statement, object? values = null) => QueryFirst(statement, values, static row => CreateRowReader<T?>(row)(row));
+    public Task<T?> QueryFirst<T>(string statement, object? values = null) =>
+        QueryFirst(statement, values, static row => CreateRowReader<T?>(row)(row));
 
     /// <summary>
-    /// Returns the first row, read by a function that knows its columns. Use this for rows that nearly every request needs, because
-    /// matching the columns by name takes longer than reading them.
+    /// Returns the first row, or the default value if there is none. The function reads the columns by number. This is faster than matching
+    /// them by name, so use it for rows that nearly every request needs.
     /// </summary>
     public async Task<T?> QueryFirst<T>(string statement, object? values, Func<DbDataReader, T> read)
     {
@@ -72,7 +75,8 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     {
         var command = prepare(statement);
         if (values == null) return command;
-        var used = _usedProperties.GetOrAdd((statement, values.GetType()), static key => FindUsedProperties(key.Statement, key.Values));
+        var used = _usedProperties.GetOrAdd(
+            (statement, values.GetType()), static key => FindUsedProperties(key.Statement, key.Values));
         for (var i = 0; i < used.Length; i++)
         {
             if (i == command.Parameters.Count)
@@ -87,8 +91,8 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     }
 
     /// <summary>
-    /// Finds the values that a statement uses, ordered by name. The order must not depend on the caller, because a cached command keeps its
-    /// parameters in the order of its first call.
+    /// Finds the properties that a statement refers to, ordered by name. The order must not depend on the caller, because a cached command
+    /// keeps its parameters in the order of its first call.
     /// </summary>
     private static ImmutableArray<PropertyInfo> FindUsedProperties(string statement, Type values) =>
     [

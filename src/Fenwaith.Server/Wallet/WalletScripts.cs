@@ -4,7 +4,8 @@ using Keys = Fenwaith.Net.ProfileKeys;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Stores balances in the profile. The reasons for a change are only recorded, because the new balance is sent separately.
+/// Stores players' balances in their profiles. The reasons for a change are only written to the event log, because the game sends the new
+/// balance separately.
 /// </summary>
 internal static class WalletScripts
 {
