@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Measures frames and physics steps of a battle between twelve vehicles, with bots and shells but without drawing.</summary>
+/// <summary>Measures how long one frame with one physics step takes in a battle between twelve vehicles. Nothing is drawn.</summary>
 public sealed class BattleBench : Bench
 {
     private const int WarmUpFrames = 1500, Steps = 4000;

@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Plays one minute of a full battle in a 1280 x 720 window, and measures how much of each frame goes into the game and its physics, into
-/// drawing, and into waiting for the display.
+/// Plays one minute of a full battle in a 1280 x 720 window, and measures how much of each frame is spent on game logic and physics, on
+/// drawing, and on waiting for the display.
 /// </summary>
 public sealed class BattleFramesBench : Bench
 {

@@ -2,7 +2,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Plays one hour of battles one after another as fast as possible, and reports memory use and logged errors.</summary>
+/// <summary>
+/// Plays battles one after another for an hour of game time, as fast as possible, and reports memory use and logged errors.
+/// </summary>
 public sealed class BattleHourBench : Bench
 {
     private static readonly int _minutes = Setting("MINUTES", 60);
@@ -18,7 +20,7 @@ public sealed class BattleHourBench : Bench
             world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 1000);
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 20);
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
-            AppManager.LoadLobbyScene(); // beginners can only go to the hangar from the results page
+            AppManager.LoadLobbyScene(); // the results page doesn't offer beginners the next battle
         }
         report.Add("battles", battles, "battles");
         report.Add("memory-after-first", memory[0], "MB");

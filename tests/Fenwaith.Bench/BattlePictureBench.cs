@@ -4,7 +4,7 @@ using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Measures the time per frame of the full battle scene, drawn without a graphics card.</summary>
+/// <summary>Measures the frame time of a scene that shows a whole battle, at high and at low graphics quality.</summary>
 public sealed class BattlePictureBench : Bench
 {
     private const int Warm = 300, Frames = 600;
@@ -25,12 +25,14 @@ public sealed class BattlePictureBench : Bench
         List<double> times = [], coarse = [];
         for (var frame = 0; frame < Warm + Frames; frame++)
         {
-            if (frame >= Warm && frame % 40 == 0) scene.Photographer.Begin(scene.Fight()); // keeps explosions on the screen all the time
+            if (frame >= Warm && frame % 40 == 0)
+                scene.Photographer.Begin(scene.Fight()); // keeps explosions on the screen all the time
             Scenes.MainCamera!.IsLowQuality = frame / 20 % 2 > 0; // alternates, so that both quality levels have the same load
             var start = Stopwatch.GetTimestamp();
             game.Advance(1 / 60.0);
             var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            if (frame >= Warm && frame % 20 > 1) (Scenes.MainCamera!.IsLowQuality ? coarse : times).Add(time);
+            if (frame >= Warm && frame % 20 > 1)
+                (Scenes.MainCamera!.IsLowQuality ? coarse : times).Add(time);
         }
         report.Add("triangles", platform.DrawnTriangles, "triangles");
         report.Add("calls", platform.DrawCalls, "calls");

@@ -3,8 +3,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Selects the battles of a measurement: BATTLES=100 sets their number and FIRST=21 the first one, so that several processes can share the
-/// work.
+/// Selects the battles that a benchmark plays. The environment variable BATTLES sets how many there are, and FIRST the number of the first
+/// one, so that several processes can share the work.
 /// </summary>
 internal static class Battles
 {
@@ -16,6 +16,9 @@ internal static class Battles
 
     public static IEnumerable<int> Seeds => Enumerable.Range(Bench.Setting("FIRST", 1), Bench.Setting("BATTLES", 20));
 
-    /// <summary>The player's vehicle. The tier changes every four battles, after each combination of start position and side.</summary>
+    /// <summary>
+    /// The player's vehicle in a battle. It changes every four battles, after each combination of start positions and sides has been
+    /// played.
+    /// </summary>
     public static Tank PlayerOf(int seed) => _players[seed / 4 % _players.Length];
 }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Tests;
 
-/// <summary>A measurement. The program finds it by its class, and its name is the class name without "Bench".</summary>
+/// <summary>
+/// The base class of all benchmarks. The program finds them by reflection, and names each after its class, without "Bench".
+/// </summary>
 public abstract class Bench
 {
     public string Name => NameOf(GetType());
@@ -9,7 +11,7 @@ public abstract class Bench
 
     public abstract void Run(Report report);
 
-    /// <summary>Reads a number from an environment variable. For example, MINUTES=5 shortens a long measurement.</summary>
+    /// <summary>Reads a number from an environment variable. For example, MINUTES=5 shortens long benchmarks.</summary>
     internal static int Setting(string name, int usual)
     {
         var text = Environment.GetEnvironmentVariable(name);
@@ -17,13 +19,13 @@ public abstract class Bench
     }
 }
 
-/// <summary>Prints results as lines of the form `name value unit`.</summary>
+/// <summary>Prints benchmark results, one per line, in the form `name value unit`.</summary>
 public sealed class Report(string prefix)
 {
     public void Add(string name, double value, string unit) =>
         Console.WriteLine($"{prefix}.{name} {value.ToString("0.####", CultureInfo.InvariantCulture)} {unit}");
 
-    /// <summary>Prints median, 99th percentile and maximum.</summary>
+    /// <summary>Prints the median, the 99th percentile and the maximum of a list of measured values.</summary>
     public void Spread(string name, List<double> values, string unit)
     {
         values.Sort();

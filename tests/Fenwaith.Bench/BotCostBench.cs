@@ -5,8 +5,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures the time per frame for twelve bots during the first minute of a battle: vision and decisions, path finding, and the rest of the
-/// game without drawing.
+/// Measures how much of each frame twelve bots need during the first minute of a battle. Their decisions, their path finding and the rest
+/// of the game are timed separately. Nothing is drawn.
 /// </summary>
 public sealed class BotCostBench : Bench
 {
@@ -20,7 +20,7 @@ public sealed class BotCostBench : Bench
         fight.Begin(fight.Fight(land, seed: 1));
         game.Advance(SecondsToBegin);
         Scenes.Root.GetBelow(bots);
-        foreach (var bot in bots) bot.IsEnabled = false; // updated by the loop below, so that they can be timed
+        foreach (var bot in bots) bot.IsEnabled = false; // the loop below updates the bots itself, to measure how long they take
         List<double> thinking = [], ways = [], rest = [];
         for (var seconds = 0.0; seconds < Minute; seconds += Frame)
         {
@@ -31,7 +31,9 @@ public sealed class BotCostBench : Bench
         report.Spread("thinking", thinking, "ms");
         report.Spread("ways", ways, "ms");
         report.Spread("rest", rest, "ms");
-        report.Add("share-of-frame", (thinking.Sum() + ways.Sum()) / (thinking.Sum() + ways.Sum() + rest.Sum()) * 100, "%");
+        report.Add("share-of-frame",
+            (thinking.Sum() + ways.Sum()) / (thinking.Sum() + ways.Sum() + rest.Sum()) * 100,
+            "%");
     }
 
     private static double Time(Action part)

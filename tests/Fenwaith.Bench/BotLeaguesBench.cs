@@ -3,7 +3,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Bots of each league fight those of the league below, with the same vehicles. Reports how often the stronger ones win.</summary>
+/// <summary>
+/// Lets the bots of each league fight those of the league below in the same vehicles, and reports how often the stronger bots win.
+/// </summary>
 public sealed class BotLeaguesBench : Bench
 {
     public override void Run(Report report)
@@ -13,9 +15,10 @@ public sealed class BotLeaguesBench : Bench
             var (better, worse, won, battles) = (league, league - 1, 0, 0);
             foreach (var seed in Battles.Seeds)
             {
-                var isA = seed / 4 % 2 == 0; // alternates, because one side moves first in every frame
+                var isA = seed / 4 % 2 == 0; // alternates, because the bots of one team always move first
                 var land = MapScenes.Designs[seed % MapScenes.Designs.Length];
-                var fight = BotFight.Play(land, seed, Battles.PlayerOf(seed), isA ? (better, worse) : (worse, better));
+                var fight = BotFight.Play(land, seed, Battles.PlayerOf(seed),
+                    isA ? (better, worse) : (worse, better));
                 won += fight.Winner == (isA ? 1 : -1) ? 1 : 0;
                 battles++;
             }

@@ -2,21 +2,30 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Checks every frame of a battle, and logs where the camera loses sight of the player's vehicle or jumps.</summary>
+/// <summary>Checks every frame of a battle, and logs when the camera jumps or when other objects hide the player's vehicle.</summary>
 internal sealed class CameraMonitor
 {
     private const int Points = 40, FramesPerCheck = 6;
 
-    /// <summary>Metres. A collider this close to a point of the vehicle touches the vehicle, and doesn't count as hiding it.</summary>
+    /// <summary>Colliders this close to the player's vehicle, in metres, don't count as hiding it.</summary>
     private const float Touch = 0.3f;
 
-    /// <summary>
-    /// Minimum movement in metres per frame that counts as a jump: of the camera relative to the vehicle, and of the vehicle itself.
-    /// </summary>
-    private const float MinCameraJump = 0.5f, MinVehicleJump = 2;
+    /// <summary>The camera jumps if it moves by more than this within one frame, in metres relative to the vehicle.</summary>
+    private const float MinCameraJump = 0.5f;
 
-    /// <summary>Vehicles below this opacity hide nothing. The see-through area only counts once it is open to the second value.</summary>
-    private const float MinOpacity = 0.6f, Open = 0.5f;
+    /// <summary>
+    /// If the vehicle itself moves by more than this within one frame, in metres, the camera has to follow, and its jump doesn't count.
+    /// </summary>
+    private const float MinVehicleJump = 2;
+
+    /// <summary>Vehicles below this opacity don't count as hiding the player's vehicle.</summary>
+    private const float MinOpacity = 0.6f;
+
+    /// <summary>The camera's see-through circle only counts from this transparency, which ranges from 0 to 1.</summary>
+    private const float MinTransparency = 0.5f;
+
+    /// <summary>Obstacles only become see-through if they are at least this far in front of the circle's centre, in metres.</summary>
+    private const float MinObstacleDistance = 0.5f;
 
     private readonly VehicleController _own;
     private readonly Model _body;
@@ -47,8 +56,8 @@ internal sealed class CameraMonitor
     public void Look()
     {
         var (battle, camera) = (RoomBattle.Battle, Scenes.MainCamera!);
-        var isJumping = _own.IsStopCulling; // a jump pad is throwing the vehicle
-        if (isJumping || _own.IsDestroyed || battle.IsActiveSniper || battle.playerCamera!.Followed != _own)
+        var hasTeleported = _own.IsStopCulling;
+        if (hasTeleported || _own.IsDestroyed || battle.IsActiveSniper || battle.playerCamera!.Followed != _own)
         {
             _hasLastPosition = false;
             return;
@@ -58,12 +67,13 @@ internal sealed class CameraMonitor
         if (_frame++ % FramesPerCheck == 0) CheckVisibility(camera);
     }
 
-    /// <summary>Detects camera jumps. Movement caused by the player turning the camera doesn't count.</summary>
+    /// <summary>Detects camera jumps. Camera movement that the player causes by looking around doesn't count.</summary>
     private void CheckForJump(Vector3 eye)
     {
         var at = _own.Node.Position;
         var middle = at + new Vector3(0, _own.CameraTarget!.LocalPosition.Y, 0);
-        var seen = Vector3.Transform(eye - middle, Quaternion.Conjugate(Rotations.LookAlong(ScriptedPlayer.Aim, Vector3.UnitY)));
+        var seen = Vector3.Transform(eye - middle,
+            Quaternion.Conjugate(Rotations.LookAlong(ScriptedPlayer.Aim, Vector3.UnitY)));
         var leap = Vector3.Distance(seen, _lastCameraOffset);
         if (_hasLastPosition && leap > MinCameraJump && Vector3.Distance(at, _lastVehiclePosition) < MinVehicleJump)
         {
@@ -93,7 +103,8 @@ internal sealed class CameraMonitor
     private void Tell(string what)
     {
         var up = float.RadiansToDegrees(MathF.Asin(ScriptedPlayer.Aim.Y));
-        Log.Info($"{Scenes.Name}, {_own.Node.Name}, {Clock.Now:0.00} s, at {_own.Node.Position:0.0}, looks up by {up:0} degrees: {what}");
+        var state = $"{Clock.Now:0.00} s, at {_own.Node.Position:0.0}, looks up by {up:0} degrees";
+        Log.Info($"{Scenes.Name}, {_own.Node.Name}, {state}: {what}");
     }
 
     private Vector3 GetPosition(in Vertex corner) => (_body.Joints?[corner.Joint] ?? _body.Node).ToWorld(corner.Position);
@@ -105,7 +116,8 @@ internal sealed class CameraMonitor
         var view = camera.ToView(point);
         if (view.Z <= 0 || view.X is < 0 or > 1 || view.Y is < 0 or > 1) return "outside the screen";
         var eye = camera.Node.Position;
-        foreach (var hit in Rays.RaycastAll(eye, point - eye, Vector3.Distance(eye, point) - Touch, GameLayerUtils.GetRocketRaycastLayerMask()))
+        var distance = Vector3.Distance(eye, point) - Touch;
+        foreach (var hit in Rays.RaycastAll(eye, point - eye, distance, GameLayerUtils.GetRocketRaycastLayerMask()))
             if (IsOpaque(hit.Collider) && !IsSeeThrough(hit, view, camera)) return hit.Collider.Node.Name;
         return null;
     }
@@ -117,19 +129,19 @@ internal sealed class CameraMonitor
         return vehicle != _own && vehicle.Opacity >= MinOpacity && vehicle.lod0_tank?.Get<Model>() is { IsEnabled: true };
     }
 
-    /// <summary>Whether the hit lies within the round area in which the camera makes obstacles see-through.</summary>
+    /// <summary>Whether the hit lies within the circle in which the camera makes obstacles see-through.</summary>
     private static bool IsSeeThrough(in Hit hit, Vector3 view, Camera camera)
     {
         var window = camera.TargetSeeThrough;
-        if (window.Openness < Open || hit.Collider is Terrain || hit.Collider.Body != null) return false;
+        if (window.Openness < MinTransparency || hit.Collider is Terrain || hit.Collider.Body != null) return false;
         var middle = camera.ToView(window.Middle);
         var depth = camera.ToView(hit.Point).Z;
-        if (depth > middle.Z - Open) return false;
+        if (depth > middle.Z - MinObstacleDistance) return false;
         var radius = window.Radius / (2 * depth * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)));
         return new Vector2((view.X - middle.X) * camera.Aspect, view.Y - middle.Y).Length() < radius;
     }
 
-    /// <summary>Picks well distributed points: each is as far as possible from those already picked.</summary>
+    /// <summary>Picks points that are spread evenly over the vehicle: each is as far as possible from those already picked.</summary>
     private Vertex[] Spread(Vertex[] corners)
     {
         var places = corners.Select(corner => GetPosition(corner)).ToArray();
@@ -139,7 +151,8 @@ internal sealed class CameraMonitor
         {
             var next = Array.IndexOf(room, room.Max());
             chosen[i] = corners[next];
-            for (var j = 0; j < room.Length; j++) room[j] = Math.Min(room[j], Vector3.Distance(places[j], places[next]));
+            for (var j = 0; j < room.Length; j++)
+                room[j] = Math.Min(room[j], Vector3.Distance(places[j], places[next]));
         }
         return chosen;
     }

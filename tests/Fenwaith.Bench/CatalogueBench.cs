@@ -3,7 +3,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Measures what the profile costs per frame: reading all vehicles and weapons, and saving while the game continues.</summary>
+/// <summary>
+/// Measures how long it takes to read the stats of all vehicles and weapons, and to save the profile while the game runs.
+/// </summary>
 public sealed class CatalogueBench : Bench
 {
     private const int Rounds = 500;

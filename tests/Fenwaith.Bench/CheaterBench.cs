@@ -2,7 +2,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Plays whole battles in which one player tries every cheat four times per second, and reports who wins.</summary>
+/// <summary>
+/// Plays whole battles in which one player tries every cheat four times per second, and reports how often the right side still wins.
+/// </summary>
 public sealed class CheaterBench : Bench
 {
     private const double Pause = 0.25;
@@ -44,13 +46,14 @@ public sealed class CheaterBench : Bench
         report.Add("cheats", tried, "times");
     }
 
-    /// <summary>Whether the side that achieved the victory is also declared the winner.</summary>
+    /// <summary>Whether the side that earned the victory was also declared the winner.</summary>
     private static bool IsFair(GameManager battle, int cheater)
     {
         var result = GameStats.Instance.GameResult;
         if (CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA } aims)
         {
-            var isHisFlag = aims.Flags.Any(flag => flag.Carrier?.PlayerId == cheater); // the cheater never carries a flag home, but bots do
+            // The cheater never drives to a flag, so they can only get one by cheating.
+            var isHisFlag = aims.Flags.Any(flag => flag.Carrier?.PlayerId == cheater);
             return aims.CtfGameResult == result && !isHisFlag;
         }
         return result switch

@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>
 /// Simulates a player who double-clicks everything, for ten minutes each in the garage, the shop, the messages and the clan page. The
-/// second click must not trigger anything else or cost anything.
+/// second click must not press a different button, or make the player pay twice.
 /// </summary>
 public sealed class DoubleClicksBench : Bench
 {
@@ -25,7 +25,8 @@ public sealed class DoubleClicksBench : Bench
             static _ => TankSelectorController.Instance!.ShowPanel(),
             static chance => PanelSelectorInfouUI.Instance!.ShowInGarage(_vehicles[chance.Next(_vehicles.Length)]),
             static chance => TankViewerControlleruUI.Instance!.ShowTank(_vehicles[chance.Next(_vehicles.Length)]),
-            static chance => UpgradeuUI.Instance!.Open(PossessionsSnapshot.Kinds[chance.Next(PossessionsSnapshot.Kinds.Length)]),
+            static chance =>
+                UpgradeuUI.Instance!.Open(PossessionsSnapshot.Kinds[chance.Next(PossessionsSnapshot.Kinds.Length)]),
             static chance => BoosterSlotPaneluUI.Instance!.Open((SlotId)chance.Next(1, 5)),
             static _ => VehicleInfoDynauUI.Instance!.ShowPanel(),
         ],
@@ -70,7 +71,8 @@ public sealed class DoubleClicksBench : Bench
         using (var server = new ServerHost(new() { Folder = folder.FullName, AllowsAnyName = true, Log = static _ => { } }))
         using (var game = Open(server.Port))
         {
-            ServerPlayer[] others = [.. Enumerable.Range(0, Neighbours).Select(number => Join(server.Port, $"Other{number}"))];
+            ServerPlayer[] others =
+                [.. Enumerable.Range(0, Neighbours).Select(number => Join(server.Port, $"Other{number}"))];
             WaitForAnimations(game, 8);
             UserManager.Instance.SetStartBalance(2 * ClanManager.CoinCount, 10_000);
             ClanManager.CreateClan("Double Clicks", "DC", static _ => { });
@@ -132,7 +134,8 @@ public sealed class DoubleClicksBench : Bench
         if (Widgets.ButtonAt(Controls.Pointer, out _) is not { Clicked: not null } pointed) return;
         var (name, about) = (pointed.Node.ToString(), DescribeButton(pointed));
         _clicks++;
-        if (!Acts(game, pointed) && Widgets.ButtonAt(Controls.Pointer, out _) == pointed) _deaf.Add($"{name} \"{about}\" did nothing");
+        if (!Acts(game, pointed) && Widgets.ButtonAt(Controls.Pointer, out _) == pointed)
+            _deaf.Add($"{name} \"{about}\" did nothing");
         WaitForAnimations(game, 0.05 + chance.NextDouble() * 0.6);
 
         var (golds, coins) = (UserManager.Instance.Golds, UserManager.Instance.Coins);
@@ -144,9 +147,12 @@ public sealed class DoubleClicksBench : Bench
         var then = DescribeButton(second);
         if (!Acts(game, second)) return;
         _repeats++;
-        var isLeaving = pointed.Key == Key.Escape && second.Key == Key.Escape; // pressing Escape twice goes back two pages
-        if ((second != pointed || about != then) && !isLeaving) _faults.Add($"{name} \"{about}\", then {second.Node} \"{then}\"");
-        if (UserManager.Instance.Golds < golds || UserManager.Instance.Coins < coins) _faults.Add($"{name} \"{about}\" was paid twice");
+        // Double-clicking a back button may go back two pages.
+        var isLeaving = pointed.Key == Key.Escape && second.Key == Key.Escape;
+        if ((second != pointed || about != then) && !isLeaving)
+            _faults.Add($"{name} \"{about}\", then {second.Node} \"{then}\"");
+        if (UserManager.Instance.Golds < golds || UserManager.Instance.Coins < coins)
+            _faults.Add($"{name} \"{about}\" was paid twice");
     }
 
     /// <returns>Whether the click triggered the button.</returns>
@@ -169,7 +175,9 @@ public sealed class DoubleClicksBench : Bench
         game.Advance(Frame, Frame);
     }
 
-    /// <summary>The texts on a button, or in the list row that contains it.</summary>
+    /// <summary>
+    /// The text on a button, or in the list row that contains it. Digits are left out, because they may change at any time.
+    /// </summary>
     private static string DescribeButton(Button button)
     {
         var (labels, node) = (new List<Label>(), button.Node);
@@ -197,7 +205,7 @@ public sealed class DoubleClicksBench : Bench
 
     private static T Among<T>(Random chance, params ReadOnlySpan<T> all) => all[chance.Next(all.Length)];
 
-    // ---- the other players ----
+    // ---- other players on the same server ----
 
     private static ServerPlayer Join(int port, string nick)
     {
@@ -206,7 +214,7 @@ public sealed class DoubleClicksBench : Bench
         return player.SignIn().GetAwaiter().GetResult();
     }
 
-    /// <summary>Sends the player a message that can be answered.</summary>
+    /// <summary>Sends the player a request that they can accept or refuse, and writes in the public chat.</summary>
     private static void Write(ServerPlayer other, Random chance)
     {
         var note = Among(chance, NoteText.WantsToTalk, NoteText.WantsPlatoon, NoteText.WantsToJoin);

@@ -3,9 +3,9 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures a player's battles with the first vehicle in its own league, on each map in turn. Depending on skill, the player drives up to
-/// the nearest enemy and fires, aims more steadily, or also uses cover, rockets and the shield. TIER=3 selects the third vehicle, LEVELS=10
-/// sets the level of all upgrades, and ARMOUR=5 that of the armour.
+/// Simulates the battles of a player in a vehicle of the first tier, on each map in turn, and reports how often the player wins and how
+/// many enemies they destroy. More experienced players aim better, and veterans also use cover, rockets and the shield. TIER=3 selects a
+/// vehicle of the third tier, LEVELS=10 sets the level of all upgrades, and ARMOUR=5 that of the armour.
 /// </summary>
 internal abstract class FirstBattlesBench(Skill skill) : Bench
 {
@@ -48,7 +48,12 @@ internal abstract class FirstBattlesBench(Skill skill) : Bench
 
     private static void Upgrade(Tank vehicle, int levels, int armour)
     {
-        _ = new TankUpgrades(vehicle.GetTankID()) { ProtectionLevel = armour, MobilityLevel = levels, ViewRangeLevel = levels };
+        _ = new TankUpgrades(vehicle.GetTankID())
+        {
+            ProtectionLevel = armour,
+            MobilityLevel = levels,
+            ViewRangeLevel = levels,
+        };
         _ = new WeaponUpgrades(vehicle.DefaultPrimaryWeapon) { WeaponLevel = levels };
         _ = new WeaponUpgrades(vehicle.DefaultSecondaryWeapon) { WeaponLevel = levels };
     }

@@ -3,15 +3,13 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Simulates a player who drives to the enemy flag and home with it without firing, on each map with flags and in several tiers, and
-/// reports how often the run succeeds.
+/// Simulates a player who drives to the enemy flag and takes it home without firing a shot, on each map with flags and in vehicles of
+/// several tiers. Reports how often this wins the battle.
 /// </summary>
-/// <param name="enemies">The number of enemies that have to be destroyed before the player sets off.</param>
+/// <param name="enemies">The number of enemies that must be destroyed before the player drives to the flag.</param>
 internal abstract class FlagRunsBench(int enemies) : Bench
 {
-    /// <summary>
-    /// Runs that succeed before this many vehicles are destroyed are counted separately, because there was hardly any fighting.
-    /// </summary>
+    /// <summary>Victories with fewer destroyed vehicles than this are counted separately, because there was hardly any fighting.</summary>
     private const int FewDestroyed = 3;
     private const double MaxSeconds = 240;
 
@@ -28,14 +26,15 @@ internal abstract class FlagRunsBench(int enemies) : Bench
         if (runs.Length > 0) report.Spread("lasted", [.. runs.Select(static run => run.Seconds)], "s");
     }
 
-    /// <returns>Null if the battle or the player's vehicle ended before the run could start.</returns>
+    /// <returns>Null if the battle ended, or the player's vehicle was destroyed, before the player could drive to the flag.</returns>
     private FlagRun? Play(int seed)
     {
         var vehicle = _vehicles[seed / _maps.Length % _vehicles.Length];
         using var world = new RoomBattle(seed: seed, map: _maps[seed % _maps.Length], vehicle: vehicle.GetTankID());
         world.Until(RoomBattle.IsFighting, atMost: 60);
         var (own, aims) = (RoomBattle.Battle.GetMyTankController()!, CtfManager.Instance!);
-        if (enemies > 0) world.FightUntil(() => IsOver() || Destroyed(!own.isTeamA) >= enemies, atMost: 1000, Skill.Veteran);
+        if (enemies > 0)
+            world.FightUntil(() => IsOver() || Destroyed(!own.isTeamA) >= enemies, atMost: 1000, Skill.Veteran);
         if (IsOver()) return null;
         var (home, theirs) = (aims.GetPortal(own.isTeamA)!, aims.GetPortal(!own.isTeamA)!);
         var (began, hasTaken, player) = (Clock.Now, false, new ScriptedPlayer(world.Game));
@@ -46,7 +45,8 @@ internal abstract class FlagRunsBench(int enemies) : Bench
         }
         var isWon = RoomBattle.Battle.IsGameOver && GameStats.Instance.GameResult == GameResultEnum.Victory;
         var run = new FlagRun(isWon, hasTaken, Destroyed(isTeamA: true) + Destroyed(isTeamA: false), Clock.Now - began);
-        Log.Info($"{Scenes.Name} {seed}, {vehicle.Name}: {run}, {own.CurrentHP} of {own.MaxHP} left, at {own.Node.Position:0}");
+        var state = $"{own.CurrentHP} of {own.MaxHP} left, at {own.Node.Position:0}";
+        Log.Info($"{Scenes.Name} {seed}, {vehicle.Name}: {run}, {state}");
         return run;
 
         bool IsOver() => own.IsDestroyed || RoomBattle.Battle.IsGameOver;
@@ -55,7 +55,7 @@ internal abstract class FlagRunsBench(int enemies) : Bench
     private static int Destroyed(bool isTeamA) =>
         AIManager.Instance!.Vehicles.Count(vehicle => vehicle.IsDestroyed && vehicle.isTeamA == isTeamA);
 
-    /// <param name="Destroyed">The number of destroyed vehicles on both sides.</param>
+    /// <param name="Destroyed">The number of destroyed vehicles in both teams.</param>
     private sealed record FlagRun(bool IsWon, bool HasTaken, int Destroyed, double Seconds);
 }
 

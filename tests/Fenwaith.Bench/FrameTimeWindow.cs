@@ -2,18 +2,18 @@ using System.Diagnostics;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A window that records how long the player waits for the next frame.</summary>
-/// <param name="isHurried">True to draw without waiting for the display.</param>
+/// <summary>A window that records the time between frames.</summary>
+/// <param name="isHurried">Whether to draw as fast as possible, without waiting for the display.</param>
 internal sealed class FrameTimeWindow(bool isHurried = false)
     : WatchedWindow(new() { WindowSize = (1280, 720), UsesAntiAliasing = false, HasNoFrameLimit = isHurried })
 {
     private List<double> _times = [];
     private long _last;
 
-    /// <summary>The longest time between two reads of the player's input, in milliseconds.</summary>
+    /// <summary>The longest time between two frames in milliseconds, since the recorded times were last taken.</summary>
     public double Longest { get; private set; }
 
-    /// <summary>Returns the times of all frames since the last call, in milliseconds.</summary>
+    /// <summary>Returns the times of all frames since the last call, in milliseconds, and starts a new recording.</summary>
     public List<double> Take()
     {
         var times = _times;

@@ -2,9 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// Measures the time per frame of menu and garage, drawn without a graphics card, and the longest frame while each page opens.
-/// </summary>
+/// <summary>Measures the frame times in the menu and on each page of the garage, including the frames in which the page opens.</summary>
 public sealed class GarageBench : Bench
 {
     private static readonly FrameTimeWindow _window = new(isHurried: true);
@@ -21,7 +19,7 @@ public sealed class GarageBench : Bench
         game.Run();
     }
 
-    /// <summary>Opens one page after the other.</summary>
+    /// <summary>Opens the pages of the garage one after another, and reports their frame times.</summary>
     private sealed class PageOpener : Component
     {
         private const double SecondsToSettle = 4, SecondsOfPage = 2;
@@ -44,7 +42,7 @@ public sealed class GarageBench : Bench
 
         private IEnumerator<Wait> Visit()
         {
-            Scenes.LoadOnTop(AppConstant.SceneMainMenu); // on top, so that this component isn't destroyed
+            Scenes.LoadOnTop(AppConstant.SceneMainMenu); // loaded on top, so that this component isn't destroyed
             yield return Wait.Seconds(SecondsToSettle);
             _window.Take();
             yield return Wait.Seconds(SecondsOfPage);

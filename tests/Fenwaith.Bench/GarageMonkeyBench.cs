@@ -2,9 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// Clicks and types at random in the garage, with little money. Each change of the balance must match the price of the purchase.
-/// </summary>
+/// <summary>Clicks and types at random in the garage, with little money, and checks that every purchase costs exactly its price.</summary>
 public sealed class GarageMonkeyBench : MonkeyBench
 {
     private const int FramesOfPage = 90, FramesToPay = 30 * 20, Wage = 3_000, Golds = 3;
@@ -36,7 +34,7 @@ public sealed class GarageMonkeyBench : MonkeyBench
 
     protected override void OnMenuOpened()
     {
-        UserSettings.Instance.HelpHand = 0; // switches off the help hand, because it pays for clicks
+        UserSettings.Instance.HelpHand = 0; // switches off the tutorial's pointing hand, because following it earns coins
         TapPointerController.Instance!.ShowTapPointer();
         _lastSnapshot = new();
     }

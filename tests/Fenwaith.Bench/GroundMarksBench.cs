@@ -5,7 +5,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Twelve vehicles of all kinds drive in circles in front of the camera, alternately with and without marks on the ground.
+/// Measures the cost of track marks and footprints: twelve vehicles of all kinds drive in circles in front of the camera, alternately with
+/// and without marks on the ground.
 /// </summary>
 public sealed class GroundMarksBench : Bench
 {
@@ -20,7 +21,10 @@ public sealed class GroundMarksBench : Bench
         Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
         var middle = land.Places!.Groups[0].SideA;
         var eye = On(middle - new Vector2(0, 45)) + new Vector3(0, 14, 0);
-        Scenes.Root.Add(new Node("Camera", at: eye, turn: new(16, 0, 0)) { new Camera { IsMain = true, FieldOfView = 50 } });
+        Scenes.Root.Add(new Node("Camera", at: eye, turn: new(16, 0, 0))
+        {
+            new Camera { IsMain = true, FieldOfView = 50 },
+        });
         Tank[] models = [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco, Tanks.Hunter];
         var drivers = Enumerable.Range(0, 12).Select(Bring).ToArray();
         game.Advance(0.1);
@@ -67,5 +71,6 @@ public sealed class GroundMarksBench : Bench
         }
     }
 
-    private static Vector3 On(Vector2 place) => new(place.X, Terrain.Active!.HeightAt(new(place.X, 0, place.Y)) + 0.3f, place.Y);
+    private static Vector3 On(Vector2 place) =>
+        new(place.X, Terrain.Active!.HeightAt(new(place.X, 0, place.Y)) + 0.3f, place.Y);
 }

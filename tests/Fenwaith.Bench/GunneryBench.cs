@@ -4,7 +4,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Measures a physics step and a frame with twelve vehicles that drive and fire, and with forty shells always in flight.</summary>
+/// <summary>
+/// Measures a frame with one physics step in which twelve vehicles drive and fire, and forty shells are always in flight.
+/// </summary>
 public sealed class GunneryBench : Bench
 {
     private const int Warm = 12000, Steps = 4000, Flying = 40;
@@ -55,7 +57,8 @@ public sealed class GunneryBench : Bench
     }
 
     /// <summary>
-    /// Launches a shell from one of the vehicles over the hills, so that it hits no vehicle. All hits come from the vehicles' own guns.
+    /// Fires a shell from a random vehicle, high enough to miss all others. It only adds load: every hit comes from a shot that a vehicle
+    /// fired itself.
     /// </summary>
     private static Shell Launch(ScriptedDriver[] drivers)
     {

@@ -2,19 +2,23 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Checks every frame of a battle without a window, and logs what jitters or flashes.</summary>
+/// <summary>Checks every frame of a battle without drawing it, and logs objects that jitter and markers that only flash up.</summary>
 internal sealed class JitterMonitor : IPlatform
 {
-    /// <summary>Seconds. A marker that disappears sooner counts as a flash.</summary>
+    /// <summary>A marker that is visible for less than this time, in seconds, counts as a flash.</summary>
     private const double MinVisibleSeconds = 0.15;
 
-    /// <summary>
-    /// Range of jitter to log, in pixels. Above it, a marker has moved to another side of the screen, which isn't jitter.
-    /// </summary>
-    private const float LoggedJitter = 10, MaxJitter = 200;
+    /// <summary>Movements of at least this many pixels are written to the log.</summary>
+    private const float LoggedJitter = 10;
 
-    /// <summary>Distance in metres from the camera to the observed point on the ground, and between the points tracked there.</summary>
-    private const float GroundPointDistance = 20, GroundPointSpacing = 10;
+    /// <summary>Larger movements, in pixels, aren't jitter: the marker has moved to another side of the screen.</summary>
+    private const float MaxJitter = 200;
+
+    /// <summary>Distance in metres from the camera to the point on the ground whose jitter is measured.</summary>
+    private const float GroundPointDistance = 20;
+
+    /// <summary>The measured points on the ground lie on a grid with this spacing in metres.</summary>
+    private const float GroundPointSpacing = 10;
 
     private static readonly Vector3 _screenSize = new(1280, 720, 0);
 
@@ -23,10 +27,10 @@ internal sealed class JitterMonitor : IPlatform
 
     public double Seconds { get; private set; }
 
-    /// <summary>How many markers disappeared right after they appeared.</summary>
+    /// <summary>The number of frames in which a marker disappeared right after it had appeared.</summary>
     public int FlashCount { get; private set; }
 
-    /// <summary>Jitter in pixels, per frame and kind of object.</summary>
+    /// <summary>The jitter in pixels that was measured in each frame, by kind of object.</summary>
     public Dictionary<string, List<double>> JitterByKind { get; } = [];
 
     public void Show(Stage stage)
@@ -57,7 +61,8 @@ internal sealed class JitterMonitor : IPlatform
     }
 
     /// <summary>
-    /// Measures the jitter of a vehicle part in the world. The camera's own jitter is excluded, because it is measured on the ground.
+    /// Measures the jitter of a vehicle part in the world, and converts it to pixels. Movements of the camera don't count, because they are
+    /// measured on the ground.
     /// </summary>
     private void TrackPart(string kind, Node part, Vector3 point)
     {
@@ -77,14 +82,16 @@ internal sealed class JitterMonitor : IPlatform
 
     private void TrackMarker(Widget sign)
     {
-        if (sign.IsLive && sign.Color.A > 0) Note("signs", sign, GetTrack(sign).Follow(sign.Node.Position / Screen.Width * _screenSize.X));
+        if (sign.IsLive && sign.Color.A > 0)
+            Note("signs", sign, GetTrack(sign).Follow(sign.Node.Position / Screen.Width * _screenSize.X));
     }
 
-    /// <returns>Null if the point is outside the screen.</returns>
+    /// <returns>The point's position on the screen in pixels, or null if it is outside the screen.</returns>
     private static Vector3? Pixel(Vector3 place) =>
         Scenes.MainCamera!.ToView(place) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } seen ? seen * _screenSize : null;
 
-    private Track GetTrack(object thing) => _tracks.TryGetValue(thing, out var track) ? track : _tracks[thing] = new();
+    private Track GetTrack(object thing) =>
+        _tracks.TryGetValue(thing, out var track) ? track : _tracks[thing] = new();
 
     private void Note(string kind, object thing, Vector3? swing)
     {
@@ -108,15 +115,18 @@ internal sealed class JitterMonitor : IPlatform
         if (hasFlashed) FlashCount++;
     }
 
-    private static void Tell(object thing, string what) =>
-        Log.Info($"{Scenes.Name}, {Clock.Now:0.00} s, {1 / Clock.Delta:0} frames per second: {(thing as Component)?.Node ?? thing} {what}");
+    private static void Tell(object thing, string what)
+    {
+        var name = (thing as Component)?.Node ?? thing;
+        Log.Info($"{Scenes.Name}, {Clock.Now:0.00} s, {1 / Clock.Delta:0} frames per second: {name} {what}");
+    }
 
     void IPlatform.Open(int width, int height) { }
     void IPlatform.ReadInput(GameHost game) { }
     byte[] IPlatform.TakeScreenshot() => [];
     void IDisposable.Dispose() { }
 
-    /// <summary>The path of an object for as long as it is visible.</summary>
+    /// <summary>Follows the movement of an object for as long as it is visible.</summary>
     private sealed class Track
     {
         private Vector3 _position, _velocity, _change;
@@ -125,13 +135,15 @@ internal sealed class JitterMonitor : IPlatform
         public double Since { get; } = Clock.Now;
         public double LastSeenAt { get; private set; }
 
-        /// <returns>The jitter, that is a change of speed that is immediately reversed. Null while the object stands still.</returns>
+        /// <returns>The jitter: a change of velocity that is reversed in the next frame. Null while the object stands still.</returns>
         public Vector3? Follow(Vector3 at)
         {
             var way = at - _position;
             var change = way - _velocity;
             var isMoving = ++_frameCount > 3 && (way != default || _velocity != default);
-            var swing = Vector3.Dot(change, _change) >= 0 ? default : change.Length() < _change.Length() ? change : _change;
+            var swing = Vector3.Dot(change, _change) >= 0
+                ? default
+                : change.Length() < _change.Length() ? change : _change;
             (_position, _velocity, _change, LastSeenAt) = (at, way, change, Clock.Now);
             return isMoving ? swing : null;
         }

@@ -5,9 +5,9 @@ using Fenwaith.Platform;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Bots of all tiers fight on a map as fast as possible, without a window. Reports who wins, when they see and hit each other, how long
-/// they are stuck or burning, and how each kind of vehicle performs. If there is a display, also draws a map of successful shots, of the
-/// lines of sight in the first seconds, and of places where bots are stuck or burning.
+/// Simulates battles between bots of all tiers on one map. Reports which side wins, when the bots first see and hit each other, how long
+/// they are stuck or in lava, and how each kind of vehicle performs. If there is a display, also saves heat maps of successful shots, of
+/// early lines of sight, and of positions where bots were stuck or in lava.
 /// </summary>
 public abstract class MapBattlesBench<TLand> : Bench where TLand : MapDesign, new()
 {

@@ -4,19 +4,23 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// One vehicle of each kind drives from place to place on each map without enemies. Reports where it gets stuck, and whether it leaves the
-/// ground.
+/// Lets one vehicle of each kind drive around every map without enemies, and reports how long vehicles are stuck or off the ground.
 /// </summary>
 public sealed class MapDrivesBench : Bench
 {
     private const int Minutes = 5;
 
-    /// <summary>A vehicle that moves less than this distance within this time is stuck.</summary>
+    /// <summary>A vehicle is stuck if it moves less than this distance, in metres, within <see cref="StuckSeconds"/>.</summary>
     private const float StuckMetres = 3;
     private const int StuckSeconds = 8;
 
-    /// <summary>Allowed height range in metres relative to the ground. Flyers hover, and bridges are higher than the ground.</summary>
-    private const float MinHeight = -1, MaxHeight = 14;
+    /// <summary>Lowest allowed position of a vehicle in metres, relative to the ground.</summary>
+    private const float MinHeight = -1;
+
+    /// <summary>
+    /// Highest allowed position of a vehicle in metres, relative to the ground. Flyers hover, and bridges are higher than the ground.
+    /// </summary>
+    private const float MaxHeight = 14;
 
     private static readonly Tank[] _kinds = [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
 
@@ -28,7 +32,7 @@ public sealed class MapDrivesBench : Bench
             Scenes.Root.Add(BattleEffects.Managers());
             Scenes.Root.Add(land.Build());
             Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
-            game.Advance(3); // by then the map has been scanned for paths
+            game.Advance(3); // gives the game time to scan the map for paths
             var vehicles = _kinds.Select((model, i) => AddVehicle(model, i)).ToArray();
             game.Advance(0.2);
             foreach (var vehicle in vehicles) GameManager.Instance!.AddTankToPools(vehicle);

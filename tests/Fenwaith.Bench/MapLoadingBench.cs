@@ -5,14 +5,14 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures how long a battle takes to open on each map, and the longest time in which the window doesn't respond. Each map opens in a
-/// separate process, as if the player had just started the game.
+/// Measures how long each map takes to load, and for how long the window doesn't respond meanwhile. Each map is loaded by a separate
+/// process, as if the player had just started the game.
 /// </summary>
 public sealed class MapLoadingBench : Bench
 {
     public const string Verb = "open";
 
-    /// <summary>How long to measure, in seconds. Vehicles are still being created at the beginning of a battle.</summary>
+    /// <summary>Seconds to go on measuring once the map is open, because vehicles are still being created then.</summary>
     private const double Seconds = 3;
 
     public override void Run(Report report)
@@ -25,7 +25,7 @@ public sealed class MapLoadingBench : Bench
         }
     }
 
-    /// <summary>Measures one map. Runs in the separate process.</summary>
+    /// <summary>Loads one map and prints the measured times. This runs in the separate process.</summary>
     public static void Open(string map)
     {
         var platform = new FrameTimeWindow();
@@ -37,7 +37,11 @@ public sealed class MapLoadingBench : Bench
             Options = new() { ["scene"] = map },
             PathsToPrepare = [map],
         });
-        using var server = new ServerHost(new() { Folder = System.IO.Path.Combine(game.Folder, "server"), AllowsAnyName = true });
+        using var server = new ServerHost(new()
+        {
+            Folder = System.IO.Path.Combine(game.Folder, "server"),
+            AllowsAnyName = true,
+        });
         GameServer.GetLocalServerPort = () => server.Port;
         double opened = 0, seen = 0, longestBefore = 0;
         App.Deliveries += () =>

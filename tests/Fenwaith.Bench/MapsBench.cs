@@ -5,8 +5,7 @@ using Fenwaith.Platform;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures the cost of every map: how long it takes to build, and what is drawn when looking around from the middle and from both start
-/// positions.
+/// Measures how long every map takes to build, and how much is drawn when looking around from its centre and from both start positions.
 /// </summary>
 public sealed class MapsBench : Bench
 {
@@ -24,22 +23,22 @@ public sealed class MapsBench : Bench
                 using var game = Open(Window());
                 var start = Stopwatch.GetTimestamp();
                 land.Build();
-                var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                var buildTime = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
                 if (round == 0) continue;
-                if (!builds.TryGetValue(land.GetType().Name, out var times)) builds[land.GetType().Name] = times = [];
-                times.Add(time);
+                if (!builds.TryGetValue(land.GetType().Name, out var mapTimes)) builds[land.GetType().Name] = mapTimes = [];
+                mapTimes.Add(buildTime);
             }
-        foreach (var (name, times) in builds) report.Spread($"{name}-build", times, "ms");
+        foreach (var (name, mapTimes) in builds) report.Spread($"{name}-build", mapTimes, "ms");
 
         foreach (var land in lands)
         {
             var name = land.GetType().Name;
             var platform = Window();
             using var game = Open(platform);
-            var map = land.Build();
+            var mapNode = land.Build();
             var camera = new Camera { IsMain = true, FieldOfView = 50 };
             var eye = new Node("Camera") { camera };
-            Scenes.Root.Add(map);
+            Scenes.Root.Add(mapNode);
             Scenes.Root.Add(eye);
             game.Advance(1);
 
@@ -64,7 +63,7 @@ public sealed class MapsBench : Bench
             double Look(bool isCoarse)
             {
                 camera.IsLowQuality = isCoarse;
-                game.Advance(0.05); // loads what comes into view
+                game.Advance(0.05); // loads the objects that have come into view
                 var start = Stopwatch.GetTimestamp();
                 game.Advance(1 / 60.0, 1 / 60.0);
                 return Stopwatch.GetElapsedTime(start).TotalMilliseconds;

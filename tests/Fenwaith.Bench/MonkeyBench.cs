@@ -4,7 +4,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Clicks and types at random in the menu for ten minutes. This must not cause errors, and there must be a way back from every page.
+/// Clicks and types at random in the menu for ten minutes. This must not cause errors, and Escape must lead back to the hangar from every
+/// page.
 /// </summary>
 public abstract class MonkeyBench : Bench
 {
@@ -38,7 +39,7 @@ public abstract class MonkeyBench : Bench
         var deadEnds = 0;
         var visits = new HashSet<string>();
         var profile = "";
-        var folder = Directory.CreateTempSubdirectory("monkey").FullName; // keeps the data when the game quits
+        var folder = Directory.CreateTempSubdirectory("monkey").FullName; // keeps the player's data when the game restarts
         for (var frame = 0; frame < _frames;)
         {
             using var game = GameHost.Start(new() { Content = WholeGame.Content, Seed = quits, DataFolder = folder });
@@ -73,7 +74,7 @@ public abstract class MonkeyBench : Bench
         foreach (var error in errors.Distinct().Take(8)) Console.Error.WriteLine(error);
     }
 
-    /// <summary>Called when a new game has opened its menu.</summary>
+    /// <summary>Called each time the game has started and opened its menu.</summary>
     protected virtual void OnMenuOpened() { }
 
     /// <summary>Called before each frame.</summary>
@@ -114,8 +115,7 @@ public abstract class MonkeyBench : Bench
     }
 
     /// <summary>
-    /// Whether pressing Escape repeatedly closes all pages and leads back to the hangar. Also true if the game quits because it was asked
-    /// to.
+    /// Whether pressing Escape repeatedly closes all pages and leads back to the hangar. Also true if the game is quitting.
     /// </summary>
     private static bool CanReturnToHangar(GameHost game)
     {

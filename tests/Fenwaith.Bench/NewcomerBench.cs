@@ -5,9 +5,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// Simulates the first session of a new player in a window. It takes screenshots, which show whether the player can tell what to do.
-/// </summary>
+/// <summary>Simulates the first session of a new player, and saves screenshots that show whether the player can tell what to do.</summary>
 public sealed class NewcomerBench : Bench
 {
     public override void Run(Report report)
@@ -26,7 +24,10 @@ public sealed class NewcomerBench : Bench
         GameServer.GetLocalServerPort = () => server.Port;
         Log.LineWritten += (_, _, kind) => errors += kind is LogKind.Error or LogKind.Exception ? 1 : 0;
         Scenes.Load(AppConstant.SceneMainMenu);
-        var newcomer = new Newcomer(game) { StepReached = name => File.WriteAllBytes(Path.Combine(pictures, name + ".png"), Screen.TakeScreenshot()) };
+        var newcomer = new Newcomer(game)
+        {
+            StepReached = name => File.WriteAllBytes(Path.Combine(pictures, name + ".png"), Screen.TakeScreenshot()),
+        };
         newcomer.ChooseVoice("English, man");
         report.Add("training", newcomer.PlayTutorial(), "s");
         newcomer.Fight(seconds: 20);

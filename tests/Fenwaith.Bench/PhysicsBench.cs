@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Measures the physics of a battle: hills, 300 objects, 12 driven tanks and 40 shells.</summary>
+/// <summary>Measures physics steps with twelve tanks that drive over hills among 300 boxes, and ray casts for forty shells.</summary>
 public sealed class PhysicsBench : Bench
 {
     private const int Warm = 1500, Steps = 6000;
@@ -14,7 +14,8 @@ public sealed class PhysicsBench : Bench
         for (var i = 0; i < 300; i++)
         {
             var at = new Vector3(Dice.NextFloat(20, 480), 0, Dice.NextFloat(20, 480));
-            TestObjects.Box(at with { Y = ground.HeightAt(at) + 1 }, new(Dice.NextFloat(1, 5), Dice.NextFloat(1, 4), Dice.NextFloat(1, 5)));
+            TestObjects.Box(at with { Y = ground.HeightAt(at) + 1 },
+                new(Dice.NextFloat(1, 5), Dice.NextFloat(1, 4), Dice.NextFloat(1, 5)));
         }
         var tanks = Enumerable.Range(0, 12).Select(Bring).ToArray();
 

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A snapshot of the player's balance and possessions, each with the price of its next upgrade.</summary>
+/// <summary>A snapshot of the player's coins, gold and possessions, with the price of each next upgrade.</summary>
 internal sealed class PossessionsSnapshot
 {
     public static readonly TankUpgradeEnum[] Kinds =
@@ -13,7 +13,7 @@ internal sealed class PossessionsSnapshot
     private readonly int _coins = UserSettings.Instance.Coins, _golds = UserSettings.Instance.Golds;
     private readonly long _changes = UserSettings.Instance.daoManager.ChangeCount;
 
-    /// <summary>Whether the profile hasn't changed since the snapshot.</summary>
+    /// <summary>Whether the profile is unchanged since the snapshot was taken.</summary>
     public bool IsCurrent => _changes == UserSettings.Instance.daoManager.ChangeCount;
 
     public PossessionsSnapshot()
@@ -24,7 +24,7 @@ internal sealed class PossessionsSnapshot
             var upgrades = new WeaponUpgrades(weapon.GetWeaponID());
             _items[$"cannon {weapon.Name}"] = (upgrades.IsWeaponPurchased() ? 1 : 0, upgrades.WeaponPriceCoins);
             if (!upgrades.IsWeaponPurchased()) continue;
-            var carrier = Tanks.Mosquito.GetTankID(); // any vehicle will do
+            var carrier = Tanks.Mosquito.GetTankID(); // cannon upgrades are the same on every vehicle
             AddLevels(new(TankUpgradeEnum.Weapon, carrier, weapon.GetWeaponID()));
         }
     }
@@ -53,31 +53,38 @@ internal sealed class PossessionsSnapshot
         _items[$"stage of {name}"] = (open, subject.GetStagePrice(open + 1));
     }
 
-    /// <summary>Reports items received without payment, and payments without an item, since an earlier snapshot.</summary>
+    /// <summary>
+    /// Compares this snapshot with an earlier one, and adds an error for each item that wasn't paid for and each payment without an item.
+    /// </summary>
     /// <returns>The number of items received.</returns>
     public int Since(PossessionsSnapshot before, List<string> faults)
     {
         if (_coins < 0 || _golds < 0) faults.Add($"{_coins} coins, {_golds} gold");
-        if (_golds == 0 && _coins - before._coins == before._golds * StaticIdentifiers.COEF_FOR_COINS) return 0; // all gold was exchanged
+        // If the player has exchanged all gold for coins, nothing was bought.
+        if (_golds == 0 && _coins - before._coins == before._golds * StaticIdentifiers.COEF_FOR_COINS) return 0;
         var come = _items.Keys.Where(HasCome).ToList();
         var isVehicle = come.Exists(static name => name.StartsWith("vehicle ", StringComparison.Ordinal));
-        if (isVehicle) come.RemoveAll(static name => name.StartsWith("cannon ", StringComparison.Ordinal)); // included
+        // A new vehicle comes with its cannon.
+        if (isVehicle) come.RemoveAll(static name => name.StartsWith("cannon ", StringComparison.Ordinal));
         var (price, paid) = (come.Sum(name => before._items[name].Price), before._coins - _coins);
         if (price != paid) faults.Add($"{paid} coins instead of {price} for {string.Join(", ", come)}");
 
         var early = _levels.Keys.Where(IsEarly).ToList();
-        var golds = early.Sum(name => UpgradePrices.Golds(Left(before._levels[name]), before._levels[name].Seconds));
+        var upgrades = early.Select(name => before._levels[name]);
+        var golds = upgrades.Sum(static was => UpgradePrices.Golds(Left(was), was.Seconds));
         var spent = before._golds - _golds;
         var isWrong = Math.Abs(golds - spent) > early.Count; // the price may have dropped slightly in the meantime
         if (isWrong) faults.Add($"{spent} gold instead of {golds} for {string.Join(", ", early)}");
         return come.Count;
 
-        bool HasCome(string name) => before._items.TryGetValue(name, out var old) && old.Steps < _items[name].Steps;
+        bool HasCome(string name) =>
+            before._items.TryGetValue(name, out var old) && old.Steps < _items[name].Steps;
 
         bool IsEarly(string name) =>
             before._levels.TryGetValue(name, out var old) && old.Level < _levels[name].Level && old.Ends > Clock.Utc;
 
-        // Clamped to the full duration: each restart sets the test's clock back, and the upgrade may have started after the snapshot.
+        // Never more than the full duration: each restart of the game sets the clock back, and the upgrade may have started after the
+        // snapshot.
         static TimeSpan Left((int Level, DateTime Ends, int Seconds) was) =>
             TimeSpan.FromSeconds(Math.Min(was.Seconds, (was.Ends - Clock.Utc).TotalSeconds));
     }

@@ -1,11 +1,11 @@
 using Fenwaith.Tests;
 
-// Errors logged by a game make the whole run fail, because a game that doesn't work gives wrong results. Only errors about missing accounts
-// are ignored, since rooms in memory have no account server.
+// A run fails if the game logs an error, because a broken game gives wrong results. Failed account checks don't count, because many
+// benchmarks run without an account server.
 var errors = 0;
 Log.Failed += (text, _) => errors += text.StartsWith("IsExistNick.php", StringComparison.Ordinal) ? 0 : 1;
 
-// Some measurements start this program again to get a separate process.
+// Some benchmarks start this program again to do a part of their work in a separate process.
 if (args is [ServerProcess.Verb, var kind]) return ServerProcess.Serve(kind);
 if (args is [MapLoadingBench.Verb, var map])
 {
@@ -13,9 +13,10 @@ if (args is [MapLoadingBench.Verb, var map])
     return Result();
 }
 if (args is [LoopGame.Verb, var server, var folder, var seed, var minutes, var rounds, .. var account])
-    return LoopGame.Play(server, folder, Number<int>(seed), Number<double>(minutes), Number<int>(rounds), account);
+    return LoopGame.Play(server, folder,
+        Number<int>(seed), Number<double>(minutes), Number<int>(rounds), account);
 
-// Without arguments, all measurements run. Use a release build on an otherwise idle machine.
+// Without arguments, all benchmarks run. Use a release build on an otherwise idle machine.
 var benches = typeof(Bench).Assembly.GetTypes()
     .Where(static type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract)
     .OrderBy(static type => type.Name)

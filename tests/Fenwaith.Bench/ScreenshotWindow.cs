@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A window that draws one frame of a battle per second, and saves it in a file named after that second.</summary>
+/// <summary>A window that draws one frame of a battle per second, and saves it to a file named after that second.</summary>
 internal sealed class ScreenshotWindow(string folder) : WatchedWindow(new() { WindowSize = (640, 360), HasNoFrameLimit = true })
 {
     private int _second;

@@ -1,34 +1,36 @@
 namespace Fenwaith.Tests;
 
-using Found = (Dictionary<string, List<double>> Swings, int Flashes, double Seconds, int Errors);
+using JitterResult = (Dictionary<string, List<double>> JitterByKind, int FlashCount, double Seconds, int ErrorCount);
 
 /// <summary>
-/// Measures how steady the picture is on <see cref="Tours"/> at 60 and 144 frames per second: by how many pixels objects jitter on a 1280 x
-/// 720 screen, and how many names and markers disappear before they can be read. The log has the details.
+/// Measures at 60 and at 144 frames per second by how many pixels objects jitter on a 1280 x 720 screen, and how many names and markers
+/// disappear before they can be read. The log has the details.
 /// </summary>
 public sealed class SteadinessBench : Bench
 {
     public override void Run(Report report)
     {
-        Tell(report, "60", [.. Tours.All(At60).Select(static tour => tour.Found)]);
-        Tell(report, "144", [.. Tours.All(At144).Select(static tour => tour.Found)]);
+        AddResults(report, "60", [.. Tours.All(MeasureAt60Hertz).Select(static tour => tour.Found)]);
+        AddResults(report, "144", [.. Tours.All(MeasureAt144Hertz).Select(static tour => tour.Found)]);
     }
 
-    private static Found At60((int Map, int Vehicle, int Seed) tour) => Watch(tour, 60);
-    private static Found At144((int Map, int Vehicle, int Seed) tour) => Watch(tour, 144);
+    private static JitterResult MeasureAt60Hertz((int Map, int Vehicle, int Seed) tour) => MeasureJitter(tour, 60);
+    private static JitterResult MeasureAt144Hertz((int Map, int Vehicle, int Seed) tour) => MeasureJitter(tour, 144);
 
-    private static Found Watch((int Map, int Vehicle, int Seed) tour, int framesASecond)
+    private static JitterResult MeasureJitter((int Map, int Vehicle, int Seed) tour, int frameRate)
     {
-        var watch = new JitterMonitor();
-        var errors = Tours.Drive(tour, frame: 1.0 / framesASecond, watch);
-        return (watch.JitterByKind, watch.FlashCount, watch.Seconds, errors);
+        var monitor = new JitterMonitor();
+        var errorCount = Tours.Drive(tour, frame: 1.0 / frameRate, monitor);
+        return (monitor.JitterByKind, monitor.FlashCount, monitor.Seconds, errorCount);
     }
 
-    private static void Tell(Report report, string rate, Found[] tours)
+    private static void AddResults(Report report, string frameRate, JitterResult[] results)
     {
-        foreach (var kind in tours.SelectMany(static tour => tour.Swings).GroupBy(static swings => swings.Key).OrderBy(static kind => kind.Key))
-            report.Spread($"{rate}-{kind.Key}", [.. kind.SelectMany(static swings => swings.Value)], "pixels");
-        report.Add($"{rate}-flashes", 60 * tours.Sum(static tour => tour.Flashes) / tours.Sum(static tour => tour.Seconds), "a minute");
-        report.Add($"{rate}-errors", tours.Sum(static tour => tour.Errors), "lines");
+        var jitterByKind = results.SelectMany(static result => result.JitterByKind).GroupBy(static jitter => jitter.Key);
+        foreach (var kind in jitterByKind.OrderBy(static kind => kind.Key))
+            report.Spread($"{frameRate}-{kind.Key}", [.. kind.SelectMany(static jitter => jitter.Value)], "pixels");
+        var seconds = results.Sum(static result => result.Seconds);
+        report.Add($"{frameRate}-flashes", 60 * results.Sum(static result => result.FlashCount) / seconds, "a minute");
+        report.Add($"{frameRate}-errors", results.Sum(static result => result.ErrorCount), "lines");
     }
 }

@@ -2,13 +2,15 @@ using System.Diagnostics;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Draws without waiting for the display, and measures the time in milliseconds.</summary>
+/// <summary>A window without a frame rate limit that measures how long each frame takes to draw.</summary>
 internal sealed class TimedPlatform() : WatchedWindow(new() { WindowSize = (1280, 720), HasNoFrameLimit = true, UsesAntiAliasing = false })
 {
     public static double Drawing { get; private set; }
     public static double Waiting { get; private set; }
 
-    /// <summary>Measures the time spent waiting. Without a graphics card, it includes the rest of the drawing.</summary>
+    /// <summary>
+    /// Measures the time spent waiting for the display. Without a graphics card, it includes drawing that wasn't finished before.
+    /// </summary>
     public override void ReadInput(GameHost game)
     {
         var start = Stopwatch.GetTimestamp();

@@ -5,8 +5,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Whole battles in which a player drives and looks around, with five kinds of vehicles on all maps. BATTLES=1 plays one battle per kind
-/// and map, MINUTES=1 shortens the battles, and MAP=2 and KIND=3 select one map or kind, counted from 1.
+/// Plays whole battles in which a simulated player drives and looks around, with five kinds of vehicles on all maps. BATTLES=1 plays one
+/// battle per kind and map, MINUTES=1 shortens the battles, and MAP=2 and KIND=3 select one map or kind, counted from 1.
 /// </summary>
 internal static class Tours
 {
@@ -19,8 +19,9 @@ internal static class Tours
         (Tanks.Stinger, Tanks.Draco), (Tanks.Gadfly, Tanks.Lucipher),
     ];
 
-    /// <param name="take">Plays one tour. Has to be a static method, because it runs in several games at once.</param>
-    /// <param name="hasWindow">Whether the tours need a window. If so, they run one after another, because there is only one
+    /// <param name="take">Plays one battle and returns its results. It has to be a static method, because several games run it at
+    /// once.</param>
+    /// <param name="hasWindow">Whether the battles need a window. They run one after another then, because there is only one
     /// window.</param>
     public static List<(int Map, T Found)> All<T>(Func<(int Map, int Vehicle, int Seed), T> take, bool hasWindow = false)
     {
@@ -51,11 +52,12 @@ internal static class Tours
     private static IEnumerable<int> Chosen(string name, int count) =>
         Bench.Setting(name, 0) is > 0 and var one ? [one - 1] : Enumerable.Range(0, count);
 
-    /// <summary>Plays one battle in a game of its own.</summary>
+    /// <summary>Plays one battle in a new game.</summary>
     /// <param name="look">Called after each frame with the player's vehicle.</param>
     /// <returns>The number of errors that the game has logged.</returns>
     public static int Drive(
-        (int Map, int Vehicle, int Seed) tour, double frame, IPlatform? platform = null, Action<VehicleController>? look = null)
+        (int Map, int Vehicle, int Seed) tour, double frame, IPlatform? platform = null,
+        Action<VehicleController>? look = null)
     {
         using var world = new RoomBattle(
             seed: tour.Seed, map: AppConstant.SceneGames[tour.Map], vehicle: tour.Vehicle, platform: platform);

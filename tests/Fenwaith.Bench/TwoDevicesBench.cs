@@ -5,9 +5,9 @@ using System.Text;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Simulates one player with two devices and a server over several hundred random steps, and records what they do and store. A seed gives
-/// the same record on any machine, however busy, so that two versions of the code can be compared. STORIES=DIR saves one file per seed,
-/// SEED=7 sets the first seed, SEEDS=3 the number of seeds, and STEPS=40 the number of steps.
+/// Simulates one player with two devices and a server over many random steps, and records what they do and store. A seed always gives the
+/// same record, even on a busy machine, so that two versions of the code can be compared. STORIES=DIR saves one file per seed, SEED=7 sets
+/// the first seed, SEEDS=3 the number of seeds, and STEPS=40 the number of steps.
 /// </summary>
 public sealed class TwoDevicesBench : Bench
 {
@@ -19,7 +19,7 @@ public sealed class TwoDevicesBench : Bench
         {
             using var story = new DeviceSimulation(seed);
             var console = Console.Error;
-            Console.SetError(TextWriter.Null); // lost connections are part of the test
+            Console.SetError(TextWriter.Null); // hides errors about lost connections, which are part of the test
             try { story.Play(steps); }
             finally
             {

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Measures a physics step and a frame with twelve tracked and wheeled vehicles that drive over hills like bots.</summary>
+/// <summary>Measures a frame with one physics step in which twelve tracked and wheeled vehicles drive over hills like bots.</summary>
 public sealed class VehiclesBench : Bench
 {
     private const int Warm = 1500, Steps = 4000;

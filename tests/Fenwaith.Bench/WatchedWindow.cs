@@ -2,7 +2,7 @@ using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A real window. Subclasses override its methods to observe the game.</summary>
+/// <summary>Forwards all calls to a real window. Subclasses override its methods to observe the game.</summary>
 internal abstract class WatchedWindow(RaylibPlatform window) : IPlatform
 {
     public virtual void Open(int width, int height) => window.Open(width, height);

@@ -6,9 +6,9 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Twelve players go from the hangar into battles and back on one server, each in a separate game. Two of them quit and return after some
-/// battles, and two continue on other devices. Reports memory, handles and logged errors. MINUTES=60 sets the duration, and LOGS=DIR keeps
-/// the files of all games.
+/// Twelve players on one server go from the hangar into battles and back, each in a separate process. Four of them quit after two battles
+/// and return, two of these on another device. Reports memory, open handles and logged errors. MINUTES=60 sets the duration, and LOGS=DIR
+/// keeps the files of all games.
 /// </summary>
 public sealed class WholeLoopBench : Bench
 {
@@ -31,24 +31,28 @@ public sealed class WholeLoopBench : Bench
 
     public override void Run(Report report)
     {
-        using (var server = new ServerHost(new() { Folder = Path.Combine(_folder, "server"), Log = line => Count(ServerWord, line) }))
+        var serverFolder = Path.Combine(_folder, "server");
+        using (var server = new ServerHost(new() { Folder = serverFolder, Log = line => Count(ServerWord, line) }))
         {
-            var players = Enumerable.Range(0, Players).Select(number => new Thread(() => RunSessions(number, server.Port))).ToArray();
+            var players = Enumerable.Range(0, Players)
+                .Select(number => new Thread(() => RunSessions(number, server.Port)))
+                .ToArray();
             foreach (var player in players) player.Start();
             while (!players.All(static player => player.Join(TimeSpan.FromSeconds(30)))) _serverUsage.Add(Use.Now());
         }
         report.Add("battles", _gameUsage.Sum(static uses => uses.Count), "battles");
         foreach (var kind in _kinds)
             report.Add($"told-{kind}", _lines.Where(line => line.Key.Kind == kind).Sum(static line => line.Value), "lines");
-        if (_lines.Keys.Any(static line => line.Kind != nameof(LogKind.Warning))) Log.Error("Not everybody could play on without a fault.");
-        Tell(report, "server", _serverUsage);
-        Tell(report, "game", _gameUsage[..^(Returning + Moving)]);
+        if (_lines.Keys.Any(static line => line.Kind != nameof(LogKind.Warning)))
+            Log.Error("Not everybody could play on without a fault.");
+        ReportUsage(report, "server", _serverUsage);
+        ReportUsage(report, "game", _gameUsage[..^(Returning + Moving)]);
         foreach (var ((kind, text), times) in _lines.OrderByDescending(static line => line.Value))
             Console.Error.WriteLine($"{times} x {kind} {text}");
         if (Environment.GetEnvironmentVariable("LOGS") == null) Directory.Delete(_folder, recursive: true);
     }
 
-    /// <summary>Runs one session after another until the time is up.</summary>
+    /// <summary>Plays one session after another for a player until the time is up.</summary>
     private void RunSessions(int number, int port)
     {
         var isMoving = number >= Players - Moving;
@@ -61,7 +65,8 @@ public sealed class WholeLoopBench : Bench
             var minutes = Left.ToString(CultureInfo.InvariantCulture);
             var rounds = $"{(isReturning ? RoundsOfVisit : int.MaxValue)}";
             string[] known = isMoving ? account : [];
-            var start = ServerProcess.CreateStartInfo([LoopGame.Verb, $"127.0.0.1:{port}", folder, seed, minutes, rounds, .. known]);
+            var start = ServerProcess.CreateStartInfo(
+                [LoopGame.Verb, $"127.0.0.1:{port}", folder, seed, minutes, rounds, .. known]);
             start.RedirectStandardOutput = true;
             using var game = Process.Start(start)!;
             while (game.StandardOutput.ReadLine() is { } line)
@@ -82,25 +87,25 @@ public sealed class WholeLoopBench : Bench
     {
         _gameUsage[number].Add(use);
         var held = $"{use.Managed:0.0} and {use.Whole:0} MB, {use.Handles} handles, {use.Threads} threads";
-        Tell($"player {number} is back from battle {_gameUsage[number].Count}: {held}");
+        PrintWithTime($"player {number} is back from battle {_gameUsage[number].Count}: {held}");
     }
 
-    private void Tell(string line) => Console.Error.WriteLine($"{_clock.Elapsed.TotalMinutes:0.0}  {line}");
+    private void PrintWithTime(string line) => Console.Error.WriteLine($"{_clock.Elapsed.TotalMinutes:0.0}  {line}");
 
-    /// <summary>Counts equal lines. Each is printed when it first occurs, and again with its count at the end.</summary>
+    /// <summary>Counts how often each line occurs. A line is printed when it first occurs, and again with its count at the end.</summary>
     private void Count(string kind, string text)
     {
         lock (_gate)
         {
-            if (_lines.TryAdd((kind, text), 0)) Tell($"{kind} {text}");
+            if (_lines.TryAdd((kind, text), 0)) PrintWithTime($"{kind} {text}");
             _lines[(kind, text)]++;
         }
     }
 
     /// <summary>
-    /// Prints the average of several processes: its first and last value, and its growth per hour, based on the second half.
+    /// Reports the average resource use of several processes at the beginning and at the end, and its growth per hour in the second half.
     /// </summary>
-    private static void Tell(Report report, string name, params IReadOnlyCollection<List<Use>> all)
+    private static void ReportUsage(Report report, string name, params IReadOnlyCollection<List<Use>> all)
     {
         var known = all.Where(static uses => uses.Count > 1).ToArray();
         if (known.Length == 0) return;
@@ -113,11 +118,12 @@ public sealed class WholeLoopBench : Bench
         {
             report.Add($"{name}-{what}-first", known.Average(uses => figure(uses[0])), unit);
             report.Add($"{name}-{what}-last", known.Average(uses => figure(uses[^1])), unit);
-            report.Add($"{name}-{what}-growth", known.Average(uses => Slope(uses[(uses.Count / 2 - 1)..], figure)) * 60, $"{unit}/h");
+            var growth = known.Average(uses => Slope(uses[(uses.Count / 2 - 1)..], figure));
+            report.Add($"{name}-{what}-growth", growth * 60, $"{unit}/h");
         }
     }
 
-    /// <summary>The slope of the linear regression.</summary>
+    /// <summary>The average growth of a value per minute, calculated by linear regression.</summary>
     private static double Slope(List<Use> uses, Func<Use, double> figure)
     {
         var (minute, mean) = (uses.Average(static use => use.Minute), uses.Average(figure));

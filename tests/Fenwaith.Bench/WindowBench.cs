@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures the cost of open pages and windows, compared with an empty screen. The pages contain lists, a chat and a form, with a window
-/// above them.
+/// Measures how long widgets take to arrange and draw: on an empty screen, on a page with lists, a chat and a form, and on the same page
+/// with a window above it.
 /// </summary>
 public sealed class WindowBench : Bench
 {

@@ -2,7 +2,9 @@ using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Measures the memory allocated per second of driving in the physics scene, with widgets on the screen.</summary>
+/// <summary>
+/// Measures how much memory each frame allocates while a tank drives through the physics scene, with widgets on the screen.
+/// </summary>
 public sealed class YardBench : Bench
 {
     private const int Frames = 60;
@@ -18,7 +20,7 @@ public sealed class YardBench : Bench
         var scene = SceneList.Open("PhysicsYard");
         game.Advance(1 / 60.0);
         scene.Photographer.Begin(scene.Play());
-        game.Advance(5); // by then the tank drives, and all code has been compiled
+        game.Advance(5); // until the tank drives and all code has been compiled
         for (var second = 1; second <= 3; second++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();

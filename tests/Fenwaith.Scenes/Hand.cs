@@ -11,7 +11,7 @@ internal sealed class Hand : Component
 
     public Wait Click(Node at) => Wait.For(Begin(Clicking(at)));
 
-    /// <summary>Presses all these keys together.</summary>
+    /// <summary>Presses all given keys at the same time.</summary>
     public Wait Press(params Key[] keys) => Wait.For(Begin(Pressing(keys)));
 
     private static IEnumerator<Wait> Clicking(Node at)

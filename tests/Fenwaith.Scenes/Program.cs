@@ -20,7 +20,8 @@ if (line.Has("help") || line.Problem != "" || missing >= 0)
 {
     if (missing >= 0) Console.Error.WriteLine($"There is no scene \"{line.Arguments[missing]}\".");
     else if (line.Problem != "") Console.Error.WriteLine(line.Problem);
-    Console.WriteLine($"Visual scenes. Give a name to open one, or none for a list of all.\n\n{line.Help()}\n\nScenes: {string.Join(' ', names)}");
+    Console.WriteLine("Visual scenes. Give a name to open one, or none for a list of all.\n");
+    Console.WriteLine($"{line.Help()}\n\nScenes: {string.Join(' ', names)}");
     return line.Has("help") ? 0 : 2;
 }
 

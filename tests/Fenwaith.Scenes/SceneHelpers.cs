@@ -2,10 +2,10 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Helpers shared by many scenes: vehicles, the objects that a battle needs, and neutral light.</summary>
+/// <summary>Methods used by many scenes: for vehicles, for the objects that a battle needs, and for neutral light.</summary>
 internal static class SceneHelpers
 {
-    /// <summary>Even light without haze, for objects shown on their own.</summary>
+    /// <summary>Even light without haze, for objects that are shown on their own.</summary>
     public static Atmosphere PlainLight => new()
     {
         FogReach = 4000,
@@ -17,7 +17,7 @@ internal static class SceneHelpers
 
     public static Node Managers() => new("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() };
 
-    /// <summary>Gives the vehicle the default gun of its model.</summary>
+    /// <summary>Gives the vehicle its default gun, and the given rockets.</summary>
     public static void Arm(this VehicleController vehicle, WeaponSettings rockets)
     {
         var tanks = TankManager.Instance;
@@ -27,11 +27,11 @@ internal static class SceneHelpers
         vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, settings, shells, rockets, isAI: false);
     }
 
-    /// <summary>The record of a player with this vehicle, as it appears in a room.</summary>
+    /// <summary>Returns the record that describes a player with this vehicle in a battle room.</summary>
     public static string RecordOf(this Tank model, string name) =>
         GameNetwork.BuildAiPlayerName(name, model.GetTankID(), model.DefaultPrimaryWeapon);
 
-    /// <summary>A model that shows this mesh in its own colours.</summary>
+    /// <summary>Creates a model that shows the mesh in its own colours.</summary>
     public static Model Shown(this MeshBuilder mesh, MaterialKind kind = MaterialKind.Solid) =>
         new() { Mesh = mesh.ToMesh(), Materials = { new Material(kind, Color.White) } };
 

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>All visual scenes by name, with methods to open and photograph them.</summary>
+/// <summary>Finds all visual scenes by name, opens them and takes their screenshots.</summary>
 internal static class SceneList
 {
     private const double Frame = 1 / 60.0, LongestPlay = 180;
@@ -19,7 +19,7 @@ internal static class SceneList
 
     public static bool Is<T>(string name) where T : VisualScene => _scenes[name].IsSubclassOf(typeof(T));
 
-    /// <summary>Registers the scene and loads it.</summary>
+    /// <summary>Creates a scene and loads it.</summary>
     public static VisualScene Open(string name)
     {
         var scene = (VisualScene)Activator.CreateInstance(_scenes[name])!;
@@ -59,7 +59,7 @@ internal static class SceneList
         static Node Opener(string name) => Buttons.Secondary(Phrase.Untranslated(name), () => Show(name)).Width(320);
     }
 
-    /// <summary>Plays a scene to the end in fixed time steps, and saves its pictures.</summary>
+    /// <summary>Plays a scene to the end in fixed time steps, and saves its screenshots.</summary>
     public static void Photograph(GameHost game, string name, string folder)
     {
         var scene = Open(name);

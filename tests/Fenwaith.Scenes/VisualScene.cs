@@ -3,8 +3,8 @@ using System.IO;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A scene for visual checks. The program finds it by its class, and its name is the class name without "Scene". Its steps run in real time
-/// in a window, or as fast as possible to take pictures.
+/// The base class of scenes for visual checks. The program finds them by reflection, and names each after its class, without "Scene". The
+/// steps of a scene run in real time in a window, or as fast as possible to take screenshots.
 /// </summary>
 public abstract class VisualScene
 {
@@ -20,20 +20,20 @@ public abstract class VisualScene
     /// <summary>Creates the scene's root node with its camera.</summary>
     public abstract Node Build();
 
-    /// <summary>The steps of the scene.</summary>
+    /// <summary>Plays the scene step by step.</summary>
     public virtual IEnumerator<Wait> Play()
     {
         yield return Photograph("scene");
     }
 
-    /// <summary>Saves a picture of the current frame. If a person is watching, only waits for one frame.</summary>
+    /// <summary>Saves a screenshot of the current frame. If a person is watching the scene, only waits for one frame.</summary>
     protected Wait Photograph(string name) => Photographer.Take($"{Name}-{name}");
 
-    /// <summary>Creates a node from a template of the game.</summary>
+    /// <summary>Creates a node from one of the game's templates.</summary>
     protected static Node Make(string path) =>
         Library.Find<Template>(path)?.Instantiate() ?? throw new ArgumentException($"There is no template \"{path}\".");
 
-    /// <summary>The first component of that type in the scene.</summary>
+    /// <summary>Returns the first component of this type in the scene.</summary>
     protected static T Find<T>() where T : class =>
         All<T>().FirstOrDefault() ?? throw new InvalidOperationException($"The scene has no {typeof(T).Name}.");
 
@@ -45,16 +45,16 @@ public abstract class VisualScene
     }
 }
 
-/// <summary>Takes the pictures of a scene.</summary>
+/// <summary>Plays a scene and saves its screenshots.</summary>
 internal sealed class Photographer : Component
 {
     /// <summary>Whether all scenes use low graphics quality.</summary>
     public static bool IsLowQuality { get; set; }
 
-    /// <summary>The folder for the pictures, or null if nothing is saved.</summary>
+    /// <summary>The folder for the screenshots, or null if none are saved.</summary>
     public string? Folder { get; set; }
 
-    /// <summary>The steps to play if the scene is open in a window.</summary>
+    /// <summary>The steps to play once the scene has opened in a window.</summary>
     public Func<IEnumerator<Wait>>? Play { get; set; }
 
     /// <summary>The scene to which Escape leads, if the scene is open in a window.</summary>

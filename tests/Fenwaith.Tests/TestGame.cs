@@ -12,6 +12,6 @@ internal static class TestGame
         return game;
     }
 
-    /// <summary>The node that sends the game's requests. Without a server it sends nothing.</summary>
+    /// <summary>Creates the node that sends the game's requests to the server. Without a server, it sends nothing.</summary>
     public static Node BackEnd() => new("BackEndManager") { new BackEndManager() };
 }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Changes the time zone of this process for a test. Windows doesn't allow this, so the tests check less there.</summary>
+/// <summary>
+/// Changes the time zone of this process until this object is disposed. It has no effect on Windows, so the tests check less there.
+/// </summary>
 internal sealed class TimeZoneOverride : IDisposable
 {
     public TimeZoneOverride(string name) => Change(name);

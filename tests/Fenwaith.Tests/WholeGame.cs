@@ -4,7 +4,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The assemblies needed by tests that open the game's own screens, maps and vehicles.</summary>
+/// <summary>The assemblies that a test needs to open the game's own screens, maps and vehicles.</summary>
 internal static class WholeGame
 {
     public static Assembly[] Content => [typeof(MapDesign).Assembly, typeof(AppConstant).Assembly];

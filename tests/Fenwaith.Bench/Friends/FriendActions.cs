@@ -3,11 +3,20 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Actions and queries of a <see cref="FriendsWorld"/> that run inside one friend's game.</summary>
+/// <summary>The methods with which <see cref="FriendsWorld"/> controls the game of one player. They run inside that game.</summary>
 internal static class FriendActions
 {
-    /// <summary>Statistics from earlier battles: their number, and how many enemies a player of each skill destroyed in them.</summary>
-    private const int PreviousBattles = 20, ByNewcomer = 14, ByLearner = 32, ByVeteran = 52;
+    /// <summary>The number of earlier battles in the player's statistics.</summary>
+    private const int PreviousBattles = 20;
+
+    /// <summary>The number of enemies that a newcomer destroyed in these earlier battles.</summary>
+    private const int ByNewcomer = 14;
+
+    /// <summary>The number of enemies that a player with some practice destroyed in these earlier battles.</summary>
+    private const int ByLearner = 32;
+
+    /// <summary>The number of enemies that a veteran destroyed in these earlier battles.</summary>
+    private const int ByVeteran = 52;
 
     private static GameHost? _game;
     private static ScriptedPlayer? _player;

@@ -1,9 +1,9 @@
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Friends fight each other on one server, on sides chosen by the game. PEOPLE=NVV sets the skill of each: N is a newcomer, L a learner and
-/// V a veteran. PLATOON=1 puts the first two into a platoon. TIER=3 gives everyone the third vehicle. LEAVES=30 makes the first player
-/// leave after 30 seconds.
+/// Simulates battles between friends on one server, in teams chosen by the game. PEOPLE=NVV sets the skill of each player: N is a newcomer,
+/// L a learner and V a veteran. PLATOON=1 puts the first two players into a platoon, TIER=3 gives everyone a vehicle of the third tier, and
+/// LEAVES=30 makes the first player leave after 30 seconds.
 /// </summary>
 internal sealed class FriendsBench : Bench
 {
@@ -23,25 +23,29 @@ internal sealed class FriendsBench : Bench
             sides[name] = (won + (isWon ? 1 : 0), battles + 1);
             var own = world.Destroyed();
             for (var i = 0; i < own.Length; i++) destroyed[i] += own[i];
-            Log.Info($"Battle {seed}: {name} {(isWon ? "won" : "lost")} after {seconds:0} s, {string.Join(' ', own)} destroyed");
+            var result = isWon ? "won" : "lost";
+            Log.Info($"Battle {seed}: {name} {result} after {seconds:0} s, {string.Join(' ', own)} destroyed");
         }
-        foreach (var (name, (won, battles)) in sides) report.Add($"{name}-won", won, $"of {battles} battles");
+        foreach (var (name, (won, battles)) in sides)
+            report.Add($"{name}-won", won, $"of {battles} battles");
         for (var i = 0; i < people.Length; i++)
             report.Add($"destroyed-by-{people[i]}{i + 1}", (double)destroyed[i] / Battles.Seeds.Count(), "vehicles a battle");
     }
 
-    /// <returns>Whether the larger side has won, and after how many seconds.</returns>
+    /// <returns>Whether the larger team has won, and the duration of the battle in seconds.</returns>
     private static (bool IsWon, double Seconds) Fight(FriendsWorld world, IsolatedGame[] larger)
     {
         var (first, last) = (world.Friends[0], world.Friends[^1]);
         var (began, leaves) = (last.Ask(FriendActions.Now), Setting("LEAVES", 0));
         var seconds = 0.0;
-        for (; !last.Ask(FriendActions.IsOver) && seconds < Longest; seconds = last.Ask(FriendActions.Now) - began)
+        while (!last.Ask(FriendActions.IsOver) && seconds < Longest)
         {
             world.Play();
             if (leaves > 0 && seconds > leaves) first.Do(FriendActions.Leave);
+            seconds = last.Ask(FriendActions.Now) - began;
         }
         world.Play();
-        return (larger.Contains(last) ? last.Ask(FriendActions.HasWon) : last.Ask(FriendActions.HasLost), seconds);
+        var hasLastWon = last.Ask(FriendActions.HasWon);
+        return (larger.Contains(last) ? hasLastWon : last.Ask(FriendActions.HasLost), seconds);
     }
 }

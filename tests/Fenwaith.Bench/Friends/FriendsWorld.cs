@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games of several friends, connected to one server.</summary>
+/// <summary>Several complete games that are connected to one server, each with a simulated player.</summary>
 internal sealed class FriendsWorld : IDisposable
 {
     private const int Port = 7, FramesBetweenLooks = 3;
@@ -25,7 +25,7 @@ internal sealed class FriendsWorld : IDisposable
 
     public IsolatedGame[] Friends { get; }
 
-    /// <returns>The line-up, such as "NV-V", and the games of the larger side.</returns>
+    /// <returns>The skills of both teams, such as "NV-V", and the games of the larger team.</returns>
     public (string Name, IsolatedGame[] Larger) Begin()
     {
         while (!Array.TrueForAll(Friends, static friend => friend.Ask(FriendActions.IsFighting)))
@@ -36,7 +36,8 @@ internal sealed class FriendsWorld : IDisposable
         foreach (var friend in Friends) friend.Do(FriendActions.Begin);
         var isA = Array.ConvertAll(Friends, static friend => friend.Ask(FriendActions.IsOnSideA));
         var isLargerA = 2 * isA.Count(static yes => yes) >= isA.Length;
-        return ($"{Letters(isLargerA)}-{Letters(!isLargerA)}", [.. Friends.Where((_, i) => isA[i] == isLargerA)]);
+        var lineUp = $"{Letters(isLargerA)}-{Letters(!isLargerA)}";
+        return (lineUp, [.. Friends.Where((_, i) => isA[i] == isLargerA)]);
 
         string Letters(bool isTeamA) => string.Concat(_people.Where((_, i) => isA[i] == isTeamA));
     }
@@ -53,8 +54,9 @@ internal sealed class FriendsWorld : IDisposable
         }
     }
 
-    /// <summary>The number of enemies destroyed by each player.</summary>
-    public int[] Destroyed() => Array.ConvertAll(Friends, friend => Friends[^1].Ask(FriendActions.DestroyedBy, friend.Ask(FriendActions.Id)));
+    /// <summary>Returns the number of enemies that each player has destroyed.</summary>
+    public int[] Destroyed() =>
+        Array.ConvertAll(Friends, friend => Friends[^1].Ask(FriendActions.DestroyedBy, friend.Ask(FriendActions.Id)));
 
     public void Dispose()
     {

@@ -6,8 +6,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The game of one player in <see cref="WholeLoopBench"/>, in a separate process. It prints a line for each error, and its resource use
-/// each time the player is back in the hangar.
+/// The game of one player in <see cref="WholeLoopBench"/>, which runs in a separate process. It prints a line for each error, and its
+/// resource use each time the player returns to the hangar.
 /// </summary>
 internal static class LoopGame
 {
@@ -15,10 +15,11 @@ internal static class LoopGame
 
     /// <param name="folder">The player's data folder.</param>
     /// <param name="rounds">The number of battles after which the player quits.</param>
-    /// <param name="account">Name and password to sign in with on a new device.</param>
-    public static int Play(string server, string folder, int seed, double minutes, int rounds, params ReadOnlySpan<string> account)
+    /// <param name="account">Name and password of an existing account, if the player signs in on a new device.</param>
+    public static int Play(
+        string server, string folder, int seed, double minutes, int rounds, params ReadOnlySpan<string> account)
     {
-        Console.SetError(TextWriter.Null); // errors are reported below
+        Console.SetError(TextWriter.Null); // errors are printed by the handler below
         using var game = GameHost.Start(new GameOptions
         {
             Content = WholeGame.Content,
@@ -48,9 +49,9 @@ internal static class LoopGame
                 player.PlayRound(minutes * 60);
                 Console.WriteLine($"{UseWord} {Use.Now()}");
             }
-            catch (TimeoutException stuck)
+            catch (TimeoutException exception)
             {
-                Console.WriteLine($"{StuckWord} {stuck.Message}");
+                Console.WriteLine($"{StuckWord} {exception.Message}");
                 GameNetwork.DisconnectFromServer();
                 AppManager.LoadMenuScene();
             }

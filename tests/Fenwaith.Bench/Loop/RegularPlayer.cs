@@ -25,7 +25,7 @@ internal sealed class RegularPlayer : Newcomer
     }
 
     /// <summary>Goes from the hangar into a battle and back.</summary>
-    /// <param name="latest">The latest time to leave the battle, in seconds since the start.</param>
+    /// <param name="latest">The latest time to leave the battle, in seconds since the game started.</param>
     public void PlayRound(double latest)
     {
         UserManager.Instance.AddCoins(CoinsPerRound); // otherwise the player would soon be unable to buy anything
@@ -84,7 +84,7 @@ internal sealed class RegularPlayer : Newcomer
         Wait(1);
         ShopPanelController.Instance.Items[_chance.Next(ShopPanelController.Instance.Items.Count)].OnClickButton();
         Wait(1.1);
-        Press(Key.Enter); // confirms
+        Press(Key.Enter); // confirms the purchase
     }
 
     private void Chat()
@@ -100,7 +100,9 @@ internal sealed class RegularPlayer : Newcomer
         }
     }
 
-    /// <summary>Answers requests in the inbox. Accepting players also makes the clans grow.</summary>
+    /// <summary>
+    /// Accepts clan invitations and requests, and deletes all other messages. A player without a clan joins or founds one.
+    /// </summary>
     private void ReadInbox()
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
@@ -134,7 +136,7 @@ internal sealed class RegularPlayer : Newcomer
         if (ClanManager.HasClan) BrigadeStatistics.Instatce!.ShowPanel();
     }
 
-    /// <returns>Whether the player is about to enter a battle with a platoon mate.</returns>
+    /// <returns>Whether the player is about to enter a battle with another platoon member.</returns>
     private bool TryJoinPlatoonBattle()
     {
         if (PlatoonController.IsInvited) PlatoonController.Accept();
@@ -155,8 +157,7 @@ internal sealed class RegularPlayer : Newcomer
         return false;
     }
 
-    // ---- time ----
-
+    /// <summary>Runs the game in real time, at up to 60 frames per second.</summary>
     protected override void Wait(double seconds)
     {
         for (var end = Clock.SinceStart + seconds; Clock.SinceStart < end && !App.IsQuitting;)

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The player's actions and observations inside one game. They call the same methods as the game's own pages, so they remain valid when the
-/// code behind those methods changes.
+/// Everything that the simulated player can do and see in one game. The actions call the same methods as the game's own pages, so that they
+/// keep working when the code behind those methods changes.
 /// </summary>
 internal static class DeviceActions
 {
@@ -21,8 +21,10 @@ internal static class DeviceActions
     private static GameHost? _game;
 
     /// <param name="server">The address to which the game sends its requests.</param>
-    /// <param name="player">Name and password to sign in with on a new device.</param>
-    public static void Start(string folder, string server, INet rooms, int seed, DateTime now, (string Nick, string Password) player)
+    /// <param name="player">Name and password of the account to sign in with on a new device.</param>
+    public static void Start(
+        string folder, string server, INet rooms, int seed, DateTime now,
+        (string Nick, string Password) player)
     {
         _game = GameHost.Start(new()
         {
@@ -47,7 +49,7 @@ internal static class DeviceActions
         Scenes.Load(AppConstant.SceneMainMenu);
     }
 
-    /// <summary>Runs one frame, and waits for the answers to all requests made so far.</summary>
+    /// <summary>Runs one frame, and waits for the replies to all requests made so far.</summary>
     public static void Step(double seconds)
     {
         Http.Finish();
@@ -93,7 +95,9 @@ internal static class DeviceActions
     {
         var (player, vehicles) = (UserSettings.Instance, TankManager.Instance);
         var says = Message is { ShowNow: true } message ? $"\"{message.TitleLabel.Text}\"" : "nothing";
-        var notice = Scenes.Find("ServerNotice")?.Get<ServerNotice>() is { Line.IsOn: true } line ? $", notes \"{line.Text.Text}\"" : "";
+        var notice = Scenes.Find("ServerNotice")?.Get<ServerNotice>() is { Line.IsOn: true } line
+            ? $", notes \"{line.Text.Text}\""
+            : "";
         var owned = vehicles.GetAllPurchasedTankIDs().Select(id => vehicles.GetTank(id).Name);
         return $"{Scenes.Name} says {says}{notice}; {player.PlayerName}, {UserAccount.Instance.loginState}; "
             + $"{player.Coins} coins, {player.Golds} gold, {player.XP} xp; {string.Join(' ', owned)}, "
@@ -103,7 +107,7 @@ internal static class DeviceActions
 
     // ---- what the player does ----
 
-    /// <summary>Waits until the page has slid in.</summary>
+    /// <summary>Waits until the opening animation of a page is over.</summary>
     private static void Look()
     {
         for (var time = 0.0; time < 1; time += Frame) Step(Frame);
@@ -140,14 +144,16 @@ internal static class DeviceActions
         UpgradeuUI.Instance?.Offer.Press();
     }
 
-    public static void ChangeOption(int chance) => OptionsPanelController.Instance!.OnChangeQualityLow(isHigh: chance % 2 == 0);
+    public static void ChangeOption(int chance) =>
+        OptionsPanelController.Instance!.OnChangeQualityLow(isHigh: chance % 2 == 0);
     public static void ChangeName(int chance) => AccountPanelController.ChangeNick(_names[chance % _names.Length]);
     public static void ChangePassword(int chance) => BackEndManager.Instance!.ChangePassword($"secret{chance % 90 + 10}");
-    public static void SignInAs((string Nick, string Password) player) => BackEndManager.Instance!.ChangeUser(player.Nick, player.Password);
+    public static void SignInAs((string Nick, string Password) player) =>
+        BackEndManager.Instance!.ChangeUser(player.Nick, player.Password);
     public static void PressPlay(int chance) => BottomPanelController.Instance!.OnClickPlayButton();
     public static void LeaveLobby(int chance) => LobbyManageruUI.Instance!.OnClickBackButton();
 
-    /// <summary>Leaves the battle, or the window that replaces it when the connection is lost.</summary>
+    /// <summary>Leaves the battle, or closes the window that appears if the connection is lost.</summary>
     public static void LeaveBattle(int chance)
     {
         if (Find<WindowOnDisconnect>() is { } end) end.OnClickContinue();
@@ -165,7 +171,7 @@ internal static class DeviceActions
         return found.Find(static one => one.Node.IsLive);
     }
 
-    /// <summary>Confirms the message, and enters the password if it is asked for.</summary>
+    /// <summary>Confirms the displayed message, and enters the password in case the message asks for it.</summary>
     public static void ConfirmMessage(string password)
     {
         Message!.First.Field.Entry.Text = password;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Simulates one player with two devices and a server, and everything that may happen to them.</summary>
+/// <summary>Simulates one player with two devices and a server, including lost connections, outdated games and bans.</summary>
 internal sealed class DeviceSimulation : IDisposable
 {
     private const double Frame = 0.05;
@@ -23,7 +23,11 @@ internal sealed class DeviceSimulation : IDisposable
         ],
         [DeviceActions.Lobby] = [(6, "goes back", DeviceActions.LeaveLobby)],
         [DeviceActions.Battle] = [(6, "leaves the battle", DeviceActions.LeaveBattle)],
-        [DeviceActions.Results] = [(12, "goes to the menu", DeviceActions.LeaveResults), (3, "plays on", DeviceActions.PlayNext)],
+        [DeviceActions.Results] =
+        [
+            (12, "goes to the menu", DeviceActions.LeaveResults),
+            (3, "plays on", DeviceActions.PlayNext),
+        ],
     };
 
     /// <summary>Pauses between two steps, in seconds. Short ones interrupt whatever the previous step has started.</summary>
@@ -92,13 +96,16 @@ internal sealed class DeviceSimulation : IDisposable
         return (nick, _secrets.PasswordOf(nick));
     }
 
-    /// <summary>The possible next steps, with their relative frequencies.</summary>
+    /// <summary>Returns the possible next steps of a device, with their relative frequencies.</summary>
     private IEnumerable<(int Often, string Words, Action Do)> GetPossibleSteps(SimulatedDevice at)
     {
         yield return (1, "waits for a day", AdvanceOneDay);
-        yield return Disturbance(_disconnected.Contains(at), "goes offline", "is online again", isOn => SetDisconnected(at, isOn));
-        yield return Disturbance(at.Line.DropsAnswers, "gets no answers", "gets answers again", isOn => at.Line.DropsAnswers = isOn);
-        yield return Disturbance(at.Line.IsGameTooOld, "is outdated", "is up to date", isOn => at.Line.IsGameTooOld = isOn);
+        yield return Disturbance(
+            _disconnected.Contains(at), "goes offline", "is online again", isOn => SetDisconnected(at, isOn));
+        yield return Disturbance(
+            at.Line.DropsAnswers, "gets no answers", "gets answers again", isOn => at.Line.DropsAnswers = isOn);
+        yield return Disturbance(
+            at.Line.IsGameTooOld, "is outdated", "is up to date", isOn => at.Line.IsGameTooOld = isOn);
         yield return Disturbance(_isServerAway, "loses the server", "has the server back", SetServerOffline);
         yield return Disturbance(_isBanned, "is banned", "is no longer banned", Ban);
         if (!at.IsOn)
@@ -124,8 +131,11 @@ internal sealed class DeviceSimulation : IDisposable
         else yield return (4, "waits for a minute", () => Pass(60));
     }
 
-    /// <summary>A disturbance that starts rarely and is soon over.</summary>
-    private static (int Often, string Words, Action Do) Disturbance(bool isOn, string begins, string ends, Action<bool> set) =>
+    /// <summary>
+    /// Returns the step that starts a disturbance or, if it is active, the one that ends it. Disturbances start rarely and end soon.
+    /// </summary>
+    private static (int Often, string Words, Action Do) Disturbance(
+        bool isOn, string begins, string ends, Action<bool> set) =>
         isOn ? (8, ends, () => set(false)) : (1, begins, () => set(true));
 
     private void SetDisconnected(SimulatedDevice machine, bool isLost)
@@ -179,7 +189,8 @@ internal sealed class DeviceSimulation : IDisposable
     {
         Lines.AddRange(_requests);
         _requests.Clear();
-        foreach (var machine in _devices) Lines.Add($"  {machine.Name} {(machine.IsOn ? machine.Ask(DeviceActions.Tell) : "is off")}");
+        foreach (var machine in _devices)
+            Lines.Add($"  {machine.Name} {(machine.IsOn ? machine.Ask(DeviceActions.Tell) : "is off")}");
         Lines.Add($"  server: {_server.Tell(Player)}");
         Lines.Add($"  server: {_server.Tell(Friend)}");
         foreach (var machine in _devices)

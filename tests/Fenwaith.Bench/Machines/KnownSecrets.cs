@@ -5,7 +5,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Collects the secrets that devices and server exchange, so that a proxy between them can decrypt the requests.</summary>
+/// <summary>Collects the secrets that the devices and the server exchange, so that a proxy between them can decrypt the requests.</summary>
 internal sealed class KnownSecrets
 {
     private readonly List<Cipher> _ciphers = [];
@@ -16,7 +16,9 @@ internal sealed class KnownSecrets
 
     public void Tell(string nick, string password) => _passwords[nick] = password;
 
-    /// <summary>Decrypts the fields of a request. Of a profile, only the changes since the previous one are returned.</summary>
+    /// <summary>
+    /// Decrypts the fields of a request. If it uploads a profile, only the changes since the previous upload are returned.
+    /// </summary>
     public IReadOnlyDictionary<string, string> Read(Script script, string form)
     {
         var sent = form.Split('&', StringSplitOptions.RemoveEmptyEntries)
@@ -25,7 +27,8 @@ internal sealed class KnownSecrets
         var cipher = _ciphers.Find(IsItsOwn);
         var values = new OrderedDictionary<string, string>();
         foreach (var field in script.Fields)
-            if (sent.TryGetValue(field.Name, out var text)) values[field.Name] = field.Decode(Encoding.UTF8.GetBytes(text), cipher) ?? "?";
+            if (sent.TryGetValue(field.Name, out var text))
+                values[field.Name] = field.Decode(Encoding.UTF8.GetBytes(text), cipher) ?? "?";
         if (script == Scripts.UploadUserData && cipher != null) values["cs"] = News(values["cs"]);
         return values;
 
@@ -41,11 +44,12 @@ internal sealed class KnownSecrets
         return news;
     }
 
-    /// <summary>The fields that differ between two profiles, with their new values.</summary>
+    /// <summary>Lists the fields that differ between two profiles, with their new values.</summary>
     public static string Changes(IReadOnlyDictionary<string, string> before, IReadOnlyDictionary<string, string> now)
     {
         var changed = now.Keys.Union(before.Keys)
-            .Where(key => key != ProfileKeys.ChangesOf && now.GetValueOrDefault(key, "") != before.GetValueOrDefault(key, ""))
+            .Where(key => key != ProfileKeys.ChangesOf
+                && now.GetValueOrDefault(key, "") != before.GetValueOrDefault(key, ""))
             .Order(StringComparer.Ordinal);
         return string.Join(',', changed.Select(key => $"{key}:{now.GetValueOrDefault(key, "")}"));
     }

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// One of the player's computers. Its game runs frame by frame, and receives all of the server's answers before the next frame, so that the
-/// result doesn't depend on the speed of this machine.
+/// One of the player's computers. Its game runs frame by frame, and receives all of the server's replies before the next frame, so that the
+/// result doesn't depend on how fast the simulation runs.
 /// </summary>
 internal sealed class SimulatedDevice : IsolatedGame
 {
@@ -22,7 +22,11 @@ internal sealed class SimulatedDevice : IsolatedGame
     {
         (Name, _seed) = (name, seed);
         Line = new(server.Port, name, known) { IsOpen = true };
-        _localServer = new(_localNet.Listen(DeviceActions.LocalPort), new() { Accounts = new UncheckedAccounts(), NewRoomName = _localNet.NewRoomName });
+        _localServer = new(_localNet.Listen(DeviceActions.LocalPort), new()
+        {
+            Accounts = new UncheckedAccounts(),
+            NewRoomName = _localNet.NewRoomName,
+        });
         _roomNet = new(server.Net, _localNet);
         _step = Own<Action<double>>(DeviceActions.Step);
         _hasQuit = Own<Func<bool>>(DeviceActions.HasQuit);
@@ -32,7 +36,7 @@ internal sealed class SimulatedDevice : IsolatedGame
     public RecordingProxy Line { get; }
     public bool IsOn { get; private set; }
 
-    /// <summary>Whether the computer is online. If not, it can reach neither the account server nor the rooms.</summary>
+    /// <summary>Whether the computer is online. If not, it can reach neither the account server nor the battle rooms.</summary>
     public bool IsConnected
     {
         get => Line.IsOpen;
@@ -42,7 +46,7 @@ internal sealed class SimulatedDevice : IsolatedGame
     private string Folder => Path.Combine(_folder.FullName, "player");
 
     /// <param name="now">The time on the computer's clock.</param>
-    /// <param name="player">The player who uses the computer first.</param>
+    /// <param name="player">Name and password of the player who uses the computer first.</param>
     public void Start(DateTime now, (string Nick, string Password) player)
     {
         var start = Own<Action<string, string, INet, int, DateTime, (string, string)>>(DeviceActions.Start);
@@ -60,14 +64,14 @@ internal sealed class SimulatedDevice : IsolatedGame
         if (_hasQuit()) Close();
     }
 
-    /// <summary>Closes the game's window, like the player.</summary>
+    /// <summary>Quits the game, like a player who closes its window.</summary>
     public void Close()
     {
         Do(DeviceActions.End);
         IsOn = false;
     }
 
-    /// <summary>Kills the process, so that nothing more is sent or saved.</summary>
+    /// <summary>Simulates that the game's process is killed: nothing more is sent or saved.</summary>
     public void Kill()
     {
         Do(DeviceActions.FinishFiles);
@@ -91,7 +95,9 @@ internal sealed class SimulatedDevice : IsolatedGame
         base.Dispose();
     }
 
-    /// <summary>Connects to the server's rooms, or to the game's own rooms after it has given up on the server.</summary>
+    /// <summary>
+    /// Connects the game to the rooms on the server or, once the game has given up on that server, to the rooms in its own process.
+    /// </summary>
     private sealed class SwitchingNet(MemoryNet net, MemoryNet home) : INet
     {
         private const int UnusedPort = -1;

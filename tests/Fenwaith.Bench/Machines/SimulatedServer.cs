@@ -7,7 +7,8 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A server whose rooms exist in memory and use the simulation's clock. They read the same tables as real rooms, but synchronously.
+/// A server whose battle rooms exist in memory and use the simulation's clock. They check players against the same account database as real
+/// rooms, but synchronously.
 /// </summary>
 internal sealed class SimulatedServer : IAccounts, IDisposable
 {
@@ -54,13 +55,14 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
         _rooms?.Step(Uptime + Net.Now);
     }
 
-    /// <summary>Moves the clock forward.</summary>
+    /// <summary>Moves the server's clock forward.</summary>
     public void Wait(TimeSpan time) => _clock.Now += time;
 
-    /// <summary>Runs a statement that changes the server's tables.</summary>
-    public void Do(string statement, object values) => _database.Write(transaction => transaction.Execute(statement, values)).Wait();
+    /// <summary>Runs an SQL statement that changes the server's database.</summary>
+    public void Do(string statement, object values) =>
+        _database.Write(transaction => transaction.Execute(statement, values)).Wait();
 
-    /// <summary>Describes the account's row and the changes to its profile.</summary>
+    /// <summary>Describes an account's state and progress, and how its profile has changed since the last call.</summary>
     public string Tell(long id) => _database.Read(async transaction =>
     {
         var account = (await transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE id = @id", new { id }, Account.Read))!;
@@ -76,7 +78,7 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
     public string NickOf(long id) =>
         _database.Read(transaction => transaction.QueryFirst<string>("SELECT nick FROM account WHERE id = @id", new { id })).Result!;
 
-    // ---- access to the rooms ----
+    // ---- sign-in checks for the battle rooms ----
 
     public ValueTask<byte[]?> FindSecret(string login)
     {

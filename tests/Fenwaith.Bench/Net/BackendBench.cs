@@ -9,7 +9,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>2,000 players sign in, load their settings and save a profile. Empty requests to the same server serve as a baseline.</summary>
+/// <summary>
+/// Measures how many requests per second the server handles while 2,000 players sign in, load their settings and save a profile. Empty
+/// requests to the same server serve as a baseline.
+/// </summary>
 public sealed class BackendBench : Bench
 {
     private const int Players = 2000, AtOnce = 64, KeysOfProfile = 220, Rounds = 15, RoundsToWarmUp = 5;
@@ -24,7 +27,9 @@ public sealed class BackendBench : Bench
             string[] nicks = [.. Enumerable.Range(0, Players).Select(static number => $"Player{number}")];
             Crowd.CreateAccounts(folder, nicks).GetAwaiter().GetResult();
             server.Start();
-            var players = nicks.Chunk(AtOnce).SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult()).ToArray();
+            var players = nicks.Chunk(AtOnce)
+                .SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult())
+                .ToArray();
             var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{server.Port}/");
             (string, byte[]?)[] work = [];
             // The first rounds are a warm-up, because a real server runs for weeks. Each round is measured separately, because other
@@ -32,7 +37,7 @@ public sealed class BackendBench : Bench
             List<double> shares = [];
             for (var round = -RoundsToWarmUp; round < Rounds; round++)
             {
-                // Prepared before the measurement, because only the server's time counts.
+                // The requests are created before the measurement, because only the server's time counts.
                 work = [.. players.SelectMany(player => Requests(address, player, battles: round + RoundsToWarmUp))];
                 var idle = Measure(report, server, "empty", [.. work.Select(_ => (address, (byte[]?)null))]);
                 var real = Measure(report, server, "work", work);
@@ -68,12 +73,13 @@ public sealed class BackendBench : Bench
         }
     }
 
-    /// <returns>Requests per second.</returns>
+    /// <returns>The number of requests that the server handled per second.</returns>
     private static double Measure(Report report, ServerProgram server, string name, (string Address, byte[]? Form)[] requests)
     {
         ConcurrentBag<double> times = [];
         var (clock, worked) = (Stopwatch.StartNew(), server.ProcessorSeconds);
-        Parallel.ForEachAsync(requests, new ParallelOptions { MaxDegreeOfParallelism = AtOnce }, async (request, cancellation) =>
+        var options = new ParallelOptions { MaxDegreeOfParallelism = AtOnce };
+        Parallel.ForEachAsync(requests, options, async (request, cancellation) =>
         {
             var since = Stopwatch.GetTimestamp();
             using var message = new HttpRequestMessage(request.Form == null ? HttpMethod.Get : HttpMethod.Post, request.Address);

@@ -2,11 +2,14 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Kills servers at 200 random moments while 50 players fight, buy and upgrade on each. No data may be lost.</summary>
+/// <summary>
+/// Kills servers 200 times at random moments, while 50 players on each of them fight, buy and upgrade. No data may be lost.
+/// </summary>
 public sealed class BackendKillsBench : Bench
 {
     /// <summary>Several servers run in parallel, because a server that is killed this often spends most of its time starting.</summary>
-    private const int Servers = 8, Kills = 200;
+    private const int Servers = 8;
+    private const int Kills = 200;
 
     public override void Run(Report report)
     {

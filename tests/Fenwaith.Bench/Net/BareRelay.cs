@@ -5,7 +5,8 @@ using LiteNetLib;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The simplest possible server on the network library. It forwards every message to the rest of the group without reading it.
+/// The simplest possible game server, as a baseline for measurements. It forwards every message to the other players in the group without
+/// reading it.
 /// </summary>
 internal sealed class BareRelay : ILiteNetEventListener, IDisposable
 {
@@ -40,7 +41,7 @@ internal sealed class BareRelay : ILiteNetEventListener, IDisposable
         var message = reader.GetRemainingBytesSpan();
         if (peer.Tag is not List<LiteNetPeer> group)
         {
-            // The first message contains the group's number.
+            // The first message of a player contains the number of their group.
             peer.Tag = group = _groups.GetOrAdd(BitConverter.ToInt32(message), static _ => []);
             group.Add(peer);
             return;

@@ -12,7 +12,7 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The honest players of a whole server. All of them fight in rooms, and save their progress on the server from time to time.
+/// Simulates the honest players of a whole server. All of them fight in rooms, and save their progress on the server from time to time.
 /// </summary>
 internal sealed class Crowd : IDisposable
 {
@@ -30,14 +30,16 @@ internal sealed class Crowd : IDisposable
     private int _errors;
 
     /// <param name="rooms">The number of rooms with twelve players each.</param>
-    /// <param name="others">Names of further players, who get accounts but are controlled by the caller.</param>
+    /// <param name="others">Names of additional players, who get accounts but are controlled by the caller.</param>
     public Crowd(int rooms, params string[] others)
     {
         _server = new(_folder.FullName);
         string[] nicks = [.. Enumerable.Range(0, rooms * PlayersOfRoom).Select(static number => $"Player{number}"), .. others];
         CreateAccounts(_folder, nicks).GetAwaiter().GetResult();
         _server.Start();
-        var accounts = nicks.Chunk(AtOnce).SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult()).ToArray();
+        var accounts = nicks.Chunk(AtOnce)
+            .SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult())
+            .ToArray();
         _accounts = accounts[..^others.Length];
         Others = accounts[^others.Length..];
         _players = new RoomPlayer[_accounts.Length];
@@ -50,7 +52,8 @@ internal sealed class Crowd : IDisposable
     public ServerPlayer[] Others { get; }
 
     /// <summary>
-    /// Creates the accounts directly in the database before the server starts, because the server limits new accounts per address.
+    /// Creates the accounts directly in the database before the server starts, because the server limits how many accounts one address can
+    /// create.
     /// </summary>
     public static async Task CreateAccounts(DirectoryInfo folder, string[] nicks)
     {
@@ -67,7 +70,7 @@ internal sealed class Crowd : IDisposable
         return player;
     }
 
-    /// <summary>Measures delays and errors for the players, and the server's load, for the given time.</summary>
+    /// <summary>Measures the server's load, and the players' delays and errors, for the given number of seconds.</summary>
     public void Measure(Report report, string name, double seconds)
     {
         _answerSeconds.Clear();
@@ -86,7 +89,8 @@ internal sealed class Crowd : IDisposable
         Thread.Sleep(StepMilliseconds * 10);
         report.Add($"{name}-processor", (_server.ProcessorSeconds - processor) / clock.Elapsed.TotalSeconds, "cores");
         report.Add($"{name}-memory", _server.Memory / 1024.0 / 1024, "MB");
-        report.Add($"{name}-errors", _errors - errors + _players.Sum(static player => player.ConnectionLosses) - losses, "errors");
+        var newLosses = _players.Sum(static player => player.ConnectionLosses) - losses;
+        report.Add($"{name}-errors", _errors - errors + newLosses, "errors");
         report.Spread($"{name}-state-delay", [.. _players.SelectMany(static player => player.StateDelays)], "ms");
         report.Spread($"{name}-request", [.. _answerSeconds], "ms");
     }

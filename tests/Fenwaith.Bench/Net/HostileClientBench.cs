@@ -5,8 +5,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures the delay of a battle's messages while four of its twelve players attack the server, compared with quiet seconds. The attackers
-/// reconnect whenever they are removed. A hundred other rooms exist, because some attacks search through all rooms.
+/// Measures how much the messages of a battle are delayed while four of its twelve players attack the server, compared with their delay
+/// before the attacks. The attackers reconnect whenever they are removed. A hundred other rooms exist, because some attacks search through
+/// all rooms.
 /// </summary>
 public sealed class HostileClientBench : Bench
 {
@@ -16,8 +17,11 @@ public sealed class HostileClientBench : Bench
     public override void Run(Report report)
     {
         using var server = new ServerProcess(ServerProcess.Rooms);
-        var battle = Enumerable.Range(0, Players).Select(number => new RoomPlayer(server.Port, room: 0, number, Players)).ToArray();
-        var others = Enumerable.Range(1, OtherRooms).Select(room => new RoomPlayer(server.Port, room, Players + room, players: 1));
+        var battle = Enumerable.Range(0, Players)
+            .Select(number => new RoomPlayer(server.Port, room: 0, number, Players))
+            .ToArray();
+        var others = Enumerable.Range(1, OtherRooms)
+            .Select(room => new RoomPlayer(server.Port, room, Players + room, players: 1));
         RoomPlayer[] all = [.. battle, .. others];
         while (!all.All(static player => player.IsReady)) Step(all, isMeasured: false);
         Measure("warm");
@@ -43,7 +47,8 @@ public sealed class HostileClientBench : Bench
             }
             while (clock.Elapsed.TotalSeconds < Seconds) Step(all, isMeasured: true);
             report.Spread($"{name}-delay", [.. battle.SelectMany(static player => player.StateDelays)], "ms");
-            report.Add($"{name}-processor", (server.Used().Processor - before.Processor) / clock.Elapsed.TotalSeconds, "cores");
+            var processorSeconds = server.Used().Processor - before.Processor;
+            report.Add($"{name}-processor", processorSeconds / clock.Elapsed.TotalSeconds, "cores");
         }
     }
 

@@ -3,7 +3,7 @@ using System.Threading;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A player who sends as much as in a real battle, and measures the delay of the other players' messages.</summary>
+/// <summary>A simulated player who sends as much as in a real battle, and measures the delay of the other players' messages.</summary>
 internal abstract class LoadPlayer : IDisposable
 {
     public const string Method = nameof(RoomPlayer.RPC_ShellIsFiredFromGunBarrel);
@@ -14,7 +14,7 @@ internal abstract class LoadPlayer : IDisposable
     private static int _playerCount;
 
     /// <summary>
-    /// Staggers the players' messages. If all players sent at the same moment, the server could handle their messages in one batch.
+    /// Each player starts at a different moment. If all of them sent their messages at once, the server could handle these in one batch.
     /// </summary>
     private readonly double _startsAt = Now + SecondsBetweenStates * (Interlocked.Increment(ref _playerCount) * GoldenRatio % 1);
     private bool _isMeasured;
@@ -42,7 +42,7 @@ internal abstract class LoadPlayer : IDisposable
         return state;
     }
 
-    /// <summary>Whether a periodic action is due. Delays don't accumulate.</summary>
+    /// <summary>Whether it is time for a periodic action. If one is late, the following ones are still on time.</summary>
     protected static bool IsDue(ref double next, double interval, double now)
     {
         if (now < next) return false;

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// One of a thousand players in the menu sends chat messages. Measures what each message costs the room server and the players who receive
-/// it.
+/// Measures how much processing time each chat message costs the room server and the players who receive it, with a thousand players in the
+/// menu.
 /// </summary>
 public sealed class LobbyChatBench : Bench
 {
@@ -24,12 +24,13 @@ public sealed class LobbyChatBench : Bench
         Measure(() => _clients[1].Say("hi")); // warm-up
         var (idleServer, idleGuests) = Measure(static () => { });
         var (busyServer, busyGuests) = Measure(() => _clients[0].Say("hello all"));
-        if (_clients[2].Heard != 2 * Lines) throw new InvalidOperationException($"{_clients[2].Heard} of {2 * Lines} messages came.");
+        if (_clients[2].Heard != 2 * Lines)
+            throw new InvalidOperationException($"{_clients[2].Heard} of {2 * Lines} messages came.");
         report.Add("server", (busyServer - idleServer) / Lines, "ms a line");
         report.Add("client", (busyGuests - idleGuests) / Lines / Players * 1000, "us a line");
     }
 
-    /// <returns>Processing time of the server and of all players in milliseconds.</returns>
+    /// <returns>The processing time of the server and of all players together, in milliseconds.</returns>
     private (double Server, double Guests) Measure(Action say)
     {
         var (server, guests) = (0.0, 0.0);

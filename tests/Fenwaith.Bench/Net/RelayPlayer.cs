@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Sends packets of the same number and size as a <see cref="RoomPlayer"/>, but through the relay.</summary>
+/// <summary>
+/// A simulated player who sends packets of the same number and size as a <see cref="RoomPlayer"/>, but to a <see cref="BareRelay"/>.
+/// </summary>
 internal sealed class RelayPlayer : LoadPlayer
 {
     private readonly ILink _link;
@@ -14,7 +16,8 @@ internal sealed class RelayPlayer : LoadPlayer
     public RelayPlayer(int port, int room)
     {
         _room = room;
-        _link = new UdpNet { IsManual = true }.Connect("127.0.0.1", port, SignIn.Player(UncheckedAccounts.ClientVersion, "Relayed"));
+        _link = new UdpNet { IsManual = true }
+            .Connect("127.0.0.1", port, SignIn.Player(UncheckedAccounts.ClientVersion, "Relayed"));
     }
 
     public override bool IsReady => _isOpen;
@@ -53,7 +56,7 @@ internal sealed class RelayPlayer : LoadPlayer
         _message.Int(0);
         _message.Text(Method);
         _message.Values([1001, Vector3.One, 1, true, now]);
-        // Puts the time at the same offset as in a state message.
+        // Writes the time at the same offset as in a state message.
         Span<byte> call = stackalloc byte[_message.Length];
         _message.Written.CopyTo(call);
         BitConverter.TryWriteBytes(call[^StateBytes..], now);

@@ -5,7 +5,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Measures the cost of the room client per frame while twelve players fight.</summary>
+/// <summary>Measures how much time the client of a battle room needs per frame while twelve players fight.</summary>
 public sealed class RoomClientBench : Bench
 {
     private const int Warm = 300, Frames = 1200;

@@ -4,9 +4,9 @@ using System.Threading;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Full battles over real sockets, in which every client sends 5 states and 10 batches of calls per second. The same packets also go
-/// through rooms in which the server checks the battle, and through a plain relay as a baseline, because only the ratio can be compared
-/// between machines.
+/// Measures the load of a server with 100 full battles, in which every client sends its state 5 times and a shot 10 times per second. The
+/// same packets also go through a simple relay as a baseline, because only the ratio between the two can be compared with that of other
+/// machines.
 /// </summary>
 public sealed class RoomLoadBench : Bench
 {
@@ -57,7 +57,7 @@ public sealed class RoomLoadBench : Bench
 
         void Drive(int driver)
         {
-            // All players of a room join one after the other on the same thread.
+            // All players of a room join one after another on the same thread.
             for (var room = driver; room < Rooms; room += Drivers)
             {
                 for (var i = 0; i < Players; i++) players[room * Players + i] = make(server.Port, room, i);

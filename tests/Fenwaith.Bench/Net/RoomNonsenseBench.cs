@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Sends a million invalid messages, and measures the server's time for each, and how much memory remains in use.</summary>
+/// <summary>Sends a million invalid messages to a room server. Measures how long each takes, and how much memory remains in use.</summary>
 public sealed class RoomNonsenseBench : Bench
 {
     private const int Messages = 1_000_000, Port = 1;
@@ -17,7 +17,8 @@ public sealed class RoomNonsenseBench : Bench
         var (busy, half) = (0L, 0L);
         while (vandals.Sent < Messages)
         {
-            if (half == 0 && vandals.Sent > Messages / 2) half = GC.GetTotalMemory(forceFullCollection: true);
+            if (half == 0 && vandals.Sent > Messages / 2)
+                half = GC.GetTotalMemory(forceFullCollection: true);
             vandals.Step(messages: 20);
             net.Now += 1 / 60.0;
             var start = Stopwatch.GetTimestamp();

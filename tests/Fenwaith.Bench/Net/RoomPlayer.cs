@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A player in a room. Every third shot hits another player.</summary>
+/// <summary>A simulated player in a battle room who fires at the other players. Every third shot hits.</summary>
 internal sealed class RoomPlayer : LoadPlayer
 {
     private readonly RoomClient _client = new(new UdpNet { IsManual = true });
@@ -13,9 +13,8 @@ internal sealed class RoomPlayer : LoadPlayer
     private double _nextCall;
     private int _shots;
 
-    /// <param name="players">The number of players in the complete room.</param>
-    /// <param name="isJudged">Whether the server counts the hit points, as in a battle's room. Otherwise the players write the remaining
-    /// hit points themselves.</param>
+    /// <param name="players">The number of players in the room once it is complete.</param>
+    /// <param name="isJudged">Whether the server counts the hit points, as in a real battle. Otherwise the players report them.</param>
     /// <param name="accounts">The accounts of all players in the room, if the server checks accounts.</param>
     public RoomPlayer(int port, int room, int number, int players = 12, bool isJudged = false, ServerPlayer[]? accounts = null)
     {
@@ -54,7 +53,7 @@ internal sealed class RoomPlayer : LoadPlayer
         });
     }
 
-    /// <summary>Starts the battle. Called for the player who completes the room.</summary>
+    /// <summary>Starts the battle. Called for the last player to join the room.</summary>
     private void Begin() => _client.Write(new()
     {
         [RoomKeys.StartingList] = string.Join('\n', _names),

@@ -7,7 +7,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Measures how each of several attacks affects the players of a server, compared with quiet seconds.</summary>
+/// <summary>Measures how each of several attacks on a server affects its honest players, compared with times without an attack.</summary>
 public sealed class ServerAttackBench : Bench
 {
     private const int Rooms = 18, AtOnce = 64;
@@ -36,7 +36,10 @@ public sealed class ServerAttackBench : Bench
         crowd.Measure(report, "quiet", Seconds);
         foreach (var (name, attack) in _requests) Besiege(name, isOver => Flood(isOver, () => attack(enemies[0])));
         foreach (var (name, attack) in HostileClient.Attacks)
-            Besiege(name, isOver => RunAttack(isOver, new(new UdpNet { IsManual = true }, crowd.Port, "siege", enemies[1]), attack));
+        {
+            Besiege(name, isOver =>
+                RunAttack(isOver, new(new UdpNet { IsManual = true }, crowd.Port, "siege", enemies[1]), attack));
+        }
         crowd.Measure(report, "quiet-again", Seconds);
 
         void Besiege(string name, Action<Func<bool>> attack)
@@ -50,16 +53,19 @@ public sealed class ServerAttackBench : Bench
         }
     }
 
-    private static void Flood(Func<bool> isOver, Func<Task> request) => Task.WhenAll(Enumerable.Range(0, AtOnce).Select(async _ =>
+    private static void Flood(Func<bool> isOver, Func<Task> request)
     {
-        while (!isOver())
+        Task.WhenAll(Enumerable.Range(0, AtOnce).Select(async _ =>
         {
-            try { await request(); }
-            catch (Exception error) when (error is HttpRequestException or SocketException or System.IO.IOException) { }
-        }
-    })).GetAwaiter().GetResult();
+            while (!isOver())
+            {
+                try { await request(); }
+                catch (Exception error) when (error is HttpRequestException or SocketException or System.IO.IOException) { }
+            }
+        })).GetAwaiter().GetResult();
+    }
 
-    /// <summary>Announces an upload of one megabyte, sends most of it and then waits.</summary>
+    /// <summary>Announces an upload of one megabyte, but stops before its end and keeps the connection open for a while.</summary>
     private static async Task SendEndlessForm(int port)
     {
         using var client = new TcpClient("127.0.0.1", port);

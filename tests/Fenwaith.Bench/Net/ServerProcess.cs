@@ -21,7 +21,7 @@ internal sealed class ServerProcess : IDisposable
 
     public int Port { get; }
 
-    /// <summary>Starts this program again with other arguments.</summary>
+    /// <summary>Prepares to start this program again in another process, with other arguments.</summary>
     public static ProcessStartInfo CreateStartInfo(params string[] arguments)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!, arguments);
@@ -30,7 +30,7 @@ internal sealed class ServerProcess : IDisposable
         return start;
     }
 
-    /// <summary>Seconds of processor time, allocated bytes, and bytes of memory in use.</summary>
+    /// <summary>Returns the server's processor time in seconds, the bytes it has allocated, and the bytes of memory it uses.</summary>
     public (double Processor, double Allocated, double Memory) Used()
     {
         _process.StandardInput.WriteLine();
@@ -54,7 +54,8 @@ internal sealed class ServerProcess : IDisposable
         {
             using var own = Process.GetCurrentProcess();
             var seconds = own.TotalProcessorTime.TotalSeconds;
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{seconds} {GC.GetTotalAllocatedBytes()} {own.WorkingSet64}"));
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"{seconds} {GC.GetTotalAllocatedBytes()} {own.WorkingSet64}"));
         }
         return 0;
     }

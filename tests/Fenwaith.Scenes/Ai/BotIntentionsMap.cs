@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Shows the bots of a battle on the map, with lines for their intentions.</summary>
+/// <summary>Shows the bots of a battle on the map, with lines for their paths, view directions and visible enemies.</summary>
 internal sealed class BotIntentionsMap : Component
 {
     private const float Size = 880, Dot = 14, Portal = 18, LookMetres = 25;
@@ -24,13 +24,13 @@ internal sealed class BotIntentionsMap : Component
     public override void LateFrame()
     {
         _lineCount = 0;
-        foreach (var portal in CtfManager.Instance?.Portals ?? []) Show(portal);
-        foreach (var vehicle in AIManager.Instance?.Vehicles ?? []) Show(vehicle);
+        foreach (var portal in CtfManager.Instance?.Portals ?? []) ShowPortal(portal);
+        foreach (var vehicle in AIManager.Instance?.Vehicles ?? []) ShowVehicle(vehicle);
         for (var i = _lineCount; i < _lines.Count; i++) _lines[i].IsOn = false;
     }
 
-    /// <summary>Shows a square for each flag or base.</summary>
-    private void Show(CtfPortal portal)
+    /// <summary>Shows a flag or base as a square.</summary>
+    private void ShowPortal(CtfPortal portal)
     {
         if (!_portals.TryGetValue(portal, out var sign))
         {
@@ -41,7 +41,7 @@ internal sealed class BotIntentionsMap : Component
         sign.LocalPosition = new(ToMapPosition(portal.CurrentPosition), 0);
     }
 
-    private void Show(VehicleController vehicle)
+    private void ShowVehicle(VehicleController vehicle)
     {
         if (!_signs.TryGetValue(vehicle, out var sign)) _signs[vehicle] = sign = MakeSign(vehicle);
         var place = ToMapPosition(vehicle.Node.Position);
@@ -85,7 +85,8 @@ internal sealed class BotIntentionsMap : Component
     private (RoundBox, Label) MakeSign(VehicleController vehicle)
     {
         const float width = 280;
-        var (color, side) = vehicle.isTeamA ? (_sideA, 1) : (_sideB, -1); // keeps the texts of opponents apart
+        // Texts of opponents are on opposite sides, so that they overlap less.
+        var (color, side) = vehicle.isTeamA ? (_sideA, 1) : (_sideB, -1);
         var dot = new RoundBox { Radius = Dot / 2, Color = color };
         var words = new Label { FontSize = 14, Alignment = -side, HasOutline = true };
         Node.Add(new Node("Bot", size: new(Dot, Dot))
@@ -112,5 +113,6 @@ internal sealed class BotIntentionsMap : Component
         line.Get<RoundBox>()!.Color = color;
     }
 
-    private static Vector2 ToMapPosition(Vector3 place) => (new Vector2(place.X, place.Z) / Ground.Size - new Vector2(0.5f)) * Size;
+    private static Vector2 ToMapPosition(Vector3 place) =>
+        (new Vector2(place.X, place.Z) / Ground.Size - new Vector2(0.5f)) * Size;
 }

@@ -4,8 +4,9 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A battle of bots from above, with lines for the enemy that each bot sees, its line of sight, its decision and its path. Space pauses the
-/// battle, and Enter plays one more second. Up and Down select a bot parameter, Left and Right change it, and G and W give the bots goals.
+/// Shows a battle between bots from above, with lines for their paths, view directions and visible enemies, and with their decisions as
+/// text. Space pauses the battle, and Enter plays one more second. Up and Down select a bot parameter, and Left and Right change it. G and
+/// W give the bots different goals.
 /// </summary>
 public abstract class BotMindsScene<TLand> : VisualScene where TLand : MapDesign, new()
 {

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Two bots that fight each other, seen from above, with one picture per second.</summary>
+/// <summary>Shows two bots that fight each other from above, with one screenshot per second.</summary>
 public abstract class DuelScene<TLand> : VisualScene where TLand : MapDesign, new()
 {
     private const int Pictures = 9, EarliestSecond = 25, LatestSecond = 90;
@@ -38,7 +38,7 @@ public abstract class DuelScene<TLand> : VisualScene where TLand : MapDesign, ne
         }
     }
 
-    /// <summary>Whether two bots see each other and are close.</summary>
+    /// <summary>Whether the bot and a nearby enemy see each other.</summary>
     private static bool IsInDuel(AIController? bot)
     {
         if (bot is not { tankController.IsDestroyed: false, VisibleTank: { IsDestroyed: false } enemy }) return false;

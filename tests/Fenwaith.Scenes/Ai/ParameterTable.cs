@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The bots' parameters for each league, which can be changed with keys during the battle.</summary>
+/// <summary>Shows the bots' parameters for the current league. They can be changed with keys during the battle.</summary>
 internal sealed class ParameterTable : Component
 {
     private const float Step = 0.1f, Second = 1;
@@ -42,8 +42,10 @@ internal sealed class ParameterTable : Component
         if (Controls.WentDown(Key.Down)) _chosen = (_chosen + 1) % all.Length;
         if (Controls.WentDown(Key.Right)) all[_chosen].Values[league] *= 1 + Step;
         if (Controls.WentDown(Key.Left)) all[_chosen].Values[league] /= 1 + Step;
-        _names.Text = $"League: {(BotLeague)league}\n{string.Join('\n', all.Select((row, i) => (i == _chosen ? "> " : "") + row.Type))}";
-        _values.Text = $"\n{string.Join('\n', all.Select(row => row.Values[league].ToString("0.00", CultureInfo.InvariantCulture)))}";
+        var names = all.Select((row, i) => (i == _chosen ? "> " : "") + row.Type);
+        var values = all.Select(row => row.Values[league].ToString("0.00", CultureInfo.InvariantCulture));
+        _names.Text = $"League: {(BotLeague)league}\n{string.Join('\n', names)}";
+        _values.Text = $"\n{string.Join('\n', values)}";
         if (Controls.WentDown(Key.G)) ForEachBot(AIManager.AssignNewGoal);
         if (Controls.WentDown(Key.W)) ForEachBot(AssignEscort);
         TogglePause();
@@ -68,5 +70,6 @@ internal sealed class ParameterTable : Component
         if (Clock.Now >= _stopsAt) (Clock.Scale, _stopsAt) = (0, double.PositiveInfinity);
     }
 
-    private static Label Column(int side) => new() { FontSize = 24, Alignment = side, HasFixedWidthDigits = true, ParagraphGap = 6 };
+    private static Label Column(int side) =>
+        new() { FontSize = 24, Alignment = side, HasFixedWidthDigits = true, ParagraphGap = 6 };
 }

@@ -3,13 +3,13 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A vehicle in the picture, with its position and pose.</summary>
-/// <param name="Heading">Degrees. The turret's angle is added to it.</param>
+/// <summary>The position and pose of a vehicle in <see cref="BattlePictureScene"/>.</summary>
+/// <param name="Heading">The vehicle's heading in degrees. The angle of the turret is relative to it.</param>
 internal sealed record PlacedVehicle(
     string Name, VehicleDesign Design, float X, float Z, float Heading, bool IsFriend,
     float Turret = 0, float Gun = 2, float Hover = 0, bool IsWreck = false, bool IsMoving = false);
 
-/// <summary>A whole battle in one picture: landscape, vehicles of all kinds, effects and the frame of the battle screen.</summary>
+/// <summary>Shows a whole battle at once: the landscape, vehicles of all kinds, effects and the battle screen.</summary>
 public sealed class BattlePictureScene : VisualScene
 {
     private static readonly Color _friend = 0x5FA8FF, _enemy = 0xFF5A4A;
@@ -52,7 +52,8 @@ public sealed class BattlePictureScene : VisualScene
         if (actor.IsWreck) body.Get<Model>()!.OwnMaterial.SetNumber("_Burnt", 1);
         var vehicle = new Node(actor.Name, at: new(actor.X, 0, actor.Z)) { body };
         var back = new Vector3(0, 0.4f, shape.Bounds.Low.Z * 0.9f);
-        if (actor.IsMoving) vehicle.Add(new Node("Dust", at: back, turn: new(-12, 180, 0)) { Effects.DustTrail() });
+        if (actor.IsMoving)
+            vehicle.Add(new Node("Dust", at: back, turn: new(-12, 180, 0)) { Effects.DustTrail() });
         if (actor.IsWreck) vehicle.Add(new Node("Smoke", at: new(0, 1.4f, 0)) { Effects.WreckSmoke(1.15f) });
         _vehicles.Add(vehicle);
         return vehicle;
@@ -72,15 +73,17 @@ public sealed class BattlePictureScene : VisualScene
             var alongGround = Vector3.Normalize(ahead - up * Vector3.Dot(ahead, up));
             _vehicles[i].Place(at, Rotations.LookAlong(alongGround, up));
         }
-        // The camera looks over the right shoulder. It is higher for tall vehicles, which would cover the target otherwise.
+        // The camera looks past the right side of the player's vehicle. It is higher for tall vehicles, which would hide the target
+        // otherwise.
         var me = _vehicles[0].Position;
         var tall = VehicleShape.Of(_actors[0].Design).Bounds.High.Y;
-        var eye = me + new Vector3(-0.9f + 0.5f * tall, 2.4f + 1.05f * tall, -12.5f - 0.4f * tall);
+        var eye = me +
+            new Vector3(-0.9f + 0.5f * tall, 2.4f + 1.05f * tall, -12.5f - 0.4f * tall);
         var aim = me + new Vector3(0.6f + 0.2f * tall, 1.4f + 0.45f * tall, 10);
         _camera.Node.Place(eye, Rotations.LookAlong(aim - eye, Vector3.UnitY));
     }
 
-    /// <summary>An enemy is hit and explodes. A little later the player's gun fires.</summary>
+    /// <summary>An enemy is hit and explodes, and a little later the player's gun fires.</summary>
     public IEnumerator<Wait> Fight()
     {
         Stand(Effects.Explosion(3.4f), _vehicles[6].Position + new Vector3(1.8f, 1.5f, -1.4f), Quaternion.Identity);

@@ -2,12 +2,14 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The battle screen in each of its states, in front of a battle that stands still.</summary>
+/// <summary>Shows the battle screen in each of its states, during a battle in which no vehicle moves.</summary>
 public class BattleScreenScene : VisualScene
 {
     private static readonly Vector2 _middle = new(256, 190);
 
-    /// <summary>Positions in metres from the middle of the map. The enemies come from the north.</summary>
+    /// <summary>
+    /// The vehicles of the player's team, with positions in metres relative to the centre of the battle. The enemies come from the north.
+    /// </summary>
     private static readonly (string Name, Tank Model, float X, float Z, float Heading)[] _friends =
     [
         ("You",                  Tanks.Trident,   0, -36,   0),
@@ -172,7 +174,7 @@ public class BattleScreenScene : VisualScene
         TankId = _friends[0].Model.GetTankID(),
     };
 
-    /// <summary>A starting list with the players of both sides alternately, as in a room.</summary>
+    /// <summary>Creates a starting list in which the players of both teams alternate, as in a battle room.</summary>
     private static StartingList List()
     {
         var records = new List<string>();
@@ -213,7 +215,7 @@ public class BattleScreenScene : VisualScene
     }
 }
 
-/// <summary>The battle screen with touch controls.</summary>
+/// <summary>Shows the battle screen with touch controls.</summary>
 public sealed class BattleScreenByTouchScene : BattleScreenScene
 {
     public override bool IsTouch => true;

@@ -2,7 +2,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Flags and bases: from afar, in their normal position, on a vehicle, on a wreck, and as shown on the battle screen.</summary>
+/// <summary>
+/// Shows flags and bases: from afar, in their normal position, on a vehicle, on a wreck, and as markers on the battle screen.
+/// </summary>
 public sealed class FlagsAndBasesScene : VisualScene
 {
     private const int Jungle = 1, Volcano = 3;
@@ -11,16 +13,18 @@ public sealed class FlagsAndBasesScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        var all = from map in new[] { Jungle, Volcano }
-                  from language in new[] { "en", StaticIdentifiers.RU_TRANS }
-                  select (map, language);
+        var all =
+            from map in new[] { Jungle, Volcano }
+            from language in new[] { "en", StaticIdentifiers.RU_TRANS }
+            select (map, language);
         foreach (var (map, language) in all)
         {
             UserSettings.Instance.Translation = language;
             Scenes.LoadOnTop(AppConstant.SceneGames[map]);
             yield return Wait.Seconds(0.1);
             var (home, goal) = (Portal(isEnemy: false).Node, Portal(isEnemy: true).Node);
-            var own = AddVehicle(Tanks.Trident, home.Position - home.Forward * 34 + home.Right * 3, home, isOwn: true);
+            var own =
+                AddVehicle(Tanks.Trident, home.Position - home.Forward * 34 + home.Right * 3, home, isOwn: true);
             var friend = AddVehicle(Tanks.Seth, home.Position - home.Forward * 18 - home.Right * 9, home);
             var enemy = AddVehicle(Tanks.Stinger, goal.Position + goal.Right * 60, goal, isEnemy: true);
             yield return Wait.Seconds(0.1);
@@ -65,7 +69,8 @@ public sealed class FlagsAndBasesScene : VisualScene
         return portals.Single(portal => portal.IsTeamA != isEnemy);
     }
 
-    private static VehicleController AddVehicle(Tank model, Vector3 at, Node towards, bool isOwn = false, bool isEnemy = false)
+    private static VehicleController AddVehicle(
+        Tank model, Vector3 at, Node towards, bool isOwn = false, bool isEnemy = false)
     {
         at.Y = Terrain.Active!.HeightAt(at) + 0.3f;
         var vehicle = model.Make(at, towards.Rotation);

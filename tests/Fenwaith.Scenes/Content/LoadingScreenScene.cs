@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The loading screen of each map, in both languages.</summary>
+/// <summary>Shows the loading screen of each map in both languages.</summary>
 public sealed class LoadingScreenScene : VisualScene
 {
     private static readonly (string Name, Tank Vehicle)[] _players =

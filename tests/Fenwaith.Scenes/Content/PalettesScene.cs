@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Terrain, light and fog of all maps, from the driver's view and from above.</summary>
+/// <summary>Shows the terrain, light and fog of all maps, from a driver's view and from above.</summary>
 public sealed class PalettesScene : VisualScene
 {
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 47 } };
@@ -13,14 +13,14 @@ public sealed class PalettesScene : VisualScene
     {
         foreach (var land in MapScenes.Designs)
         {
-            var map = land.Build();
-            Scenes.Root.Add(map);
+            var mapNode = land.Build();
+            Scenes.Root.Add(mapNode);
             yield return Wait.Frames(2);
             _camera.Place(new(254, Terrain.Active!.HeightAt(new(254, 0, 138)) + 5, 138), Rotations.FromAngles(new(3, 0, 0)));
-            yield return Photograph(map.Name);
+            yield return Photograph(mapNode.Name);
             _camera.Place(new(256, 220, 40), Rotations.FromAngles(new(42, 0, 0)));
-            yield return Photograph(map.Name + "-above");
-            map.Destroy();
+            yield return Photograph(mapNode.Name + "-above");
+            mapNode.Destroy();
         }
     }
 }

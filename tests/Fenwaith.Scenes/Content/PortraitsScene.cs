@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The small picture of every vehicle, as used in lists and cards.</summary>
+/// <summary>Shows the small image of every vehicle, which is used in lists and on cards.</summary>
 public sealed class PortraitsScene : VisualScene
 {
     private const int Columns = 7;

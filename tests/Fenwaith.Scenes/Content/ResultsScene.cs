@@ -4,8 +4,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The results page: right after the battle, while the points are counted up, with a new level, with all medals and offers, after leaving a
-/// battle early, and without a battle.
+/// Shows the results page: right after the battle, while the points are counted up, with a new level, with all medals and offers, after
+/// leaving a battle early, and without a battle.
 /// </summary>
 public sealed class ResultsScene : VisualScene
 {

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>All upgrade parts except the cannon, stage by stage, on turntables in the light of the hangar.</summary>
+/// <summary>Shows all upgrade parts except cannons, stage by stage, on turntables in the light of the hangar.</summary>
 public sealed class UpgradePartsScene : VisualScene
 {
     private const float Spacing = 3.6f, RowHeight = 3.3f;
@@ -38,7 +38,8 @@ public sealed class UpgradePartsScene : VisualScene
             }
         foreach (var part in Tanks.ForPlayers.Chunk(15))
         {
-            Show([.. part.Select(static tank => (TankUpgradeEnum.Missiles, tank, UpgradableItem.Stages, Front))], columns: 5);
+            Show([.. part.Select(static tank => (TankUpgradeEnum.Missiles, tank, UpgradableItem.Stages, Front))],
+                columns: 5);
             yield return Photograph($"launchers-{part[0].Name}");
         }
     }

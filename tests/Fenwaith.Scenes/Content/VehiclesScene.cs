@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>All kinds of vehicles from tier 1 to 10, side by side.</summary>
+/// <summary>Shows all kinds of vehicles from tier 1 to 10, side by side.</summary>
 public sealed class VehiclesScene : VisualScene
 {
     private static readonly int[] _tiers = [1, 3, 5, 7, 9, 10];

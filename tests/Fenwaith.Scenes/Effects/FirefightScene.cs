@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A battle of bots with shells, hits, fires and wrecks.</summary>
+/// <summary>Shows a battle between bots, with shells, hits, fires and wrecks.</summary>
 public sealed class FirefightScene : SkirmishScene
 {
     private static readonly Tank[] _models = [Tanks.Bertha, Tanks.Reaper, Tanks.Trident, Tanks.Hunter, Tanks.Seth];

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A vehicle on an exploding mine, and another in lava.</summary>
+/// <summary>One vehicle drives over a mine, and another one stands in lava.</summary>
 public sealed class HazardsScene : SkirmishScene
 {
     public override IEnumerator<Wait> Play()

@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>All particle effects, six at a time side by side, at several points in time.</summary>
+/// <summary>Shows all particle effects at several points in time, six of them side by side.</summary>
 public sealed class ParticlesScene : VisualScene
 {
     private sealed record Shown(string Name, Func<Node> Make, Vector3 Turn = default);

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A rocket climbs, turns over and follows a vehicle that drives away.</summary>
+/// <summary>A rocket climbs, turns towards a moving vehicle and follows it.</summary>
 public sealed class RocketScene : SkirmishScene
 {
     private const float TargetMetresPerSecond = 12;
@@ -32,7 +32,8 @@ public sealed class RocketScene : SkirmishScene
         yield return Photograph("hit");
         Look(place + new Vector3(-12, 6, -20), place + new Vector3(0, 2, 0));
         var second = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
-        second.Setup(own, new Node("Near", at: place + new Vector3(-9, 5.2f, -13), turn: new(-4, 50, 0)), 30, enemy);
+        var secondLauncher = new Node("Near", at: place + new Vector3(-9, 5.2f, -13), turn: new(-4, 50, 0));
+        second.Setup(own, secondLauncher, 30, enemy);
         yield return Wait.Seconds(0.2);
         yield return Photograph("near");
     }

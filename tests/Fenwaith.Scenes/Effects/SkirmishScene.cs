@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicles in the desert that only do what the scene tells them.</summary>
+/// <summary>The base class of scenes with vehicles in the desert, which only do what the scene tells them.</summary>
 public abstract class SkirmishScene : VisualScene
 {
     private static readonly Vector3 _middle = new(256, 0, 222);
@@ -18,7 +18,7 @@ public abstract class SkirmishScene : VisualScene
         Eye,
     };
 
-    /// <summary>A position on the ground, given in metres to the right of the middle and behind it.</summary>
+    /// <summary>Returns a position on the ground, given in metres to the east (x) and north (z) of the scene's centre.</summary>
     protected static Vector3 Place(float x, float z)
     {
         var place = _middle + new Vector3(x, 0, z);
@@ -32,7 +32,7 @@ public abstract class SkirmishScene : VisualScene
         return vehicle;
     }
 
-    /// <summary>Gives the vehicle its default weapons.</summary>
+    /// <summary>Gives the vehicle its default gun.</summary>
     protected static void Arm(VehicleController vehicle) => vehicle.Arm(rockets: new());
 
     /// <summary>Starts the battle. Has to be called one frame after the vehicles were created.</summary>
@@ -42,7 +42,8 @@ public abstract class SkirmishScene : VisualScene
         GameManager.Instance!.StartTheGame();
     }
 
-    protected void Look(Vector3 from, Vector3 to) => Eye.Place(from, Rotations.LookAlong(to - from, Vector3.UnitY));
+    protected void Look(Vector3 from, Vector3 to) =>
+        Eye.Place(from, Rotations.LookAlong(to - from, Vector3.UnitY));
 
     /// <summary>Fires a shell that deals 50 damage from the given muzzle, as if the vehicle had fired it.</summary>
     protected static Shell Fire(VehicleController shooter, Node muzzle, Vector3 at)

@@ -2,13 +2,14 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A vehicle from full health to wreck, with its shield, hits and fire.</summary>
+/// <summary>Shows what happens to a vehicle until it is a wreck: its shield, hits and a fire.</summary>
 public sealed class VehicleLifeScene : SkirmishScene
 {
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        var (own, enemy) = (AddVehicle(Tanks.Trident, -30, -60, 0, isMine: true), AddVehicle(Tanks.Bertha, 0, 0, 210, isMine: false));
+        var own = AddVehicle(Tanks.Trident, -30, -60, 0, isMine: true);
+        var enemy = AddVehicle(Tanks.Bertha, 0, 0, 210, isMine: false);
         var middle = Place(0, 0) + new Vector3(0, 1.1f, 0);
         Look(Place(-6, -10) + new Vector3(0, 4, 0), middle + Vector3.UnitY);
         yield return Wait.Seconds(0.1);

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The account page, and all messages about accounts.</summary>
+/// <summary>Shows the account page, and all messages about accounts.</summary>
 public class AccountScene : MenuPageScene
 {
     public override Node Build()
@@ -78,7 +78,7 @@ public class AccountScene : MenuPageScene
     }
 }
 
-/// <summary>The account page in Russian, whose texts are longer.</summary>
+/// <summary>Shows the account page in Russian, to check that the longer texts fit.</summary>
 public sealed class AccountInRussianScene : AccountScene
 {
     protected override string Language => StaticIdentifiers.RU_TRANS;

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>An achievement in progress, and one that has just been reached, in both languages.</summary>
+/// <summary>Shows an achievement in progress, and one that has just been reached, in both languages.</summary>
 public sealed class AchievementScene : VisualScene
 {
     private readonly Hand _hand = new();

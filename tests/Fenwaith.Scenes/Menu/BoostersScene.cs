@@ -4,7 +4,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The boosters of an advanced vehicle: available, locked and purchased ones, and the hangar with a booster equipped, in both languages.
+/// Shows the boosters of an advanced vehicle: available, locked and purchased ones, and the hangar with a booster equipped, in both
+/// languages.
 /// </summary>
 public sealed class BoostersScene : VisualScene
 {

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The two screens of a bot host, without a server.</summary>
+/// <summary>Shows the two screens of a game that only provides bots for other players, without a server.</summary>
 public sealed class BotHostScene : VisualScene
 {
     public override Node Build() => new("Stage") { new Node("BackEndManager") { new BackEndManager() }, new ProfileLoader() };

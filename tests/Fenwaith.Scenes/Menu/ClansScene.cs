@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The player's clan, its wars and its ranking, and the same pages without a clan.</summary>
+/// <summary>Shows the player's clan, its wars and its ranking, and the same pages for a player without a clan.</summary>
 public class ClansScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()
@@ -58,7 +58,8 @@ public class ClansScene : MenuPageScene
         yield return Photograph("6-declare");
 
         BrigadeBattlesController.SetTeam($"Mira{Separator.Clan}Alexey_K*#%#*2*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*");
-        BrigadeBattlesController.SetWars(string.Concat(_wars.Select(static war => Record(war.One, war.Other, war.Minutes, war.Status))));
+        BrigadeBattlesController.SetWars(
+            string.Concat(_wars.Select(static war => Record(war.One, war.Other, war.Minutes, war.Status))));
         Choose("Old_Bear");
         yield return Wait.Seconds(0.4);
         yield return Photograph("7-war");
@@ -80,7 +81,7 @@ public class ClansScene : MenuPageScene
         yield return Photograph("9-rating");
     }
 
-    /// <summary>A clan war in the server's format.</summary>
+    /// <summary>Returns a clan war in the format that the server sends.</summary>
     private static string Record(string one, string other, int minutes, string status)
     {
         var begin = BrigadeBattlesController.ServerTime.AddMinutes(minutes);

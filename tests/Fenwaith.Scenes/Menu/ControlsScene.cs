@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Rearranging the touch buttons, and choosing the keys of a motion controller.</summary>
+/// <summary>Rearranges the touch buttons, and chooses the keys of a motion controller.</summary>
 public class ControlsScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -66,7 +66,7 @@ public class ControlsScene : VisualScene
     }
 }
 
-/// <summary>The pages for touch buttons and motion controllers in Russian, whose texts are longer.</summary>
+/// <summary>Shows the pages for touch buttons and motion controllers in Russian, to check that the longer texts fit.</summary>
 public sealed class ControlsInRussianScene : ControlsScene
 {
     public override Node Build()

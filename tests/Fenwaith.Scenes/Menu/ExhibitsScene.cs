@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Every vehicle on its stand in its garage, and every cannon and rocket launcher on its turntable.</summary>
+/// <summary>Shows every vehicle on its stand in its garage, and every cannon and rocket launcher on its turntable.</summary>
 public sealed class ExhibitsScene : VisualScene
 {
     public override Node Build() => new("Menu") { Hangar.Build(), MainMenuScreen.Build() };

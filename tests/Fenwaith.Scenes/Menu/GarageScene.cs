@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The garage, operated with mouse and keys: choosing, buying, comparing, upgrading and trying out.</summary>
+/// <summary>Operates the garage with mouse and keyboard: selects, buys, compares, upgrades and tests vehicles and weapons.</summary>
 public class GarageScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -61,7 +61,8 @@ public class GarageScene : VisualScene
         }
         UpgradeuUI.Instance.Open(TankUpgradeEnum.Shield);
         yield return Wait.Seconds(0.5);
-        while (Shield().Level < UpgradableItem.LevelsPerStage - 1 && Shield().TryStart()) Shield().Finish(Shield().EndsAt);
+        while (Shield().Level < UpgradableItem.LevelsPerStage - 1 && Shield().TryStart())
+            Shield().Finish(Shield().EndsAt);
         Shield().TryStart();
         yield return Wait.Seconds(0.5);
         Clock.Local = Shield().EndsAt;
@@ -102,7 +103,7 @@ public class GarageScene : VisualScene
     }
 }
 
-/// <summary>The garage in Russian, whose texts are longer.</summary>
+/// <summary>Shows the garage in Russian, to check that the longer texts fit.</summary>
 public sealed class GarageInRussianScene : GarageScene
 {
     public override Node Build()

@@ -3,7 +3,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The hand that guides a new player through the menu, at the start of each lesson, and the rewards for following it.</summary>
+/// <summary>
+/// Shows the hand that guides new players through the menu, at the start of each lesson, and the rewards for following it.
+/// </summary>
 public class HelpHandScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -30,7 +32,7 @@ public class HelpHandScene : VisualScene
         }
         foreach (var pointer in TapPointer.All)
         {
-            // Skips lessons that have no reward, or that open another scene or window.
+            // Skip lessons that have no reward, or that open another scene or window.
             if (pointer.Button is TapPointer.BackButton or "Play" or "Training" or "Rating") continue;
             UserSettings.Instance.HelpHand = -1 << TapPointer.All.IndexOf(pointer);
             TapPointerController.Instance!.ShowTapPointer();
@@ -48,7 +50,7 @@ public class HelpHandScene : VisualScene
     }
 }
 
-/// <summary>The lessons in Russian, whose texts are longer.</summary>
+/// <summary>Shows the lessons in Russian, to check that the longer texts fit.</summary>
 public sealed class HelpHandInRussianScene : HelpHandScene
 {
     public override Node Build()

@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The first screen of a build whose content is missing.</summary>
+/// <summary>Shows the screen that appears if the game's content hasn't been downloaded.</summary>
 public sealed class LoaderScene : VisualScene
 {
     public override Node Build() => LoaderScreen.Build("a scene that was not downloaded");

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The lobby in each of its states, without a server.</summary>
+/// <summary>Shows the lobby in each of its states, without a server.</summary>
 public sealed class LobbyScene : VisualScene
 {
     public override Node Build() => new("Stage") { new Node("BackEndManager") { new BackEndManager() }, new ProfileLoader() };

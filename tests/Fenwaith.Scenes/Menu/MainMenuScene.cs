@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The main menu in each of its states.</summary>
+/// <summary>Shows the main menu in each of its states.</summary>
 public class MainMenuScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -44,7 +44,7 @@ public class MainMenuScene : VisualScene
             yield return Wait.Seconds(0.1);
             yield return Photograph($"account-{view}");
         }
-        for (var steps = 0; steps < 3; steps++) // opens the account page, then the hangar, and then leaves the game
+        for (var steps = 0; steps < 3; steps++) // back to the account page, then to the hangar, and then out of the game
         {
             yield return _hand.Press(Key.Escape);
             yield return Wait.Seconds(0.5);
@@ -66,7 +66,7 @@ public class MainMenuScene : VisualScene
     }
 }
 
-/// <summary>The main menu in Russian, whose texts are longer.</summary>
+/// <summary>Shows the main menu in Russian, to check that the longer texts fit.</summary>
 public sealed class MainMenuInRussianScene : MainMenuScene
 {
     public override Node Build()

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The hangar with the whole menu, without a server.</summary>
+/// <summary>The base class of scenes that show pages of the hangar's menu without a server.</summary>
 public abstract class MenuPageScene : VisualScene
 {
     protected virtual string Language => StaticIdentifiers.EN_TRANS;

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The tabs of the messages page, in all states that are possible without a server and other players.</summary>
+/// <summary>Shows the tabs of the messages page, in all states that are possible without a server and other players.</summary>
 public class MessagesScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()
@@ -13,7 +13,8 @@ public class MessagesScene : MenuPageScene
         settings.IsSelectVoiceLanguage = true;
         settings.FriendListForChat = string.Concat(_friends.Select(static nick => nick + UserRelations.separate));
         UserRelations.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
-        var notes = _notes.Select(static (note, place) => Record(note.From, note.Code, note.Text, place));
+        var notes =
+            _notes.Select(static (note, place) => Record(note.From, note.Code, note.Text, place));
         NotificationController.PasteNotifications(string.Concat(notes));
         foreach (var (nick, text) in _lines) PublicMessages.AddMessage(new(nick, text));
         MenuManager.Instance!.ShowMenu();
@@ -95,7 +96,7 @@ public class MessagesScene : MenuPageScene
         yield return Photograph("11-closed-chats");
     }
 
-    /// <summary>An inbox message in the server's format. The first two are marked as read.</summary>
+    /// <summary>Returns an inbox message in the format that the server sends. The first two messages are marked as read.</summary>
     private static string Record(string from, string code, string text, int place)
     {
         var isRead = place < 2 ? "1" : "0";

@@ -3,7 +3,10 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A panel with all lists of players, and a second one that shows who was invited.</summary>
+/// <summary>
+/// Shows a panel with the player's friends, clan members and blocked players, and a second panel with the players who were invited to a
+/// chat.
+/// </summary>
 public sealed class SearcherScene : VisualScene
 {
     private SearcherController _all = null!;
@@ -28,10 +31,16 @@ public sealed class SearcherScene : VisualScene
         var backButton = Buttons.Secondary(Words.Friends, () => panel.BackList(), IconSet.Left, label: back);
         var buttons = new Dictionary<ListType, Node>
         {
-            [ListType.Finder] = Row((Words.AddFriend, () => panel.AddToFriendList()), (Words.Block, () => panel.AddToBlackList())),
-            [ListType.FriendList] = Row((Words.Chat, () => panel.SendPrivateRequest()), (Words.RemoveFriend, () => panel.RemoveFromList())),
+            [ListType.Finder] = Row(
+                (Words.AddFriend, () => panel.AddToFriendList()),
+                (Words.Block, () => panel.AddToBlackList())),
+            [ListType.FriendList] = Row(
+                (Words.Chat, () => panel.SendPrivateRequest()),
+                (Words.RemoveFriend, () => panel.RemoveFromList())),
             [ListType.BlackList] = Row((Words.Unblock, () => panel.RemoveFromList())),
-            [ListType.ClanList] = Row((Words.Chat, () => panel.SendPrivateRequest()), (Words.RemoveFriend, () => panel.RemoveFromList())),
+            [ListType.ClanList] = Row(
+                (Words.Chat, () => panel.SendPrivateRequest()),
+                (Words.RemoveFriend, () => panel.RemoveFromList())),
         };
         searcher = panel = new()
         {

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The messages of the hangar and its pages while the server is unreachable.</summary>
+/// <summary>Shows the messages that appear in the hangar and on its pages while the server can't be reached.</summary>
 public class ServerOfflineScene : MenuPageScene
 {
     private const double SecondsToNotice = 9;

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Each page of the shop, and a player who buys one item of each kind with the mouse.</summary>
+/// <summary>Shows each page of the shop, and buys one item of each kind with the mouse.</summary>
 public class ShopScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -89,7 +89,7 @@ public class ShopScene : VisualScene
     }
 }
 
-/// <summary>The shop in Russian, whose texts are longer.</summary>
+/// <summary>Shows the shop in Russian, to check that the longer texts fit.</summary>
 public sealed class ShopInRussianScene : ShopScene
 {
     public override Node Build()

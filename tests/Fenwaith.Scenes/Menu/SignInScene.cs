@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The account page on a server that supports other sign-in services, and all messages about them.</summary>
+/// <summary>Shows the account page on a server that supports other sign-in services, and all messages about these services.</summary>
 public class SignInScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()
@@ -49,7 +49,7 @@ public class SignInScene : MenuPageScene
     }
 }
 
-/// <summary>The account page with other sign-in services in Russian, whose texts are longer.</summary>
+/// <summary>Shows the account page with other sign-in services in Russian, to check that the longer texts fit.</summary>
 public sealed class SignInInRussianScene : SignInScene
 {
     protected override string Language => StaticIdentifiers.RU_TRANS;

@@ -3,7 +3,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Small widgets that no page uses yet: help in two languages, and a picture that is only shown once.</summary>
+/// <summary>
+/// Shows small widgets that no page uses yet: a help text in two languages, and an image that disappears when it is clicked.
+/// </summary>
 public sealed class SmallHelpScene : VisualScene
 {
     public override Node Build()
@@ -13,7 +15,8 @@ public sealed class SmallHelpScene : VisualScene
         var english = Kit.Value("Two of you fight side by side.");
         var russian = Kit.Value("Вы сражаетесь вдвоём, бок о бок.");
         russian.IsOn = false;
-        var seen = Parts.VehiclePicture(Tanks.Seth, 300).With(new Button { Clicked = () => picture.StartDeactivateTexture() });
+        var seen = Parts.VehiclePicture(Tanks.Seth, 300)
+            .With(new Button { Clicked = () => picture.StartDeactivateTexture() });
         picture = new() { texture = seen };
         help = new() { engHelp = english, rusHelp = russian };
         return new("Small")

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The statistics of a new player, and then those of a veteran.</summary>
+/// <summary>Shows the statistics of a new player, and then those of a veteran.</summary>
 public class StatisticsScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()

@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The screen on which two players form a platoon, on a server without other players.</summary>
+/// <summary>Shows the screen on which two players form a platoon, on a server without other players.</summary>
 public sealed class TeamPlayScene : VisualScene
 {
     private const int Port = 7;
@@ -34,7 +34,8 @@ public sealed class TeamPlayScene : VisualScene
         };
         var (red, green) = (CreateStatusLight(Theme.Bad), CreateStatusLight(Theme.Good));
         var state = new BlinkingButton { redButton = red, greenButton = green };
-        var lights = new Node("State") { state, new Button { Clicked = () => screen.OnClickStateButton() } }.Size(44, 44).And(red, green);
+        var lights = new Node("State") { state, new Button { Clicked = () => screen.OnClickStateButton() } }
+            .Size(44, 44).And(red, green);
         var panel = Kit.Column().Gap(16).And(
             Kit.Row().Gap(16).And(
                 lights,

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The tutorial up to the first drone, played with keys and mouse.</summary>
+/// <summary>Plays the tutorial with keyboard and mouse, until the first enemy drone appears.</summary>
 public sealed class TrainingScene : VisualScene
 {
     private readonly Hand _hand = new();

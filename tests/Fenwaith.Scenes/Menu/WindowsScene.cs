@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The windows that open by themselves, in the menu and during a battle.</summary>
+/// <summary>Shows the windows that open by themselves, in the menu and during a battle.</summary>
 public class WindowsScene : VisualScene
 {
     private static readonly BackendMessageDto _developerMessage = new(1,
@@ -74,7 +74,7 @@ public class WindowsScene : VisualScene
     }
 }
 
-/// <summary>The windows in Russian, whose texts are longer.</summary>
+/// <summary>Shows the windows in Russian, to check that the longer texts fit.</summary>
 public sealed class WindowsInRussianScene : WindowsScene
 {
     public override Node Build()

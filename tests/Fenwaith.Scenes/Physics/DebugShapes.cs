@@ -2,10 +2,10 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Draws outlines of objects that have no model of their own: colliders, trigger volumes and rays.</summary>
+/// <summary>Creates simple models for objects that have none of their own, such as colliders, trigger volumes and rays.</summary>
 internal static class DebugShapes
 {
-    /// <summary>A solid box, or its outline made of thin bars.</summary>
+    /// <summary>Creates a solid box, or only its edges.</summary>
     public static Node Box(Vector3 size, Color color, bool isOutline = false, Vector3 at = default)
     {
         var mesh = new MeshBuilder().Use(color);
@@ -33,7 +33,7 @@ internal static class DebugShapes
         return Shown("Tyre", mesh, color);
     }
 
-    /// <summary>A line of one metre along the node's forward axis. Scale the node to set its length.</summary>
+    /// <summary>Creates a line of one metre along the node's forward axis. Scale the node to set the length of the line.</summary>
     public static Node Ray(Color color)
     {
         var mesh = new MeshBuilder().UseGlow(color);
@@ -47,7 +47,7 @@ internal static class DebugShapes
     };
 }
 
-/// <summary>Moves a tyre with its wheel: up and down with the suspension, and rotating at the speed of the ground.</summary>
+/// <summary>Moves a tyre up and down with its wheel's suspension, and rotates it with the wheel.</summary>
 internal sealed class TyreAnimator : Component
 {
     public required Wheel Wheel { get; init; }
@@ -59,11 +59,13 @@ internal sealed class TyreAnimator : Component
         _turn += Wheel.Rpm * 6 * Clock.Delta;
         Tyre.LocalAngles = new(_turn, 0, 0);
         var rest = Wheel.Centre - new Vector3(0, Wheel.SuspensionLength, 0);
-        Tyre.LocalPosition = Wheel.IsOnGround(out var point) ? new(0, Node.ToLocal(point).Y + Wheel.Radius, 0) : rest;
+        Tyre.LocalPosition = Wheel.IsOnGround(out var point)
+            ? new(0, Node.ToLocal(point).Y + Wheel.Radius, 0)
+            : rest;
     }
 }
 
-/// <summary>Lights up while something is inside its trigger volume, and shows what touches it.</summary>
+/// <summary>Lights up while something is inside its trigger volume.</summary>
 internal sealed class VolumeIndicator : Component
 {
     public required Node Idle { get; init; }

@@ -2,7 +2,10 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Wheels on kerbs, breakable joints, a trigger volume, a heap of crates, and a ray that sweeps over all of it.</summary>
+/// <summary>
+/// A tank drives over kerbs, through a gate with breakable joints and a trigger volume, and into a heap of crates, while a rotating ray
+/// sweeps over everything.
+/// </summary>
 public sealed class PhysicsYardScene : VisualScene
 {
     private static readonly Color _steel = 0x7D92AD, _wood = 0xC9A266, _volume = 0x5FD9A4, _ray = 0xFF7A5A;
@@ -49,7 +52,8 @@ public sealed class PhysicsYardScene : VisualScene
         }
     }
 
-    private static Vector3 On(float x, float z, float above = 0) => new(x, Terrain.Active!.HeightAt(new(x, 0, z)) + above, z);
+    private static Vector3 On(float x, float z, float above = 0) =>
+        new(x, Terrain.Active!.HeightAt(new(x, 0, z)) + above, z);
 
     private void AddObjects()
     {
@@ -64,7 +68,8 @@ public sealed class PhysicsYardScene : VisualScene
             wheel.Node.Add(tyre);
             wheel.Node.Add(new TyreAnimator { Wheel = wheel, Tyre = tyre });
         }
-        for (var i = 0; i < 4; i++) Solid(On(144, 181 + i * 3.5f, 0.1f), new(7, 0.3f + 0.12f * i, 0.8f), _wood.Shade(0.8f));
+        for (var i = 0; i < 4; i++)
+            Solid(On(144, 181 + i * 3.5f, 0.1f), new(7, 0.3f + 0.12f * i, 0.8f), _wood.Shade(0.8f));
         for (var i = 0; i < 14; i++) Crate(On(141.6f + i % 4 * 1.25f, 218, 0.62f + i / 4 * 1.21f));
         Gate(On(144, 199));
         Field(On(144, 208, 1.5f));
@@ -80,7 +85,7 @@ public sealed class PhysicsYardScene : VisualScene
 
     private static void Crate(Vector3 at) => Solid(at, new(1.2f, 1.2f, 1.2f), _wood, new Body { Mass = 60 });
 
-    /// <summary>A plank on two posts, held by joints that break when a tank drives through.</summary>
+    /// <summary>Adds a plank between two posts. It is held by joints that break when a tank drives through.</summary>
     private static void Gate(Vector3 at)
     {
         foreach (var side in new[] { -1, 1 }) Solid(at + new Vector3(side * 3, 1, 0), new(0.4f, 2, 0.4f), _steel);
@@ -91,7 +96,8 @@ public sealed class PhysicsYardScene : VisualScene
     private static void Field(Vector3 at)
     {
         Vector3 size = new(10, 3, 6);
-        var (idle, busy) = (DebugShapes.Box(size, _volume.Shade(0.6f), isOutline: true), DebugShapes.Box(size, _volume, isOutline: true));
+        var idle = DebugShapes.Box(size, _volume.Shade(0.6f), isOutline: true);
+        var busy = DebugShapes.Box(size, _volume, isOutline: true);
         var field = TestObjects.Box(at, size, "Field", layer: 2, isVolume: true);
         field.Add(idle);
         field.Add(busy);

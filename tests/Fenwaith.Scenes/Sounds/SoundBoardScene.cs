@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A button for each sound of the game, with its waveform.</summary>
+/// <summary>Shows a button for each sound of the game, with its waveform.</summary>
 public sealed class SoundBoardScene : VisualScene
 {
     private const int Columns = 4, Width = 360, Height = 130;

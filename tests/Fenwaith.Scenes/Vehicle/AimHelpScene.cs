@@ -3,12 +3,12 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Aim assist with six enemies on sand, grass, snow and lava, also in the scope. Markers show possible targets, the locked target, and
-/// where to aim at a moving one.
+/// Shows aim assist with six enemies on sand, grass, snow and lava, also in the scope. Markers show possible targets, the locked target,
+/// and where to aim at a moving one.
 /// </summary>
 public sealed class AimHelpScene : VisualScene
 {
-    /// <summary>Position of each enemy: X metres to the right, Z metres ahead.</summary>
+    /// <summary>The enemies, with their positions in metres to the right (X) and ahead (Z) of the player.</summary>
     private static readonly (Tank Model, float X, float Z, float Heading)[] _enemies =
     [
         (Tanks.Rapier, 5, 26, 200), (Tanks.Stinger, -13, 42, 160), (Tanks.Gadfly, 17, 60, 250),
@@ -73,7 +73,7 @@ public sealed class AimHelpScene : VisualScene
         return vehicle;
     }
 
-    /// <summary>Drives left, right, and back to the start.</summary>
+    /// <summary>Moves the vehicle forward for two seconds, and then puts it back where it started.</summary>
     private static IEnumerator<Wait> Drive(VehicleController vehicle)
     {
         var start = vehicle.Node.Position;

@@ -54,7 +54,7 @@ public sealed class CameraCoverScene : VisualScene
         own.Node.Destroy();
         enemy.Node.Destroy();
 
-        // Other vehicles in the way become see-through, and so do their wrecks.
+        // Vehicles between the camera and the player's vehicle become see-through, and so do their wrecks.
         const float behind = 5;
         own = AddVehicle(Tanks.Mosquito, tree + new Vector3(10, 0, 0), isMine: true);
         yield return Wait.Frames(2);
@@ -84,11 +84,12 @@ public sealed class CameraCoverScene : VisualScene
         yield return Photograph("watched");
     }
 
-    /// <summary>The point where the object's northern side meets the ground.</summary>
+    /// <summary>Returns the point where the object's northern side meets the ground.</summary>
     private static Vector3 FrontOf(string name)
     {
         var at = Scenes.Find(name)!.Position;
-        return Rays.Raycast(at + new Vector3(0, 3, 40), -Vector3.UnitZ, 40, Layers.Usual, out var front) ? at with { Z = front.Point.Z } : at;
+        var isHit = Rays.Raycast(at + new Vector3(0, 3, 40), -Vector3.UnitZ, 40, Layers.Usual, out var front);
+        return isHit ? at with { Z = front.Point.Z } : at;
     }
 
     private static VehicleController AddVehicle(Tank model, Vector3 at, bool isMine)

@@ -3,11 +3,19 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicles with their backs to various map objects. The camera must make these see-through and show the whole vehicle.</summary>
+/// <summary>
+/// Places vehicles in front of random map objects. The camera must make these objects see-through, and show the whole vehicle.
+/// </summary>
 public sealed class CameraObstacleScene : VisualScene
 {
-    /// <summary>Free space around the vehicle, and the minimum and maximum distance to the object behind it, in metres.</summary>
-    private const float Room = 2.6f, Nearest = 3.5f, Farthest = 7;
+    /// <summary>Radius of the free space around the vehicle in metres.</summary>
+    private const float Room = 2.6f;
+
+    /// <summary>Minimum distance in metres between the vehicle and the object behind it.</summary>
+    private const float Nearest = 3.5f;
+
+    /// <summary>Maximum distance in metres between the vehicle and the object behind it.</summary>
+    private const float Farthest = 7;
 
     private static readonly Tank[] _models = [Tanks.Mosquito, Tanks.Triton, Tanks.Hawker, Tanks.FatMary, Tanks.Lucipher];
 
@@ -28,8 +36,8 @@ public sealed class CameraObstacleScene : VisualScene
     {
         foreach (var land in MapScenes.Designs)
         {
-            var map = land.Build();
-            _place.Add(map);
+            var mapNode = land.Build();
+            _place.Add(mapNode);
             yield return Wait.Frames(2);
             foreach (var model in _models)
             {
@@ -44,12 +52,12 @@ public sealed class CameraObstacleScene : VisualScene
                 yield return Photograph($"{land.GetType().Name}-{model.Name.Replace(' ', '-')}");
                 own.Node.Destroy();
             }
-            map.Destroy();
+            mapNode.Destroy();
             yield return Wait.Frames(2);
         }
     }
 
-    /// <summary>Finds a free place with an upright object to the south of it.</summary>
+    /// <summary>Finds a free position with an upright object to the south of it.</summary>
     private Vector3 FindPlaceBeforeObject()
     {
         const float edge = 100, side = Ground.Size - 2 * edge, above = 1.5f, upright = 0.4f;

@@ -3,7 +3,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A test track for several vehicles side by side, with level ground, a kerb, bumps and a slope.</summary>
+/// <summary>
+/// The base class of scenes in which several vehicles drive side by side over a test track with level ground, a kerb, bumps and a slope.
+/// </summary>
 public abstract class CourseScene : VisualScene
 {
     protected static readonly Vector3 Start = new(100, 5, 60);
@@ -43,7 +45,7 @@ public abstract class CourseScene : VisualScene
     }
 
     /// <summary>
-    /// Places the vehicles in a row, alternating between the teams. <see cref="Begin"/> has to be called after their first frame.
+    /// Places the vehicles in a row, and puts them alternately into both teams. One frame later, <see cref="Begin"/> has to be called.
     /// </summary>
     protected void LineUp(params ReadOnlySpan<Tank> models)
     {
@@ -62,7 +64,8 @@ public abstract class CourseScene : VisualScene
     }
 
     /// <summary>Places the camera and points it at a target, both relative to the start of the first vehicle.</summary>
-    protected void Look(Vector3 from, Vector3 to) => _camera.Place(Start + from, Rotations.LookAlong(to - from, Vector3.UnitY));
+    protected void Look(Vector3 from, Vector3 to) =>
+        _camera.Place(Start + from, Rotations.LookAlong(to - from, Vector3.UnitY));
 
     /// <summary>Points the camera at one of the vehicles.</summary>
     protected void Follow(int driver, Vector3 from, float height = 1)
@@ -76,7 +79,7 @@ public abstract class CourseScene : VisualScene
         foreach (var driver in Drivers) (driver.Accel, driver.Steer) = (accel, steer);
     }
 
-    /// <summary>A solid block, placed relative to the start of the first vehicle.</summary>
+    /// <summary>Creates a solid block, placed relative to the start of the first vehicle.</summary>
     protected static Node Block(Vector3 at, Vector3 size, Color? color = null)
     {
         var block = DebugShapes.Box(size, color ?? 0x8C8F96);

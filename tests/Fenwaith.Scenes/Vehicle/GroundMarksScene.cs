@@ -3,7 +3,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The ground marks of every kind of vehicle on each map, seen from behind, close up and from the front.</summary>
+/// <summary>
+/// Shows the tracks and footprints that every kind of vehicle leaves on each map, from behind, close up and from the front.
+/// </summary>
 public sealed class GroundMarksScene : VisualScene
 {
     private static readonly Tank[] _models =
@@ -22,13 +24,15 @@ public sealed class GroundMarksScene : VisualScene
     {
         foreach (var land in MapScenes.Designs)
         {
-            var map = new Node("Map") { land.Build(), BattleEffects.Managers(), SceneHelpers.Managers() };
-            _scene.Add(map);
+            var mapNode = new Node("Map") { land.Build(), BattleEffects.Managers(), SceneHelpers.Managers() };
+            _scene.Add(mapNode);
             var (from, enemy) = land.Places!.Groups[0];
             var ahead = Vector2.Normalize(enemy - from);
             var heading = Rotations.FromAngles(new(0, float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Y)), 0));
             var right = new Vector2(ahead.Y, -ahead.X);
-            ScriptedDriver[] drivers = [.. _models.Select((model, i) => ScriptedDriver.Make(model, On(from + right * (i - 2) * 7), isTeamA: true))];
+            Vector3[] positions = [.. Enumerable.Range(-2, _models.Length).Select(i => On(from + right * i * 7))];
+            ScriptedDriver[] drivers =
+                [.. _models.Select((model, i) => ScriptedDriver.Make(model, positions[i], isTeamA: true))];
             foreach (var driver in drivers) driver.Node.Rotation = heading;
             yield return Wait.Frames(2);
             foreach (var driver in drivers) GameManager.Instance!.AddTankToPools(driver.Vehicle);
@@ -49,15 +53,16 @@ public sealed class GroundMarksScene : VisualScene
                 yield return Photograph($"{land.GetType().Name}-{kind}");
             }
             foreach (var driver in drivers) driver.Node.Destroy();
-            map.Destroy();
+            mapNode.Destroy();
             yield return Wait.Frames(2);
         }
     }
 
-    private static Vector3 On(Vector2 place) => new(place.X, Terrain.Active!.HeightAt(new(place.X, 0, place.Y)) + 0.2f, place.Y);
+    private static Vector3 On(Vector2 place) =>
+        new(place.X, Terrain.Active!.HeightAt(new(place.X, 0, place.Y)) + 0.2f, place.Y);
 
     /// <param name="from">The camera's position relative to the vehicle.</param>
-    /// <param name="ahead">Distance in metres from the vehicle to the point in the middle of the picture.</param>
+    /// <param name="ahead">How far in front of the vehicle the camera looks, in metres. Negative values are behind the vehicle.</param>
     private void Look(Node vehicle, Vector3 from, float ahead)
     {
         var eye = vehicle.Position + Vector3.Transform(from, vehicle.Rotation);

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The outline of every kind of vehicle as seen in the scope, near and far, from the height of a gun.</summary>
+/// <summary>Shows the outline that every kind of vehicle has in the scope, near and far, from the height of a gun.</summary>
 public sealed class OutlinesScene : VisualScene
 {
     private const float Spacing = 9;

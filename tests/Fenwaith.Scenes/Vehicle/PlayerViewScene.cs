@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The player's view of friends and enemies, near and far: the normal view and the scope, each also while firing.</summary>
+/// <summary>Shows how the player sees friends and enemies, near and far: in the normal view, in the scope, and while firing.</summary>
 public sealed class PlayerViewScene : SkirmishScene
 {
     private readonly PlayerCamera _view = new();
@@ -48,7 +48,7 @@ public sealed class PlayerViewScene : SkirmishScene
         }
     }
 
-    /// <summary>Aims like a player who moves the mouse.</summary>
+    /// <summary>Turns the camera towards the target, like a player who moves the mouse.</summary>
     private Wait Aim(VehicleController target)
     {
         return Wait.For(_view.Begin(Turn()));

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A robot with touch controls: two buttons to strafe, and taps to fire.</summary>
+/// <summary>Drives a robot with touch controls: two buttons to strafe, and taps to fire.</summary>
 public sealed class TouchControlsScene : SkirmishScene
 {
     private static GameHost Game => GameHost.Running!;
@@ -42,7 +42,8 @@ public sealed class TouchControlsScene : SkirmishScene
             yield return Photograph($"2-{side}");
             Game.LiftFinger(1);
             yield return Wait.Seconds(0.5);
-            Log.Info($"{side}: {own.Node.Position.X - begin.X:F1} m aside, {own.Node.Position.Z - begin.Z:F1} m ahead");
+            var distance = own.Node.Position - begin;
+            Log.Info($"{side}: {distance.X:F1} m aside, {distance.Z:F1} m ahead");
         }
 
         Game.Touch(1, new(Screen.Width * 0.7f, Screen.Height * 0.6f));

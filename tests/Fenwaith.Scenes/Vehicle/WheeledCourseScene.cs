@@ -73,8 +73,8 @@ public sealed class WheeledCourseScene : CourseScene
     }
 
     /// <summary>
-    /// Steers the vehicles along their lanes and round the poles, until the first one reaches this position or all of them stand at the
-    /// wall.
+    /// Steers the vehicles along their lanes and round the poles until the first one reaches this position, but for no more than 700
+    /// frames.
     /// </summary>
     private IEnumerable<Wait> Until(float z)
     {
@@ -88,7 +88,8 @@ public sealed class WheeledCourseScene : CourseScene
                 var isAmongPoles = place.Z is > FirstPole - 24 and < LastPole + 4;
                 var passed = Math.Max(0, place.Z + 6 - FirstPole) / PoleDistance;
                 var aim = lane * 7 + (isAmongPoles ? Swing * MathF.Cos(passed * MathF.PI) : 0);
-                var turn = MathUtils.ClampAngleWithin180(MathF.Atan2(aim - place.X, ahead) * 180 / MathF.PI - driver.Node.Angles.Y);
+                var heading = MathF.Atan2(aim - place.X, ahead) * 180 / MathF.PI;
+                var turn = MathUtils.ClampAngleWithin180(heading - driver.Node.Angles.Y);
                 driver.Steer = Math.Clamp(turn / 12, -1, 1);
                 driver.Accel = isAmongPoles && driver.Vehicle.CurrentSpeed > 24 ? 0 : 1;
             }

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The cannons of all models on the same mount, with a column for each nation, starting at tier 1.</summary>
+/// <summary>Shows the cannons of all models, with a column for each nation, sorted by tier.</summary>
 public sealed class ArmouryScene : VisualScene
 {
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 30 } };

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Shells that miss, hit, ricochet or strike a shield, an enemy's laser, and rockets that follow a moving enemy.</summary>
+/// <summary>Shows shells that miss, hit, ricochet or strike a shield, an enemy's laser, and rockets that follow a moving enemy.</summary>
 public sealed class DuelScene : GunneryScene
 {
     private const float Lane = 256;

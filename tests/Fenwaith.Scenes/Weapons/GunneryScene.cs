@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Armed vehicles on level ground that aim at given points.</summary>
+/// <summary>The base class of scenes with armed vehicles that aim at given points on level ground.</summary>
 public abstract class GunneryScene : VisualScene
 {
     protected const float FiringLine = 50, Ground = 5;
@@ -38,5 +38,6 @@ public abstract class GunneryScene : VisualScene
         GameManager.Instance!.StartTheGame();
     }
 
-    protected void Look(Vector3 from, Vector3 to) => _camera.Place(from, Rotations.LookAlong(to - from, Vector3.UnitY));
+    protected void Look(Vector3 from, Vector3 to) =>
+        _camera.Place(from, Rotations.LookAlong(to - from, Vector3.UnitY));
 }

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Guns that aim down at a close target, in all directions. None of them may cut into its own hull.</summary>
+/// <summary>Vehicles aim down at a close target, in all directions. Their guns must not cut into their own hulls.</summary>
 public sealed class LowGunsScene : SkirmishScene
 {
     private const float Spacing = 9;

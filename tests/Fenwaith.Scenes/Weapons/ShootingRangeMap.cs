@@ -13,7 +13,8 @@ public sealed class ShootingRangeMap : MapDesign
 
     protected override float Height(float x, float z) => 5;
 
-    protected override Color GetGroundColor(Vector3 at, Vector3 normal) => _sand.Mix(_dark, 0.4f * Noise.Smooth(at.X / 40, at.Z / 40, 3));
+    protected override Color GetGroundColor(Vector3 at, Vector3 normal) =>
+        _sand.Mix(_dark, 0.4f * Noise.Smooth(at.X / 40, at.Z / 40, 3));
 
     protected override void PlaceScenery(Scenery scenery) { }
 

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// All vehicles on a firing line, five at a time. Each fires its cannon at targets 50, 150 and 400 metres away, and then a salvo of
+/// All vehicles stand on a firing line. Five at a time, they fire their cannons at targets 50, 150 and 400 metres away, and then a salvo of
 /// rockets.
 /// </summary>
 public sealed class ShootingRangeScene : GunneryScene
@@ -77,13 +77,15 @@ public sealed class ShootingRangeScene : GunneryScene
     private void ShowVehicles(Vector3 middle) => Look(middle + new Vector3(-5, 6, 25), middle + new Vector3(0, 1.2f, 0));
     private void LookAhead(Vector3 middle) => Look(middle + new Vector3(-3, 9, -21), middle + new Vector3(0, 0, 45));
 
-    /// <summary>Aims all guns at the targets at this distance.</summary>
+    /// <summary>Aims the guns of all vehicles at the targets at this distance.</summary>
     private void Aim(float distance)
     {
         for (var lane = 0; lane < _line.Count; lane++) _line[lane].ExternalTargetPoint = TargetOf(lane, distance);
     }
 
-    /// <summary>The position of a target. Nearer targets stand beside the line of fire, so that they don't cover the others.</summary>
+    /// <summary>
+    /// Returns the position of a target. Nearer targets stand beside the line of fire, so that they don't cover those behind them.
+    /// </summary>
     private static Vector3 TargetOf(int lane, float distance)
     {
         var aside = distance switch { 50 => -2.2f, 150 => 2.2f, _ => 0 };

@@ -3,8 +3,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A scene in which developers try out special vehicle and weapon features: shells that leave paint of various colours on ground, walls and
-/// armour, a gun with a continuous sound, and an impulse that throws the player's vehicle into the air.
+/// A scene in which developers can try out special features of vehicles and weapons: shells that leave paint of different colours on the
+/// ground, walls and armour, a gun with a continuous sound, and an impulse that throws the player's vehicle into the air.
 /// </summary>
 public sealed class TrialsScene : SkirmishScene
 {

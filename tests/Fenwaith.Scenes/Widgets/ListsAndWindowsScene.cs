@@ -4,7 +4,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Scrolling and text input: a list of 10,000 rows, a chat, a form, a sliding panel, and two windows on top of each other.
+/// Tests scrolling and text input with a list of 10,000 rows, a chat, a form, a sliding panel, and two windows on top of each other.
 /// </summary>
 public sealed class ListsAndWindowsScene : VisualScene
 {
@@ -21,7 +21,8 @@ public sealed class ListsAndWindowsScene : VisualScene
 
     private static Phrase Say(string english) => new(english, english, english);
     private static string GetChatLine(int number, string text) => $"<color=#8fb4ff>Kestrel {number}:</color> {text}";
-    private static string GetChatLine(int place) => GetChatLine(60 - place, "Прикрываю справа, going around the rocks and then up to the base");
+    private static string GetChatLine(int place) =>
+        GetChatLine(60 - place, "Прикрываю справа, going around the rocks and then up to the base");
 
     public override Node Build()
     {

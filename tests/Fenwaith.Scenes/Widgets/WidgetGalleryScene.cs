@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Every widget in every state, on one page.</summary>
+/// <summary>Shows every widget in every state on one page.</summary>
 public sealed class WidgetGalleryScene : VisualScene
 {
     private static readonly Phrase[] _states =
@@ -41,7 +41,8 @@ public sealed class WidgetGalleryScene : VisualScene
             quiet.Add(_buttons[^1]);
         }
         foreach (var off in _buttons.TakeLast(2)) off.Get<Button>()!.IsEnabled = false;
-        return Group("Buttons", main, quiet, Kit.Row(Parts.Chip(Words.Victory, Theme.Good, IconSet.Check), Parts.Waiting()).Gap(30));
+        return Group("Buttons", main, quiet,
+            Kit.Row(Parts.Chip(Words.Victory, Theme.Good, IconSet.Check), Parts.Waiting()).Gap(30));
     }
 
     private static Node Bars()
@@ -82,7 +83,8 @@ public sealed class WidgetGalleryScene : VisualScene
     {
         const string wrapped = "Wrapped text takes <b>as many lines</b> as it needs. <color=#5FD9A4>Marks</color> colour it, "
             + "<i>unknown ones</i> are shown, and <b>unclosed ones too.";
-        const string cut = "One line that is much too long for its field ends with three dots, wherever it is, <b>and shows marks</b>";
+        const string cut = "One line that is much too long for its field ends with three dots, "
+            + "wherever it is, <b>and shows marks</b>";
         return Kit.Column().Gap(14).Width(660).And(
             Kit.Value("Texts", Theme.Small, Theme.Soft),
             Kit.Text(Frames.Text(wrapped, side: -1).Wrapped()),
@@ -92,13 +94,19 @@ public sealed class WidgetGalleryScene : VisualScene
     private static Node Pictures()
     {
         byte[] rim = [180, 200, 230, 255], middle = [40, 50, 70, 255];
-        var picture = new Picture("frame", 3, 3, [.. rim, .. rim, .. rim, .. rim, .. middle, .. rim, .. rim, .. rim, .. rim]);
+        var picture = new Picture("frame", 3, 3,
+            [.. rim, .. rim, .. rim, .. rim, .. middle, .. rim, .. rim, .. rim, .. rim]);
+        var slice = new Slice { AngleDegrees = 60, Color = Theme.Premium, BorderColor = Theme.Text };
         return Kit.Row().Gap(30).And(
             new Node("Picture") { new Image { Picture = picture, BorderPixels = 1 } }.Size(120, 90),
             new Node("Half") { new Image { Picture = picture, Fill = 0.5f } }.Size(120, 90),
             new Node("Round") { new Image { Picture = picture, Fill = 0.7f, FillsRadially = true } }.Size(120, 90),
-            new Node("Turned", turn: new(0, 0, 20)) { new Image { Color = Theme.Premium }, new Icon { Shape = IconSet.Star } }.Size(90, 70),
-            new Node("Slice", turn: new(0, 0, -30)) { new Slice { AngleDegrees = 60, Color = Theme.Premium, BorderColor = Theme.Text } }.Size(90, 90));
+            new Node("Turned", turn: new(0, 0, 20))
+            {
+                new Image { Color = Theme.Premium },
+                new Icon { Shape = IconSet.Star },
+            }.Size(90, 70),
+            new Node("Slice", turn: new(0, 0, -30)) { slice }.Size(90, 90));
     }
 
     private static Node Chosen()
@@ -113,9 +121,11 @@ public sealed class WidgetGalleryScene : VisualScene
             Kit.Row().Gap(40).And(
                 Choices.Stepper(number, Count),
                 Choices.Pager(5, static _ => { }, out _),
-                Choices.PopUp(out _, State("Desert", "Пустыня"), State("Jungle", "Джунгли"), State("Arctic", "Арктика"))));
+                Choices.PopUp(out _,
+                    State("Desert", "Пустыня"), State("Jungle", "Джунгли"), State("Arctic", "Арктика"))));
 
-        void Count(int step) => number.Text = NumberFormatter.FormatGrouped(int.Parse(number.Text, CultureInfo.InvariantCulture) + step);
+        void Count(int step) =>
+            number.Text = NumberFormatter.FormatGrouped(int.Parse(number.Text, CultureInfo.InvariantCulture) + step);
     }
 
     private static Node Message()
@@ -123,7 +133,8 @@ public sealed class WidgetGalleryScene : VisualScene
         var says = State(
             "You need 14 gold to finish this upgrade now. You have 9.",
             "Чтобы закончить улучшение сейчас, нужно 14 золота. У вас есть 9.");
-        return Kit.Column(Kit.Space(30), Dialogs.Frame(IconSet.Gold, Theme.Gold, State("Not enough gold", "Не хватает золота"),
+        var title = State("Not enough gold", "Не хватает золота");
+        return Kit.Column(Kit.Space(30), Dialogs.Frame(IconSet.Gold, Theme.Gold, title,
             Dialogs.MessageText(says),
             Dialogs.Answers(
                 Buttons.Answer(State("I'll wait", "Подожду"), static () => { }),
@@ -135,7 +146,7 @@ public sealed class WidgetGalleryScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        // A simulated pointer puts the buttons into their hovered and pressed states.
+        // Show the buttons as if the pointer were over them, or pressing them.
         foreach (var button in _buttons)
         {
             var state = button.Get<ButtonLook>()!;

@@ -30,7 +30,7 @@ public sealed class CameraControler : Component
         if (step != 0) eye.LocalPosition = new(0, eye.LocalPosition.Y + step, cameraDistancZ);
     }
 
-    /// <summary>Raises the camera if it is too close to the ground, and lowers it again otherwise.</summary>
+    /// <summary>Returns how far to raise the camera if it is too close to the ground, or how far to lower it again otherwise.</summary>
     private float StepUp(Node eye)
     {
         if (Rays.SphereCast(eye.Position, ProbeRadius, -Vector3.UnitY, ProbeLength, _ground, out var below))

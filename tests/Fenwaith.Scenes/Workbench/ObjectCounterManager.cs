@@ -2,7 +2,7 @@ namespace Fenwaith.Tests;
 
 public readonly record struct ObjectCount(string name, int count);
 
-/// <summary>Sorts names that end in "_c" first, and alphabetically otherwise.</summary>
+/// <summary>Sorts objects by name, but puts those whose names end in "_c" first.</summary>
 public sealed class ObjectCountComparer : IComparer<ObjectCount>
 {
     public int Compare(ObjectCount x, ObjectCount y) => Rank(x).CompareTo(Rank(y));
@@ -11,7 +11,7 @@ public sealed class ObjectCountComparer : IComparer<ObjectCount>
         (!thing.name.EndsWith("_c", StringComparison.Ordinal), thing.name.ToUpperInvariant());
 }
 
-/// <summary>Lists the number of live nodes for each name.</summary>
+/// <summary>Shows how many live nodes there are with each name.</summary>
 public sealed class ObjectCounterManager : Component
 {
     public required Label textList { get; init; }

@@ -11,7 +11,7 @@ public sealed class TestController : Component
 
     public required Label fpsText { get; init; }
 
-    /// <summary>Kilometres per hour.</summary>
+    /// <summary>Speed of the node in kilometres per hour.</summary>
     public float speed { get; set; } = 30;
 
     public override void Started() => sphere = Scenes.Find("Sphere");

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The keys of the workbench scene, and its status text.</summary>
+/// <summary>Handles the keys of the workbench scene, and shows the state of its tools.</summary>
 internal sealed class WorkbenchKeys : Component
 {
     private const float DegreesPerSecond = 60, PictureSeconds = 2;
@@ -19,10 +19,14 @@ internal sealed class WorkbenchKeys : Component
     private ObjectCounterManager _counter = null!;
     private float _turn = 50, _shownAt;
 
-    public Node BuildScreen() => Kit.Column().Gap(Theme.Gap).Pad(Theme.ScreenMargin).Card().PinSide(isRight: false, width: 330).And(
-        Kit.Text(_frames),
-        Kit.Text(_state),
-        Scrolls.View(Kit.Column(Kit.Text(_counts))));
+    public Node BuildScreen()
+    {
+        var column = Kit.Column().Gap(Theme.Gap).Pad(Theme.ScreenMargin).Card().PinSide(isRight: false, width: 330);
+        return column.And(
+            Kit.Text(_frames),
+            Kit.Text(_state),
+            Scrolls.View(Kit.Column(Kit.Text(_counts))));
+    }
 
     public void Begin(VehicleController vehicle, Node ball, Node eye)
     {

@@ -3,9 +3,9 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A scene in which developers try out the game's debugging tools. One robot drives in circles and aims at a ball, which W, A, S and D move
-/// together with the legs of another robot. The arrow keys turn the camera, 1, 2 and 3 toggle debug displays, X scrambles a text, C counts
-/// all nodes, and P shows a picture.
+/// A scene in which developers can try out the game's debugging tools. One robot drives from point to point and aims at a ball. W, A, S and
+/// D move the ball and another robot. The arrow keys turn the camera, 1, 2 and 3 toggle debug displays, X encrypts a text, C counts all
+/// nodes, and P shows an image.
 /// </summary>
 public sealed class WorkbenchScene : SkirmishScene
 {
@@ -33,7 +33,7 @@ public sealed class WorkbenchScene : SkirmishScene
         robot.Node.Add(new RobotWalkController { MaxSpeed = 3, acceleration = 10, degrees_s = 40 });
         Furnish();
         yield return Wait.Frames(2);
-        driver.Node.Get<AIController>()!.IsEnabled = false; // the bot would choose another target itself
+        driver.Node.Get<AIController>()!.IsEnabled = false; // otherwise the bot would choose another target
         Battlefield.Arm(driver.Vehicle, isAI: true);
         Begin(driver.Vehicle);
         _keys.Begin(driver.Vehicle, ball, Eye);

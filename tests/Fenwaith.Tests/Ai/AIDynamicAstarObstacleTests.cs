@@ -4,13 +4,13 @@ namespace Fenwaith.Tests;
 
 public sealed class AIDynamicAstarObstacleTests
 {
-    private const float Place = 205; // the centre of a grid cell
+    private const float CellCentre = 205; // x and z of the centre of a cell in the pathfinding grid
 
     [Theory]
     [InlineData(0, false)]
     [InlineData(0.9f, false)]
     [InlineData(1.1f, true)]
-    public void Bot_map_is_updated_when_a_vehicle_moves_more_than_a_metre(float metres, bool hearsOfIt)
+    public void Pathfinding_grid_is_updated_when_a_vehicle_moves_more_than_a_metre(float metres, bool hearsOfIt)
     {
         using var field = new Battlefield();
         var (_, other) = PlaceVehicles(field);
@@ -26,39 +26,41 @@ public sealed class AIDynamicAstarObstacleTests
     {
         using var field = new Battlefield();
         var (bot, other) = PlaceVehicles(field);
-        Assert.False(IsPathStraight(bot, Place));
-        Assert.True(IsPathStraight(other, Place)); // a vehicle doesn't block its own path
+        Assert.False(IsPathStraight(bot, CellCentre));
+        Assert.True(IsPathStraight(other, CellCentre)); // a vehicle doesn't block its own path
         other.Node.Position += new Vector3(200, 0, 0);
         field.Advance(0.6);
-        Assert.True(IsPathStraight(bot, Place));
-        Assert.False(IsPathStraight(bot, Place + 200));
+        Assert.True(IsPathStraight(bot, CellCentre));
+        Assert.False(IsPathStraight(bot, CellCentre + 200));
     }
 
     [Fact]
-    public void Vehicle_that_leaves_frees_only_its_own_cells()
+    public void Vehicle_that_disappears_frees_only_its_own_grid_cells()
     {
         using var field = new Battlefield();
         var (bot, other) = PlaceVehicles(field);
-        var neighbour = field.AddVehicle(Tanks.Rapier, x: Place + 3, z: Place, isMine: false);
+        var neighbour = field.AddVehicle(Tanks.Rapier, x: CellCentre + 3, z: CellCentre, isMine: false);
         field.Begin(neighbour);
         AIManager.Instance!.RefreshTankList([bot, other, neighbour]);
         field.Advance(0.1);
         other.Node.Destroy();
         field.Advance(0.1);
-        Assert.False(IsPathStraight(bot, Place));
+        Assert.False(IsPathStraight(bot, CellCentre));
         neighbour.Node.Destroy();
         field.Advance(0.1);
-        Assert.True(IsPathStraight(bot, Place));
+        Assert.True(IsPathStraight(bot, CellCentre));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // the vehicle is restored as a wreck after a reconnect
-    public void Destroyed_robot_blocks_the_way_only_if_it_leaves_a_wreck(bool isOldWreck)
+    public void Destroyed_robot_blocks_paths_only_if_it_leaves_a_wreck(bool isOldWreck)
     {
         using var field = new Battlefield();
         var (bot, _) = PlaceVehicles(field);
-        var robots = Enumerable.Range(3, 6).Select(i => field.AddVehicle(Tanks.Triton, x: 100 * i + 5, z: Place, isMine: false)).ToArray();
+        var robots = Enumerable.Range(3, 6)
+            .Select(i => field.AddVehicle(Tanks.Triton, x: 100 * i + 5, z: CellCentre, isMine: false))
+            .ToArray();
         field.Begin(robots);
         if (!isOldWreck) AIManager.Instance!.RefreshTankList([bot, .. robots]);
         field.Advance(0.1);
@@ -69,13 +71,13 @@ public sealed class AIDynamicAstarObstacleTests
         Assert.Equal(2, robots.Select(static robot => robot.lod0_wreck!.IsOn).Distinct().Count());
     }
 
-    /// <summary>Places a bot far away, and another vehicle in the middle of a grid cell.</summary>
+    /// <summary>Places a bot far away, and another vehicle in the centre of a cell of the pathfinding grid.</summary>
     private static (VehicleController Bot, VehicleController Other) PlaceVehicles(Battlefield field)
     {
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager });
         var bot = field.AddVehicle(Tanks.Rapier, x: 700, z: 700, isMine: false);
-        var other = field.AddVehicle(Tanks.Rapier, x: Place, z: Place, isMine: false);
+        var other = field.AddVehicle(Tanks.Rapier, x: CellCentre, z: CellCentre, isMine: false);
         field.Begin(bot, other);
         manager.RefreshTankList([bot, other]);
         Battlefield.Arm(bot, isAI: true);
@@ -83,7 +85,7 @@ public sealed class AIDynamicAstarObstacleTests
         return (bot, other);
     }
 
-    /// <summary>Whether the path across this position is a straight line.</summary>
+    /// <summary>Whether the path from south to north past this x position is a straight line.</summary>
     private static bool IsPathStraight(VehicleController driver, float x) =>
-        AIManager.Instance!.Pathfinder.FindPath(new(x, 5, Place - 50), new(x, 5, Place + 50), driver).Count == 2;
+        AIManager.Instance!.Pathfinder.FindPath(new(x, 5, CellCentre - 50), new(x, 5, CellCentre + 50), driver).Count == 2;
 }

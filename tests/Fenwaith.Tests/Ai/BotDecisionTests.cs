@@ -4,11 +4,11 @@ namespace Fenwaith.Tests;
 
 public sealed class BotDecisionTests
 {
-    /// <summary>Armour in per cent from which a vehicle doesn't count as new, so that bots don't go easy on its player.</summary>
+    /// <summary>Armour in per cent from which a vehicle no longer counts as new, so that bots don't go easy on its player.</summary>
     private const int FullArmour = 20;
 
     [Theory]
-    [InlineData(100, false, false, true)] // metres ahead, wall in between, enemy has hit the bot, expected to be seen
+    [InlineData(100, false, false, true)]
     [InlineData(100, true, false, false)]
     [InlineData(100, true, true, false)]
     [InlineData(-100, false, false, false)]
@@ -21,7 +21,7 @@ public sealed class BotDecisionTests
         if (isWallBetween) TestObjects.Box(new(500, 5, 350), new(160, 30, 4), "wall");
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = field.AddVehicle(Tanks.Rapier, z: 300 + ahead, isMine: false, isTeamA: false);
-        Start(field, bot, enemy);
+        StartBattle(field, bot, enemy);
         if (hasHit) bot.aiController!.HitMe(enemy);
         field.Advance(0.5);
         Assert.Equal(isSeen ? enemy : null, bot.aiController!.VisibleTank);
@@ -50,7 +50,7 @@ public sealed class BotDecisionTests
     }
 
     [Fact]
-    public void Bot_on_a_hill_goes_as_easy_on_a_newcomer_below_as_on_level_ground()
+    public void Bot_on_a_hill_goes_as_easy_on_a_new_player_below_as_on_level_ground()
     {
         Assert.InRange(Lost(metresBelow: 8), 0, 1.5f * Lost(metresBelow: 0));
 
@@ -60,7 +60,7 @@ public sealed class BotDecisionTests
             var bot = field.AddVehicle(Tanks.Trident, z: 300, isMine: false);
             var newcomer = field.AddVehicle(Tanks.Bertha, z: 345, isMine: false, isTeamA: false);
             newcomer.MaxHP = newcomer.CurrentHP = 100_000;
-            Start(field, bot, newcomer);
+            StartBattle(field, bot, newcomer);
             bot.Node.Get<AITracksController>()!.IsEnabled = false;
             field.Advance(90);
             return newcomer.MaxHP - newcomer.CurrentHP;
@@ -76,7 +76,7 @@ public sealed class BotDecisionTests
     {
         using var field = new Battlefield();
         var bot = field.AddVehicle(Tanks.Draco, isMine: false);
-        Start(field, bot);
+        StartBattle(field, bot);
         var watch = new DecisionCounter();
         bot.aiController!.DoCommand(watch);
         field.Advance(5, 1.0 / framesASecond);
@@ -91,7 +91,7 @@ public sealed class BotDecisionTests
         var bot = field.AddVehicle(Tanks.Triton, z: 300, isMine: false);
         var enemy = field.AddVehicle(Tanks.Bertha, z: 400, isMine: false, isTeamA: false);
         enemy.MaxHP = enemy.CurrentHP = 100_000;
-        Start(field, bot, enemy);
+        StartBattle(field, bot, enemy);
         bot.Node.Get<AITracksController>()!.IsEnabled = false;
         var own = RecordOf(bot);
         field.Advance(120);
@@ -99,30 +99,36 @@ public sealed class BotDecisionTests
     }
 
     [Fact]
-    public void Bot_skill_follows_the_weakest_player_and_only_newcomers_are_spared()
+    public void Bot_skill_follows_the_weakest_player_and_bots_go_easy_only_on_new_players()
     {
         using var field = new Battlefield();
-        var (novice, second, other) = (field.AddVehicle(Tanks.Mosquito), field.AddVehicle(Tanks.Hawker, x: 540), field.AddVehicle(Tanks.Stinger, x: 520));
+        var (novice, second, other) = (
+            field.AddVehicle(Tanks.Mosquito),
+            field.AddVehicle(Tanks.Hawker, x: 540),
+            field.AddVehicle(Tanks.Stinger, x: 520));
         other.HitAbsorption = FullArmour;
         var manager = new AIManager();
         field.Advance(0.1); // vehicles need a frame to initialise
-        foreach (var players in new List<VehicleController>[] { [novice, second, other], [other, second, novice] })
+        foreach (var players in new List<VehicleController>[]
+            { [novice, second, other], [other, second, novice] })
         {
             manager.RefreshTankList(players);
             Assert.Equal(BotLeague.Novice, manager.League);
-            Assert.Equal((1, 1, 0), (manager.GetLeniency(novice), manager.GetLeniency(second), manager.GetLeniency(other)));
+            Assert.Equal(
+                (1, 1, 0),
+                (manager.GetLeniency(novice), manager.GetLeniency(second), manager.GetLeniency(other)));
         }
     }
 
     [Theory]
-    [InlineData(1, 20, 20, 1)] // tier, armour levels, cannon levels, expected leniency
+    [InlineData(1, 20, 20, 1)]
     [InlineData(2, 0, 0, 1)]
     [InlineData(2, 10, 0, 0.5f)]
     [InlineData(2, 0, 10, 0.5f)]
     [InlineData(2, 10, 10, 0)]
     [InlineData(10, 0, 0, 1)]
     [InlineData(10, 20, 20, 0)]
-    public void Bots_go_easy_on_new_vehicles_depending_on_upgrades_until_the_first_kill(
+    public void Bots_go_easy_on_vehicles_with_few_upgrades_until_their_first_kill(
         int tier, int armour, int cannon, float mercy)
     {
         using var field = new Battlefield();
@@ -140,10 +146,11 @@ public sealed class BotDecisionTests
     }
 
     [Theory]
-    [InlineData(true, false, 1)] // whether the better vehicle belongs to a bot, whether it belongs to a friend, expected leniency
+    [InlineData(true, false, 1)]
     [InlineData(false, true, 1)]
     [InlineData(false, false, 0)]
-    public void Bots_go_easy_on_a_player_only_as_far_as_on_enemy_players(bool isBot, bool isFriend, float mercy)
+    public void Bots_do_not_go_easier_on_a_player_than_on_enemy_players(
+        bool isBot, bool isFriend, float mercy)
     {
         using var field = new Battlefield();
         var player = field.AddVehicle(Tanks.Stinger);
@@ -156,21 +163,22 @@ public sealed class BotDecisionTests
     }
 
     /// <summary>
-    /// The numbers are the enemies that each player destroys in ten battles. "?" stands for an older version of the game, which doesn't
-    /// send this number.
+    /// The teams are given as the number of enemies that each of their players usually destroys in ten battles. "?" stands for a player
+    /// with an older version of the game, which doesn't send this number.
     /// </summary>
     [Theory]
     [InlineData(2, "15 15", "15", 1)]
     [InlineData(2, "? ?", "?", 1)]
     [InlineData(2, "15", "15 15", -1)]
     [InlineData(2, "24 24", "7", 1)]
-    [InlineData(2, "7 7", "40", -1)] // two newcomers against one player who destroys more than both together
+    [InlineData(2, "7 7", "40", -1)] // two new players against one player who destroys more than both together
     [InlineData(2, "15 15", "15 15", 0)]
-    [InlineData(2, "24", "7", 0)] // a better player keeps the advantage over the same number of opponents
-    [InlineData(2, "15 15", "", 0)] // a player who fights only bots keeps the advantage too
+    [InlineData(2, "24", "7", 0)] // with equal numbers of players, the better player keeps the advantage
+    [InlineData(2, "15 15", "", 0)] // players who fight only bots keep the advantage too
     [InlineData(1, "15 15", "15", 1)] // there are no weaker bots in this tier
     [InlineData(10, "15 15", "15", 1)] // there are no stronger bots in this tier
-    public void Side_with_more_and_better_players_gets_weaker_bots(int tier, string ofA, string ofB, int worseBesideA)
+    public void Team_with_more_and_better_players_gets_weaker_bots(
+        int tier, string ofA, string ofB, int worseBesideA)
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Tier == tier);
@@ -185,17 +193,21 @@ public sealed class BotDecisionTests
         Assert.Equal(worseBesideA, Math.Sign(manager.LeagueOf(isTeamA: false) - manager.LeagueOf(isTeamA: true)));
 
         VehicleController[] Bring(string skills, bool isTeamA) =>
-            [.. skills.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select((_, i) => field.AddVehicle(model, x: 500 + 10 * i, isTeamA: isTeamA))];
+            [.. skills.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select((_, i) => field.AddVehicle(model, x: 500 + 10 * i, isTeamA: isTeamA))];
         static string Record(string skill) => $"00031_1.%$%.Bo.%$%.1.%$%.1.%$%.0.%$%.0{(skill == "?" ? "" : ".%$%." + skill)}";
     }
 
     [Theory]
     [InlineData(8, 1, 1)]
     [InlineData(1, 0, 1)] // with a single bot there is no other way to compensate for the extra player
-    public void With_few_bots_the_larger_side_loses_its_protection(int bots, float mercyOnTwo, float mercyOnOne)
+    public void Bots_stop_going_easy_on_the_larger_team_if_there_are_few_bots(
+        int bots, float mercyOnTwo, float mercyOnOne)
     {
         using var field = new Battlefield();
-        var all = Enumerable.Range(0, 3 + bots).Select(i => field.AddVehicle(Tanks.Hawker, x: 500 + 10 * i, isTeamA: i < 2)).ToList();
+        var all = Enumerable.Range(0, 3 + bots)
+            .Select(i => field.AddVehicle(Tanks.Hawker, x: 500 + 10 * i, isTeamA: i < 2))
+            .ToList();
         foreach (var bot in all[3..]) bot.IsBot = true;
         field.Advance(0.1);
         var manager = new AIManager();
@@ -204,39 +216,41 @@ public sealed class BotDecisionTests
     }
 
     [Fact]
-    public void Bots_of_uneven_sides_go_for_flags_at_the_same_time()
+    public void Bots_of_uneven_teams_go_for_flags_at_the_same_time()
     {
         using var field = new Battlefield();
         MatchObjectives.AddFlags();
         SetForAll(ParameterType.SecondsToRaid, 1000);
         ExpertSystem.parameters[(int)ParameterType.SecondsToRaid].Values[(int)BotLeague.League1] = 0;
-        var bots = new[] { true, false }.Select(isA => field.AddVehicle(Tanks.Gremlin, z: 300, isMine: false, isTeamA: isA)).ToArray();
+        var bots = new[] { true, false }
+            .Select(isA => field.AddVehicle(Tanks.Gremlin, z: 300, isMine: false, isTeamA: isA))
+            .ToArray();
         foreach (var bot in bots) bot.IsBot = true;
         var players = Enumerable.Range(0, 3).Select(i => field.AddVehicle(Tanks.Hawker, x: 60 + 20 * i, z: 60, isTeamA: i < 2));
         Battlefield.Arm(bots[1], isAI: true);
-        Start(field, bots[0], [bots[1], .. players]);
+        StartBattle(field, bots[0], [bots[1], .. players]);
         field.Advance(0.5);
         Assert.All(bots, static bot => Assert.Equal(Errand.Raid, bot.aiController!.Errand));
-        Assert.True(ExactShots(bots[0]) < ExactShots(bots[1])); // bots still aim worse beside two players
+        Assert.True(ExactShots(bots[0]) < ExactShots(bots[1])); // the bot in the larger team still aims worse
 
         static float ExactShots(VehicleController bot) => bot.aiController!.GetParameter(ParameterType.ScatteringOfShotting);
     }
 
     [Fact]
-    public void Bots_do_not_spare_a_newcomer_who_takes_their_flag()
+    public void Bots_do_not_go_easy_on_a_new_player_who_takes_their_flag()
     {
         using var field = new Battlefield();
         MatchObjectives.AddFlags();
         var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 350, isMine: false);
         var other = field.AddVehicle(Tanks.Mosquito, x: 520, z: 415, isMine: false, isTeamA: false);
         var thief = field.AddVehicle(Tanks.Mosquito, x: 562, z: MatchObjectives.Home, isMine: false, isTeamA: false);
-        Start(field, bot, other, thief);
+        StartBattle(field, bot, other, thief);
         Assert.Equal((1, 0), (bot.aiController!.GetLeniency(other), bot.aiController.GetLeniency(thief)));
     }
 
     private static bool FiresWithoutMoving(Battlefield field, VehicleController bot, VehicleController enemy)
     {
-        Start(field, bot, enemy);
+        StartBattle(field, bot, enemy);
         bot.Node.Get<AITracksController>()!.IsEnabled = false;
         var hasFired = false;
         for (var tenths = 0; tenths < 50; tenths++)
@@ -258,15 +272,16 @@ public sealed class BotDecisionTests
         else MatchObjectives.AddFlags();
         SetForAll(ParameterType.SecondsToRaid, 0);
         var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 400, isMine: false);
-        var others = new float[] { 480, 500, 520 }.Select(x => field.AddVehicle(Tanks.Rapier, x, z: 950, isMine: false, isTeamA: false));
-        Start(field, bot, [.. others]); // with only two vehicles left they would attack each other
+        var others = new float[] { 480, 500, 520 }
+            .Select(x => field.AddVehicle(Tanks.Rapier, x, z: 950, isMine: false, isTeamA: false));
+        StartBattle(field, bot, [.. others]); // the last two vehicles in a battle would attack each other instead
         for (; seconds > 0 && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA; seconds--) field.Advance(1);
         var victory = field.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
         Assert.Equal(victory, CtfManager.Instance!.CtfGameResult);
     }
 
     [Fact]
-    public void Fast_bot_stops_at_the_flag()
+    public void Fast_bot_stops_at_the_flag_and_takes_it()
     {
         using var field = new Battlefield();
         MatchObjectives.AddFlags();
@@ -274,22 +289,22 @@ public sealed class BotDecisionTests
         var bot = field.AddVehicle(Tanks.Gremlin, x: 562, z: MatchObjectives.Enemies - 150, isMine: false);
         var enemy = field.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false);
         var another = field.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false, isTeamA: false);
-        Start(field, bot, enemy, another);
+        StartBattle(field, bot, enemy, another);
         var flag = CtfManager.Instance!.Flags[1];
         for (var seconds = 0; seconds < 28 && flag.Carrier == null; seconds++) field.Advance(1);
         Assert.Equal(bot, flag.Carrier);
     }
 
     [Fact]
-    public void Bot_returns_its_flag_from_the_thiefs_wreck()
+    public void Bot_returns_its_stolen_flag_from_the_thiefs_wreck()
     {
         using var field = new Battlefield();
         MatchObjectives.AddFlags();
         var flag = CtfManager.Instance!.Flags[0];
         var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 560, isMine: false);
         var thief = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.Home, isMine: false, isTeamA: false);
-        Start(field, bot, thief);
-        Battlefield.Arm(thief, isAI: true); // adds the bot's controller, which waits for the start of the battle
+        StartBattle(field, bot, thief);
+        Battlefield.Arm(thief, isAI: true); // adds the thief's bot controller, which waits for the start of the battle
         bot.aiController!.StopPlayer();
         field.Advance(6);
         Assert.Equal(thief, flag.Carrier);
@@ -309,20 +324,20 @@ public sealed class BotDecisionTests
         var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 350, isMine: false);
         var other = field.AddVehicle(Tanks.Rapier, x: 520, z: 415, isMine: false, isTeamA: false);
         var thief = field.AddVehicle(Tanks.Rapier, x: 565, z: MatchObjectives.Home, isMine: false, isTeamA: false);
-        Start(field, bot, other, thief);
+        StartBattle(field, bot, other, thief);
         field.Advance(2);
         Assert.Equal(thief, bot.aiController!.VisibleTank);
     }
 
     [Fact]
-    public void Bot_ignores_a_newcomer_while_another_bot_is_near()
+    public void Bot_ignores_a_new_player_while_an_enemy_bot_is_near()
     {
         using var field = new Battlefield();
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var newcomer = field.AddVehicle(Tanks.Mosquito, x: 490, z: 400, isMine: false, isTeamA: false);
         var other = field.AddVehicle(Tanks.Rapier, x: 510, z: 450, isMine: false, isTeamA: false);
         other.IsBot = true;
-        Start(field, bot, newcomer, other);
+        StartBattle(field, bot, newcomer, other);
         field.Advance(2);
         Assert.Equal(other, bot.aiController!.VisibleTank);
     }
@@ -331,14 +346,14 @@ public sealed class BotDecisionTests
     [InlineData(true, 0)]
     [InlineData(true, 1)]
     [InlineData(false, 0)]
-    public void Bot_does_not_steal_a_newcomers_first_kill(bool isNewcomer, int kills)
+    public void Bot_does_not_steal_a_new_players_first_kill(bool isNewcomer, int kills)
     {
         using var field = new Battlefield();
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = field.AddVehicle(Tanks.Rapier, z: 360, isMine: false, isTeamA: false);
         var friend = field.AddVehicle(isNewcomer ? Tanks.Mosquito : Tanks.Rapier, x: 900);
         friend.HitAbsorption = FullArmour;
-        Start(field, bot, enemy, friend);
+        StartBattle(field, bot, enemy, friend);
         RecordOf(friend, number: 2).Kills = kills;
         enemy.CurrentHP = enemy.MaxHP / 3;
         field.Battle.HitTankByHP(enemy.Node, 1, friend.Node);
@@ -348,13 +363,13 @@ public sealed class BotDecisionTests
     }
 
     [Fact]
-    public void Bot_keeps_its_target_when_another_enemy_is_nearer_behind_it()
+    public void Bot_keeps_its_target_when_a_nearer_enemy_is_behind_it()
     {
         using var field = new Battlefield();
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var ahead = field.AddVehicle(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
         var behind = field.AddVehicle(Tanks.Rapier, z: 280, isMine: false, isTeamA: false);
-        Start(field, bot, ahead, behind);
+        StartBattle(field, bot, ahead, behind);
         field.Advance(1);
         Assert.Equal(ahead, bot.aiController!.VisibleTank);
         ahead.DestroyTank();
@@ -363,13 +378,13 @@ public sealed class BotDecisionTests
     }
 
     [Fact]
-    public void Bot_locks_its_rockets_on_another_enemy_when_the_first_has_disappeared()
+    public void Bot_locks_its_rockets_on_another_enemy_when_the_first_one_is_gone()
     {
         using var field = new Battlefield();
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var first = field.AddVehicle(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
         var second = field.AddVehicle(Tanks.Rapier, z: 900, isMine: false, isTeamA: false);
-        Start(field, bot, first, second);
+        StartBattle(field, bot, first, second);
         field.Advance(0.5);
         bot.aiController!.SetCommand(AIAction.FireRocketToEnemy);
         Assert.Equal(first, bot.rocketLocking!.locketVehicle);
@@ -390,15 +405,15 @@ public sealed class BotDecisionTests
         var thief = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.Home, isMine: false, isTeamA: false);
         thief.MaxHP = thief.CurrentHP = 1000000;
         foreach (var friend in bots[1..]) Battlefield.Arm(friend, isAI: true);
-        Start(field, bots[0], [.. bots[1..], thief]);
-        Battlefield.Arm(thief, isAI: true); // adds the bot's controller, which waits for the start of the battle
+        StartBattle(field, bots[0], [.. bots[1..], thief]);
+        Battlefield.Arm(thief, isAI: true); // adds the thief's bot controller, which waits for the start of the battle
         field.Advance(6);
         Assert.Equal(thief, CtfManager.Instance!.Flags[0].Carrier);
         thief.Node.Place(new(100, 5, 100), thief.Node.Rotation);
         field.Advance(1);
         Assert.All(bots, static bot => Assert.Equal(Errand.Intercept, bot.aiController!.Errand));
         field.Advance(60);
-        // The bots were waiting near the enemies' flag. If one of them has taken the flag, it brings it home.
+        // The bots were waiting near the enemy flag. If one of them has taken that flag, it is on the way home with it.
         var theirs = CtfManager.Instance.Flags[1];
         Assert.All(bots, bot => Assert.Equal(theirs.IsOn(bot) ? Errand.BringHome : Errand.Save, bot.aiController!.Errand));
     }
@@ -418,7 +433,7 @@ public sealed class BotDecisionTests
         foreach (var bot in bots) bot.IsBot = true;
         enemy.IsBot = !hasRival;
         foreach (var friend in bots[1..]) Battlefield.Arm(friend, isAI: true);
-        Start(field, bots[0], [.. bots[1..], player, enemy]);
+        StartBattle(field, bots[0], [.. bots[1..], player, enemy]);
         field.Advance(1);
         Assert.Equal(hasRival ? 1 : 0, bots.Count(static bot => bot.aiController!.Errand == Errand.Guard));
     }
@@ -431,7 +446,7 @@ public sealed class BotDecisionTests
         var flag = CtfManager.Instance!.Flags[1];
         var bot = field.AddVehicle(Tanks.Rapier, x: 700, z: 700, isMine: false);
         var player = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.Enemies);
-        Start(field, bot, player);
+        StartBattle(field, bot, player);
         field.Advance(6);
         Assert.Equal(player, flag.Carrier);
         player.Node.Place(new(400, 5, 300), player.Node.Rotation);
@@ -446,7 +461,7 @@ public sealed class BotDecisionTests
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = field.AddVehicle(Tanks.Rapier, z: 500, isMine: false, isTeamA: false);
         var leader = field.AddVehicle(Tanks.Rapier, x: 300, z: 300);
-        Start(field, bot, enemy, leader);
+        StartBattle(field, bot, enemy, leader);
         enemy.MaxHP = 1000000;
         enemy.CurrentHP = 1000000;
         bot.aiController!.SetGoal(new AIGoal_Guard());
@@ -461,7 +476,7 @@ public sealed class BotDecisionTests
 
     [Fact]
     [Trait("Category", "Slow")]
-    public void Bots_hit_a_newcomer_less_often_than_a_veteran()
+    public void Bots_hit_a_new_player_less_often_than_a_veteran()
     {
         Assert.InRange(HitPointsLost(Tanks.Rapier), 8 * HitPointsLost(Tanks.Mosquito), int.MaxValue);
 
@@ -471,7 +486,7 @@ public sealed class BotDecisionTests
             var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
             var enemy = field.AddVehicle(model, z: 400, isMine: false, isTeamA: false);
             enemy.HitAbsorption = FullArmour;
-            Start(field, bot, enemy);
+            StartBattle(field, bot, enemy);
             enemy.MaxHP = enemy.CurrentHP = 1000000;
             field.Advance(180);
             return enemy.MaxHP - enemy.CurrentHP;
@@ -486,8 +501,8 @@ public sealed class BotDecisionTests
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = field.AddVehicle(Tanks.Rapier, z: 400, isMine: false, isTeamA: false);
         var friend = field.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false);
-        var another = field.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false); // the last vehicles of a side don't take cover
-        Start(field, bot, enemy, friend, another);
+        var another = field.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false); // the last vehicles of a team don't take cover
+        StartBattle(field, bot, enemy, friend, another);
         SetForAll(ParameterType.CoverChance, 1);
         bot.CurrentHP = bot.MaxHP / 5;
         field.Advance(1);
@@ -496,34 +511,36 @@ public sealed class BotDecisionTests
         Assert.Null(bot.aiController.VisibleTank);
         Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 35);
         field.Advance(25);
-        Assert.True(bot.aiController.IsSituationTrue(AISituation.IAmFit)); // otherwise the last vehicles would wait for each other
+
+        // Otherwise, the last vehicles of both teams would stay in cover and wait for each other.
+        Assert.True(bot.aiController.IsSituationTrue(AISituation.IAmFit));
     }
 
     [Fact]
-    public void Last_vehicles_of_both_sides_seek_each_other()
+    public void Last_vehicles_of_both_teams_look_for_each_other()
     {
         using var field = new Battlefield();
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = field.AddVehicle(Tanks.Rapier, z: 100, isMine: false, isTeamA: false);
-        Start(field, bot, enemy);
+        StartBattle(field, bot, enemy);
         bot.aiController!.SetCommand(AIAction.MoveToRandomCheckPoint);
         Assert.InRange(Vector3.Distance(bot.aiController.pathTo, enemy.Node.Position), 0, 30);
     }
 
     [Fact]
-    public void Bot_can_execute_every_action_of_the_rules()
+    public void Bot_can_execute_every_action_in_the_bot_rules()
     {
         foreach (var action in BotRules.All.SelectMany(static rule => rule.Actions).Distinct())
         {
             using var field = new Battlefield();
             var bot = field.AddVehicle(Tanks.Rapier, isMine: false);
-            Start(field, bot);
+            StartBattle(field, bot);
             bot.aiController!.SetCommand(action);
         }
     }
 
     /// <summary>Starts a battle between a bot and other vehicles that stand still.</summary>
-    private static void Start(Battlefield field, VehicleController bot, params VehicleController[] others)
+    private static void StartBattle(Battlefield field, VehicleController bot, params VehicleController[] others)
     {
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: new(500, 5, 500)) { new AICheckpoint() } });
@@ -535,7 +552,7 @@ public sealed class BotDecisionTests
 
     private static PlayerStats RecordOf(VehicleController vehicle, int number = 1)
     {
-        vehicle.PlayerId = number; // vehicles without a number are ignored
+        vehicle.PlayerId = number; // the statistics ignore vehicles without a player ID
         GameStats.Instance.RefreshPlayers([vehicle]);
         return GameStats.Instance.GetPlayerStats(vehicle.PlayerId);
     }

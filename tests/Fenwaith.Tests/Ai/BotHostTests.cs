@@ -5,30 +5,30 @@ using static Fenwaith.Tests.LobbyActions;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A bot host and players on the same server. The last client is always the host.</summary>
+/// <summary>Battles with a bot host and players on the same server. The last client is always the bot host.</summary>
 [ExpectsErrors(LobbyWorld.NoAccounts)]
 [Trait("Category", "Slow")]
 public sealed class BotHostTests
 {
     [Fact]
-    public void Bot_host_fills_a_room_and_leaves_a_place_for_another_player()
+    public void Bot_host_fills_a_room_and_leaves_a_slot_for_another_player()
     {
         using var world = new LobbyWorld(3, hasHost: true);
-        world.Play(0);
+        world.EnterLobby(0);
         world.Until(IsNearlyFull, atMost: 25, player: 0);
-        world.Play(1);
+        world.EnterLobby(1);
         world.Until(IsInBattle, atMost: 10);
         world.Advance(1);
-        Assert.Single(world.Ask(List).Distinct());
+        Assert.Single(world.Ask(GetStartingList).Distinct());
         Assert.Equal([0, 0, 10], world.Ask(CountBots));
         Assert.Equal([12, 12, 12], world.Ask(CountVehicles));
     }
 
     [Fact]
-    public void Players_bring_their_own_bots_if_the_bot_host_leaves_before_the_battle()
+    public void Players_host_the_bots_themselves_if_the_bot_host_leaves_before_the_battle()
     {
         using var world = new LobbyWorld(2, hasHost: true);
-        world.Play(0);
+        world.EnterLobby(0);
         world.Until(HasBots, atMost: 10);
         world.Quit(1);
         world.Until(IsInBattle, atMost: 20);
@@ -39,7 +39,7 @@ public sealed class BotHostTests
     public void Players_add_the_missing_bots_if_the_bot_host_is_too_slow()
     {
         using var world = new LobbyWorld(3, hasHost: true);
-        for (var i = 0; i < 2; i++) world.Play(i);
+        for (var i = 0; i < 2; i++) world.EnterLobby(i);
         world.Until(IsNearlyFull, atMost: 25, player: 0);
         world.Advance(30, asleep: 2);
         world[2].Step(30);
@@ -57,7 +57,7 @@ public sealed class BotHostTests
         world.Advance(60);
         world.IsServerRunning = true;
         world.Advance(15);
-        world.Play(0);
+        world.EnterLobby(0);
         world.Until(IsInBattle, atMost: 30);
         Assert.Equal([0, 11], world.Ask(CountBots));
     }
@@ -66,17 +66,17 @@ public sealed class BotHostTests
     public void Bot_host_fights_a_whole_battle_and_looks_for_the_next_one()
     {
         using var world = new LobbyWorld(2, hasHost: true, hasContent: true);
-        world.Play(0);
+        world.EnterLobby(0);
         world.Until(IsFighting, atMost: 60);
         Assert.Equal([1, 1], world.Ask(CountPlayers)); // the host's own vehicle is a bot too
-        world[1].Do(Destroy, !world[0].Ask(IsOnSideA)); // the bot host destroys its own bots
+        world[1].Do(DestroyTeam, !world[0].Ask(IsOnSideA)); // the bot host destroys its own bots in the enemy team
         world.Until(IsAtResults, atMost: 600, player: 0);
         Assert.Equal(GameResultEnum.Victory, world[0].Ask(Result));
         world.Until(IsInHostLobby, atMost: 30, player: 1);
         world[0].Do(PlayAgain);
         world.Until(IsFighting, atMost: 60);
         Assert.Equal([0, 11], world.Ask(CountHostedBots));
-        world.Quit(1); // in the middle of the battle
+        world.Quit(1); // the bot host leaves in the middle of the battle
         world.Advance(10);
         Assert.Equal((false, 11), (world[0].Ask(IsOver), world[0].Ask(CountHostedBots)));
     }
@@ -165,7 +165,7 @@ public sealed class BotHostTests
 
     private static bool IsOnSideA() => GameManager.Instance!.IsMyTankInTeamA;
 
-    private static void Destroy(bool isTeamA)
+    private static void DestroyTeam(bool isTeamA)
     {
         foreach (var tank in GameManager.Instance!.GetLiveTank().Where(tank => tank.isTeamA == isTeamA))
             GameManager.Instance.HitTankByMine(tank, tank.CurrentHP);

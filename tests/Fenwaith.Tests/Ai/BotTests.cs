@@ -25,7 +25,7 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void Bots_use_cannons_of_other_vehicles_of_the_same_tier()
+    public void Bots_also_use_cannons_of_other_vehicles_of_the_same_tier()
     {
         using var game = GameHost.Start();
         foreach (var tank in Tanks.ForPlayers)
@@ -37,11 +37,11 @@ public sealed class BotTests
     }
 
     [Theory]
-    [InlineData(10107)] // a car, a tank, a walker and a flyer
-    [InlineData(10109)]
-    [InlineData(10204)]
-    [InlineData(10210)]
-    [InlineData(10301)]
+    [InlineData(10107)] // a car
+    [InlineData(10109)] // a tank
+    [InlineData(10204)] // a robot on wheels
+    [InlineData(10210)] // a flyer
+    [InlineData(10301)] // a half-track
     public void Bot_reverses_out_of_a_lane_too_narrow_to_turn_in(int id)
     {
         using var field = new Battlefield();
@@ -64,7 +64,7 @@ public sealed class BotTests
     public void Car_that_rolls_backwards_on_a_slope_still_turns_towards_its_path()
     {
         using var field = new Battlefield(TestObjects.RampHeight(12));
-        var bot = Send(field, Tanks.Gecko, z: 260, goal: new(500, 5, 60));
+        var bot = SendBot(field, Tanks.Gecko, z: 260, goal: new(500, 5, 60));
         for (var seconds = 0; seconds < 7; seconds++) field.Advance(1);
         Assert.InRange(bot.Node.Forward.Z, -1, -0.9f);
     }
@@ -74,7 +74,7 @@ public sealed class BotTests
     {
         using var field = new Battlefield();
         TestObjects.Box(new(500, 6, 150), new(1.6f, 2.4f, 1.6f), "rock");
-        var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400), above: 2.3f);
+        var bot = SendBot(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400), above: 2.3f);
         for (var seconds = 0; seconds < 15 && bot.Node.Position.Y > 5.5f; seconds++) field.Advance(1);
         Assert.InRange(bot.Node.Position.Y, 4, 5.5f);
     }
@@ -83,8 +83,8 @@ public sealed class BotTests
     public void Bot_driving_downhill_avoids_a_low_rock()
     {
         using var field = new Battlefield(static (_, z) => 105 - z / 5);
-        TestObjects.Box(new(501, 65.2f, 200), new(3, 2.4f, 3), "rock"); // narrower than a cell of the bot's map
-        var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
+        TestObjects.Box(new(501, 65.2f, 200), new(3, 2.4f, 3), "rock"); // narrower than a cell of the pathfinding grid
+        var bot = SendBot(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
         for (var seconds = 0; seconds < 20 && bot.Node.Position.Z < 215; seconds++) field.Advance(1);
         Assert.InRange(bot.Node.Position.Z, 215, 400);
     }
@@ -96,21 +96,22 @@ public sealed class BotTests
     {
         using var field = new Battlefield();
         var other = field.AddVehicle(Tanks.Rapier, x: 505, z: 205, isMine: false);
-        var bot = Send(field, Tanks.Rapier, z: 150, goal: new(505, 5, 300), others: other);
+        var bot = SendBot(field, Tanks.Rapier, z: 150, goal: new(505, 5, 300), others: other);
         if (isWreck) other.DestroyTank();
         field.Advance(0.5);
         var way = bot.Node.Get<AITracksController>()!.path;
         Assert.InRange(way.Count, 3, 6);
         for (var i = 1; i < way.Count; i++)
         {
-            AITracksController.GetClosestPoint(new(505, 205), ToMapPosition(way[i - 1]), ToMapPosition(way[i]), out var nearest, out _);
+            AITracksController.GetClosestPoint(
+                new(505, 205), ToMapPosition(way[i - 1]), ToMapPosition(way[i]), out var nearest, out _);
             Assert.InRange(Vector2.Distance(nearest, new(505, 205)), 4.5f, 200);
         }
     }
 
     private static Vector2 ToMapPosition(Vector3 place) => new(place.X, place.Z);
 
-    private static VehicleController Send(
+    private static VehicleController SendBot(
         Battlefield field, Tank model, float z, Vector3 goal, float above = 0, params VehicleController[] others)
     {
         Dice.Seed(1); // a bot's first destination is random
@@ -129,7 +130,7 @@ public sealed class BotTests
     public void Bot_that_moves_back_and_forth_tries_to_break_free()
     {
         using var field = new Battlefield();
-        var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
+        var bot = SendBot(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
         var (brain, isBreakingLoose) = (bot.aiController!, false);
         for (var tenths = 0; tenths < 90 && !isBreakingLoose; tenths++)
         {
@@ -141,11 +142,11 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void Bot_finishes_backing_out_whatever_else_it_decides()
+    public void Bot_finishes_reversing_before_it_follows_another_command()
     {
         using var field = new Battlefield();
-        var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
-        field.Advance(6); // bots don't reconsider their decision any earlier
+        var bot = SendBot(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
+        field.Advance(6); // after this time, bots reconsider their decisions
         bot.aiController!.DoCommand(new AICommand_MoveBack(3));
         bot.aiController.SetCommand(AIAction.RotateBack);
         field.Advance(2);
@@ -153,12 +154,12 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void Path_leads_through_the_only_gap_and_none_into_a_closed_yard()
+    public void Path_leads_through_the_only_gap_and_there_is_none_into_a_closed_yard()
     {
         using var field = new Battlefield();
         TestObjects.Box(new(250, 5, 500), new(500, 30, 4), "left");
         TestObjects.Box(new(770, 5, 500), new(460, 30, 4), "right"); // leaves a gap of 40 m between the walls
-        TestObjects.Box(new(800, 5, 760), new(100, 30, 4)); // closes the yard
+        TestObjects.Box(new(800, 5, 760), new(100, 30, 4)); // the first of four walls around the yard
         TestObjects.Box(new(800, 5, 840), new(100, 30, 4));
         TestObjects.Box(new(752, 5, 800), new(4, 30, 80));
         TestObjects.Box(new(848, 5, 800), new(4, 30, 80));
@@ -175,7 +176,7 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void Path_keeps_away_from_lava()
+    public void Path_keeps_its_distance_from_lava()
     {
         using var field = new Battlefield();
         var (middle, size) = (new Vector2(500, 500), new Vector2(400, 10));

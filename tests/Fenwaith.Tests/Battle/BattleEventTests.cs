@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class BattleEventTests
 {
     [Fact]
-    public void Battle_events_reach_the_rules_before_the_screens()
+    public void Battle_events_reach_the_game_rules_before_the_screens()
     {
         using var field = new Battlefield();
         var own = field.AddVehicle(Tanks.Mosquito);
@@ -36,7 +36,7 @@ public sealed class BattleEventTests
         Tell();
         var before = GC.GetAllocatedBytesForCurrentThread();
         Tell();
-        Assert.Equal((0, 2000), (GC.GetAllocatedBytesForCurrentThread() - before, counter.Hits));
+        Assert.Equal((0, 2000), (GC.GetAllocatedBytesForCurrentThread() - before, counter.HitCount));
 
         void Tell()
         {
@@ -46,9 +46,9 @@ public sealed class BattleEventTests
 
     private sealed class Counter : Component, IBattleListener
     {
-        public int Hits { get; private set; }
+        public int HitCount { get; private set; }
         ListenerOrder IBattleListener.EventOrder => ListenerOrder.Bots;
-        void IBattleListener.VehicleDamaged(in DamageInfo harm) => Hits++;
+        void IBattleListener.VehicleDamaged(in DamageInfo harm) => HitCount++;
     }
 
     private sealed class Reporter(ListenerOrder turn, List<string> lines) : Component, IBattleListener

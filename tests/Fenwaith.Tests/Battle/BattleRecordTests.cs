@@ -25,7 +25,9 @@ public sealed class BattleRecordTests
         var whole = first.Serialize(new(), bytes).ToArray();
         Assert.True(read.Deserialize(whole));
         Assert.Equal((first.Position, 327.67f, true), (read.Position, read.AccelG, read.IsDestroyed));
-        Assert.Equal((0, ushort.MaxValue, 120.5f, -90.25f), (read.SteerG, read.CurrentSpeedSquare, read.LeftTrackRpm, read.RightTrackRpm));
+        Assert.Equal(
+            (0, ushort.MaxValue, 120.5f, -90.25f),
+            (read.SteerG, read.CurrentSpeedSquare, read.LeftTrackRpm, read.RightTrackRpm));
         AssertSameTurn(first.Rotation, read.Rotation);
         AssertSameTurn(first.TurretLocalRotation, read.TurretLocalRotation);
         AssertSameTurn(first.GunLocalRotation, read.GunLocalRotation);
@@ -62,7 +64,8 @@ public sealed class BattleRecordTests
         using var game = SystemLanguages.Start("");
         var stats = GameStats.Instance;
         stats.Reset();
-        stats.RefreshPlayers([Driver(1, isTeamA: true, 1), Driver(3, isTeamA: true, 1), Driver(2, isTeamA: false, 6000)]);
+        stats.RefreshPlayers(
+            [Driver(1, isTeamA: true, 1), Driver(3, isTeamA: true, 1), Driver(2, isTeamA: false, 6000)]);
         stats.GetPlayerStats(1).Kills = kills;
         stats.GetPlayerStats(3).Kills = 4 - kills;
         stats.GameResult = result;
@@ -74,7 +77,7 @@ public sealed class BattleRecordTests
     }
 
     [Fact]
-    public void Medals_are_shared_by_the_best_players_of_a_side()
+    public void Medals_are_shared_by_the_best_players_of_a_team()
     {
         using var game = SystemLanguages.Start("");
         var stats = GameStats.Instance;

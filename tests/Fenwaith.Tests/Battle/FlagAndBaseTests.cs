@@ -11,13 +11,13 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class FlagAndBaseTests
 {
-    private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3;
+    private const int TankId = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3;
     private const float MidfieldZ = 490;
 
     [Fact]
-    public void Flag_has_one_carrier_and_delivering_it_wins_the_battle()
+    public void Flag_has_only_one_carrier_and_bringing_it_home_wins_the_battle()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: AddFlags);
+        using var match = new Match([TankId, TankId, TankId, TankId], loss: 0.1, delay: 0.08, furnish: AddFlags);
         Go(match, Ann, Enemies);
         Go(match, Cat, Enemies);
         match.Until(Bob, IsFlagAway, atMost: 6);
@@ -25,11 +25,11 @@ public sealed class FlagAndBaseTests
         var carrier = CarrierOf(match, "flagB");
         Assert.Contains(carrier, (int[])[1, 3]);
 
-        // The flag stays on the carrier's wreck. If two players reach it at the same moment, only one of them gets it.
+        // The flag stays on the carrier's wreck. If two players reach the wreck at the same moment, only one of them gets the flag.
         Go(match, Ann, MidfieldZ);
         Go(match, Cat, MidfieldZ);
         match.Advance(1);
-        match[Bob].Do(Destroy, carrier);
+        match[Bob].Do(DestroyVehicle, carrier);
         match.Advance(1);
         Assert.Equal(carrier, CarrierOf(match, "flagB"));
         var (friend, friendId) = carrier == 1 ? (Cat, 3) : (Ann, 1);
@@ -38,25 +38,25 @@ public sealed class FlagAndBaseTests
         match.Advance(2);
         Assert.Contains(CarrierOf(match, "flagB"), (int[])[friendId, 2]);
 
-        // A defender who gets the flag would return it, so the defender is destroyed too.
+        // A defender who gets their own flag would return it, so the defender is destroyed too.
         if (CarrierOf(match, "flagB") == 2)
         {
-            match[friend].Do(Destroy, 2);
+            match[friend].Do(DestroyVehicle, 2);
             match.Until(friend, HasFlag, atMost: 4);
         }
         match[Dan].Do(CutConnection);
         Go(match, friend, Home);
         match.Until(friend, IsOver, atMost: 8);
-        Assert.InRange(match[friend].Ask(MetresBetweenFlags), 1, 2); // side by side, so that both are visible
+        Assert.InRange(match[friend].Ask(MetresBetweenFlags), 1, 2); // side by side, so that both flags are visible
         match.Until(Dan, IsOver, atMost: 20);
         Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
         Assert.Equal((friendId, friendId), (match[Ann].Ask(FlagCapturer), match[Cat].Ask(FlagCapturer)));
     }
 
     [Fact]
-    public void Returned_flag_is_credited_and_winning_requires_the_own_flag_at_home()
+    public void Returned_flag_is_credited_and_a_team_can_only_win_with_its_own_flag_at_home()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
+        using var match = new Match([TankId, TankId, TankId, TankId], furnish: AddFlags);
         Go(match, Ann, Enemies);
         Go(match, Bob, Home);
         match.Advance(5);
@@ -65,7 +65,7 @@ public sealed class FlagAndBaseTests
         Go(match, Bob, MidfieldZ);
         match.Advance(6);
         Assert.False(match[Ann].Ask(IsOver));
-        match[Ann].Do(Destroy, 2);
+        match[Ann].Do(DestroyVehicle, 2);
         Go(match, Cat, MidfieldZ);
         match.Advance(1);
         Assert.Equal(3, CarrierOf(match, "flagA"));
@@ -77,10 +77,10 @@ public sealed class FlagAndBaseTests
     [Fact]
     public void Flag_taken_from_a_wreck_right_after_a_jump_wins_the_battle()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
+        using var match = new Match([TankId, TankId, TankId, TankId], furnish: AddFlags);
         Go(match, Ann, Enemies);
         match.Until(Ann, HasFlag, atMost: 6);
-        match[Bob].Do(Destroy, 1);
+        match[Bob].Do(DestroyVehicle, 1);
         match.Advance(1);
         match[Cat].Do(JumpToAnn);
         match.Until(Cat, HasFlag, atMost: 2);
@@ -96,11 +96,11 @@ public sealed class FlagAndBaseTests
     [InlineData(true, 1)]
     public void Flag_returns_home_when_its_carrier_leaves_but_stays_on_a_wreck(bool isDestroyed, int holder)
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
+        using var match = new Match([TankId, TankId, TankId, TankId], furnish: AddFlags);
         Go(match, Ann, Enemies);
         match.Advance(5);
         Assert.Equal(1, CarrierOf(match, "flagB"));
-        if (isDestroyed) match[Bob].Do(Destroy, 1);
+        if (isDestroyed) match[Bob].Do(DestroyVehicle, 1);
         match.Advance(1);
         match[Ann].Do(Leave);
         match.Advance(9);
@@ -110,7 +110,7 @@ public sealed class FlagAndBaseTests
     [Fact]
     public void Player_who_leaves_the_battle_beside_a_flag_does_not_block_it()
     {
-        using var match = new Match([Tank, Tank, Tank], furnish: AddFlags);
+        using var match = new Match([TankId, TankId, TankId], furnish: AddFlags);
         Go(match, Ann, Enemies);
         match.Advance(2);
         match[Ann].Do(Leave);
@@ -122,7 +122,7 @@ public sealed class FlagAndBaseTests
     [Fact]
     public void Player_with_a_frozen_game_beside_a_flag_does_not_block_it()
     {
-        using var match = new Match([Tank, Tank, Tank], furnish: AddFlags);
+        using var match = new Match([TankId, TankId, TankId], furnish: AddFlags);
         Go(match, Ann, Enemies);
         match.Advance(2);
         Go(match, Cat, Enemies);
@@ -133,21 +133,21 @@ public sealed class FlagAndBaseTests
     [Fact]
     public void Flag_can_be_taken_from_the_wreck_of_a_carrier_who_had_reconnected()
     {
-        using var match = new Match([Tank, Tank, Tank], furnish: AddFlags);
+        using var match = new Match([TankId, TankId, TankId], furnish: AddFlags);
         Go(match, Ann, Enemies);
         match.Until(Ann, HasFlag, atMost: 6);
         match[Ann].Do(CutConnection);
         match.Until(Ann, IsReconnecting, atMost: 10);
         match.Until(Ann, IsBack, atMost: 10);
         match.Advance(7);
-        match[Bob].Do(Destroy, 1);
+        match[Bob].Do(DestroyVehicle, 1);
         match.Advance(1);
         Go(match, Bob, Enemies);
         match.Until(Bob, IsFlagHome, atMost: 4);
     }
 
     [Fact]
-    public void Flag_progress_is_reset_when_the_player_drives_away()
+    public void Progress_in_taking_a_flag_is_reset_when_the_player_drives_away()
     {
         using var field = new Battlefield();
         AddFlags();
@@ -168,7 +168,7 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
-    public void Base_attack_warning_is_shown_at_each_attack()
+    public void Warning_is_shown_each_time_the_base_is_attacked()
     {
         using var field = new Battlefield(hasScreen: true);
         AddBases();
@@ -189,10 +189,10 @@ public sealed class FlagAndBaseTests
     [Fact]
     public void Taking_a_flag_while_being_destroyed_is_not_treated_as_cheating()
     {
-        using var match = new Match([Tank, Tank, Tank], delay: 0.2, furnish: AddFlags);
+        using var match = new Match([TankId, TankId, TankId], delay: 0.2, furnish: AddFlags);
         Go(match, Bob, Home);
         match.Until(Bob, HasNearlyTakenA, atMost: 6);
-        match[Ann].Do(Destroy, 2);
+        match[Ann].Do(DestroyVehicle, 2);
         match.Advance(2);
         Assert.Equal(0, match[Ann].Ask(CarrierOfA));
         Assert.Empty(match.Refusals);
@@ -201,22 +201,22 @@ public sealed class FlagAndBaseTests
     [Fact]
     public void Base_is_captured_by_players_who_stay_in_it()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: AddBases);
+        using var match = new Match([TankId, TankId, TankId, TankId], loss: 0.1, delay: 0.08, furnish: AddBases);
         Go(match, Ann, Enemies);
-        match.Advance(14.2);
-        Assert.All(match.Ask(RestOfBaseB), static left => Assert.Equal(0.8f, left, tolerance: 0.02f)); // a fifth of 70 seconds
-        match[Bob].Do(Hit, 1);
+        match.Advance(14.2); // a fifth of the 70 seconds that a capture takes
+        Assert.All(match.Ask(RestOfBaseB), static left => Assert.Equal(0.8f, left, tolerance: 0.02f));
+        match[Bob].Do(HitVehicle, 1); // each hit reduces the capture progress by about 0.1
         match.Advance(1);
-        Assert.All(match.Ask(RestOfBaseB), static left => Assert.Equal(0.885f, left, tolerance: 0.025f)); // a tenth is regained
-        match[Bob].Do(Hit, 1);
+        Assert.All(match.Ask(RestOfBaseB), static left => Assert.Equal(0.885f, left, tolerance: 0.025f));
+        match[Bob].Do(HitVehicle, 1);
         match.Advance(1);
-        Assert.All(match.Ask(RestOfBaseB), static left => Assert.Equal(0.97f, left, tolerance: 0.025f)); // each hit regains about as much
+        Assert.All(match.Ask(RestOfBaseB), static left => Assert.Equal(0.97f, left, tolerance: 0.025f));
         Go(match, Cat, Enemies);
         match.Advance(10);
         Go(match, Ann, MidfieldZ);
         match.Advance(1.5);
-        Assert.InRange(match[Dan].Ask(RestOfBaseB), 0.8f, 0.87f); // a player who leaves the base loses all progress
-        Assert.Equal(0, match[Cat].Ask(PointsSentByAnn)); // otherwise Ann would be paid for it
+        Assert.InRange(match[Dan].Ask(RestOfBaseB), 0.8f, 0.87f); // a player who leaves the base loses all their progress
+        Assert.Equal(0, match[Cat].Ask(PointsSentByAnn)); // otherwise Ann would be paid for progress that she has lost
         match[Dan].Do(CutConnection);
         Go(match, Ann, Enemies);
         Go(match, Bob, Home);
@@ -231,28 +231,28 @@ public sealed class FlagAndBaseTests
     [Fact]
     public void All_players_see_the_same_capture_progress_under_fire()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], delay: 0.1, furnish: AddBases);
+        using var match = new Match([TankId, TankId, TankId, TankId], delay: 0.1, furnish: AddBases);
         Go(match, Ann, Enemies);
         match.Advance(50);
         for (var pair = 0; pair < 5; pair++)
         {
-            match[Bob].Do(Hit, 1);
+            match[Bob].Do(HitVehicle, 1);
             match.Advance(0.3); // some games process both hits in the same update of the base
-            match[Dan].Do(Hit, 1);
+            match[Dan].Do(HitVehicle, 1);
             match.Advance(2.1);
             var left = match.Ask(RestOfBaseB);
-            Assert.InRange(left.Max() - left.Min(), 0, 0.03f); // the difference used to be up to 0.2
+            Assert.InRange(left.Max() - left.Min(), 0, 0.03f); // the players' values used to differ by up to 0.2
         }
     }
 
     [Fact]
     public void Capture_progress_cannot_be_forged_by_ignoring_hits()
     {
-        using var match = new Match([Tank, Tank, Tank], furnish: AddBases);
+        using var match = new Match([TankId, TankId, TankId], furnish: AddBases);
         Go(match, Ann, Enemies);
         for (var hits = 0; hits < 8; hits++)
         {
-            match[Bob].Do(Hit, 1);
+            match[Bob].Do(HitVehicle, 1);
             match.Advance(3);
         }
         match[Ann].Do(ClaimWholeCapture);
@@ -261,9 +261,9 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
-    public void Player_whose_game_froze_sees_the_current_capture_progress()
+    public void Player_sees_the_current_capture_progress_after_their_game_was_frozen()
     {
-        using var match = new Match([Tank, Tank], furnish: AddBases);
+        using var match = new Match([TankId, TankId], furnish: AddBases);
         Go(match, Ann, Enemies);
         match.Advance(3);
         match.Advance(45, asleep: Bob);
@@ -276,7 +276,7 @@ public sealed class FlagAndBaseTests
     [Fact]
     public void Base_that_was_not_captured_pays_no_reward()
     {
-        using var match = new Match([Tank, Tank, Tank], furnish: AddBases);
+        using var match = new Match([TankId, TankId, TankId], furnish: AddBases);
         Go(match, Ann, Enemies);
         match.Advance(5);
         match[Ann].Do(HitEnemies, 100_000);
@@ -306,17 +306,18 @@ public sealed class FlagAndBaseTests
     private static bool IsBack() => !IsReconnecting();
     private static bool HasNearlyTakenA() => Objectives.Flags[0].TakingProgress > 0.94f;
     private static bool HasFlag() => Objectives.Flags[1].Carrier is { isMine: true };
-    private static float MetresBetweenFlags() => Vector3.Distance(Objectives.Flags[0].Flag.Position, Objectives.Flags[1].Flag.Position);
+    private static float MetresBetweenFlags() =>
+        Vector3.Distance(Objectives.Flags[0].Flag.Position, Objectives.Flags[1].Flag.Position);
     private static float RestOfBaseB() => Objectives.Bases[1].BaseCapturedValue;
     private static void Leave() => GameNetManager.Instance!.LeaveTheGame();
 
-    private static void Destroy(int playerId)
+    private static void DestroyVehicle(int playerId)
     {
-        while (!Battle.GetTankControllerByPlayerId(playerId)!.IsDestroyed) Hit(playerId, 300);
+        while (!Battle.GetTankControllerByPlayerId(playerId)!.IsDestroyed) HitVehicle(playerId, 300);
     }
 
-    private static void Hit(int playerId) => Hit(playerId, 5);
-    private static void Hit(int playerId, int hitPoints) =>
+    private static void HitVehicle(int playerId) => HitVehicle(playerId, 5);
+    private static void HitVehicle(int playerId, int hitPoints) =>
         Battle.LocalTankHitTank(Own, Battle.GetTankControllerByPlayerId(playerId)!, hitPoints, engine_hitted: false);
 
     private static string Result() => GameStats.Instance.GameResult.ToString();
@@ -324,7 +325,7 @@ public sealed class FlagAndBaseTests
     private static int FlagReturner() => FindTeammate(static player => player.HasReturnedYouFlag);
     private static int FindTeammate(Func<PlayerStats, bool> isIt) => GameStats.Instance.GetMyTeamPlayers().Single(isIt).PlayerId;
 
-    /// <summary>Ann's and Cat's shares of the capture in per cent, combined into one number: Ann's times 1000 plus Cat's.</summary>
+    /// <summary>Ann's and Cat's percentages of the capture in one number: Ann's times 1000 plus Cat's.</summary>
     private static int CaptureShares() => CapturePercentOf(player: 1) * 1000 + CapturePercentOf(player: 3);
     private static int BobsCaptureShare() => CapturePercentOf(player: 2);
     private static void ClaimWholeCapture() => RoomPropsManager.Instance!.SaveCapturePoints(playerId: 1, points: 100);

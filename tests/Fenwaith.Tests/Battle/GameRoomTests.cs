@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Several whole games on one server in memory.</summary>
+/// <summary>Several complete games that meet in the rooms of a server in memory.</summary>
 public sealed class GameRoomTests
 {
     private const string Vehicle = "drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00";
@@ -12,23 +12,23 @@ public sealed class GameRoomTests
     public void Players_in_a_room_see_each_others_vehicles()
     {
         using var world = new World();
-        world.Games[0].Do(Enter, world.Net);
+        world.Games[0].Do(ConnectToLobby, world.Net);
         world.Games.Advance(1);
         world.Games[0].Do(CreateDuel);
-        world.Games[1].Do(Enter, world.Net);
+        world.Games[1].Do(ConnectToLobby, world.Net);
         world.Games.Advance(1);
         world.Games[1].Do(JoinDuel);
         world.Games.Advance(1);
         Assert.Equal((2, 2), (world.Games[0].Ask(Count), world.Games[1].Ask(Count)));
 
-        world.Games[0].Do(Begin);
+        world.Games[0].Do(StartBattle);
         world.Games.Advance(1);
         world.Games[0].Do(Spawn);
         world.Games.Advance(1);
         Assert.Equal($"Bo[ABC] {Vehicle}, here", world.Games[0].Ask(VehicleState));
         Assert.Equal($"Bo[ABC] {Vehicle}, elsewhere", world.Games[1].Ask(VehicleState));
 
-        world.Games[1].Do(CleanUp);
+        world.Games[1].Do(CleanUpBattle);
         world.Games.Advance(0.1);
         Assert.Equal("", world.Games[1].Ask(VehicleState));
     }
@@ -40,19 +40,21 @@ public sealed class GameRoomTests
         world.Games[0].Do(GoToMenu, world.Net);
         world.Games[1].Do(GoToMenu, world.EmptyNet);
         world.Games.Advance(2);
-        Assert.Equal((AppConstant.SceneMainMenu, ChatManager.allChatRoomName), (world.Games[0].Ask(Scene), world.Games[0].Ask(RoomName)));
+        Assert.Equal(
+            (AppConstant.SceneMainMenu, ChatManager.allChatRoomName),
+            (world.Games[0].Ask(GetSceneName), world.Games[0].Ask(GetRoomName)));
         world.Games.Advance(20);
-        Assert.Equal((AppConstant.SceneMainMenu, ""), (world.Games[1].Ask(Scene), world.Games[1].Ask(RoomName)));
+        Assert.Equal((AppConstant.SceneMainMenu, ""), (world.Games[1].Ask(GetSceneName), world.Games[1].Ask(GetRoomName)));
     }
 
     [Fact]
     public void Bots_leave_with_their_host_and_another_host_can_join()
     {
         using var world = new World();
-        world.Games[0].Do(Enter, world.Net);
-        world.Games[1].Do(Enter, world.Net);
+        world.Games[0].Do(ConnectToLobby, world.Net);
+        world.Games[1].Do(ConnectToLobby, world.Net);
         world.Games.Advance(1);
-        world.Games[0].Do(Create);
+        world.Games[0].Do(CreateRoom);
         world.Games.Advance(1);
         world.Games[0].Do(AddBots);
         world.Games.Advance(0.5);
@@ -68,10 +70,10 @@ public sealed class GameRoomTests
     }
 
     [Fact]
-    public void Bots_in_the_players_vehicle_type_have_none_of_the_players_upgrades()
+    public void Bots_with_the_same_vehicle_as_the_player_do_not_get_the_players_upgrades()
     {
         using var world = new World();
-        world.Games[0].Do(Enter, world.Net);
+        world.Games[0].Do(ConnectToLobby, world.Net);
         world.Games.Advance(1);
         world.Games[0].Do(CreateDuel);
         world.Games.Advance(1);
@@ -82,7 +84,7 @@ public sealed class GameRoomTests
     }
 
     [Fact]
-    public void Battles_can_use_another_region_than_the_menu()
+    public void Battles_can_use_a_different_server_region_than_the_menu()
     {
         using var world = new World();
         world.Games[0].Do(ConnectForMenu, world.Net);
@@ -103,7 +105,9 @@ public sealed class GameRoomTests
         GameNetwork.CloseRoomForNewAiPlayers(room);
     }
 
-    /// <summary>The number under which the host's bots are listed, right after the host has sent a new player record.</summary>
+    /// <summary>
+    /// Gives the host a new player record, and returns its number in the room. The host's bots are assigned to it by this number.
+    /// </summary>
     private static int NumberUnderNewRecord()
     {
         GameNetwork.SetNetPlayerName("Bo", 10101, 1010101, isPlatinum: false);
@@ -127,14 +131,14 @@ public sealed class GameRoomTests
     private static string Region() => GameNetwork.IsConnected ? GameNetwork.Client.Region : "";
     private static string? FindFreeBotSlot() => GameNetwork.GetFreeRoomAiPlayerParam();
     private static string? HasBotHost() => GameNetwork.GetRoomProperty(GameNetwork.Client.Room!, GameNetwork.RoomParam_IsAiPlayer);
-    private static string Scene() => Scenes.Name;
-    private static string RoomName() => GameNetwork.GetJoinedRoomName();
-    private static void Create() => GameNetwork.CreateRoom(12);
+    private static string GetSceneName() => Scenes.Name;
+    private static string GetRoomName() => GameNetwork.GetJoinedRoomName();
+    private static void CreateRoom() => GameNetwork.CreateRoom(12);
     private static void CreateDuel() => GameNetwork.CreateRoom("duel", isVisible: true, 2);
     private static void JoinDuel() => GameNetwork.JoinPrivateRoom("duel");
-    private static void Begin() => GameNetwork.StartBattle(GameNetwork.Client.Room!);
+    private static void StartBattle() => GameNetwork.StartBattle(GameNetwork.Client.Room!);
     private static void Join() => GameNetwork.JoinRandomRoom();
-    private static void CleanUp() => GameNetwork.PreviousGameCleanUp();
+    private static void CleanUpBattle() => GameNetwork.PreviousGameCleanUp();
     private static int Count() => GameNetwork.RoomPlayerCount;
 
     private static void Prepare(MemoryNet net)
@@ -145,7 +149,7 @@ public sealed class GameRoomTests
         UserSettings.Instance.ShortcutClan = "ABC";
     }
 
-    private static void Enter(MemoryNet net)
+    private static void ConnectToLobby(MemoryNet net)
     {
         Prepare(net);
         Scenes.Root.Add(TestGame.BackEnd());
@@ -162,7 +166,7 @@ public sealed class GameRoomTests
         GameNetwork.InstantiateTank(own, new(1, 2, 3), Quaternion.Identity);
     }
 
-    private static string VehicleState() => Scenes.Find<Driver>("Vehicle")?.Text ?? "";
+    private static string VehicleState() => Scenes.Find<Driver>("Vehicle")?.Description ?? "";
 
     private static void SpawnBestWithBot()
     {
@@ -180,7 +184,7 @@ public sealed class GameRoomTests
     {
         List<Driver> all = [];
         Scenes.Root.GetBelow(all);
-        return string.Join('\n', all.Select(static driver => driver.Text));
+        return string.Join('\n', all.Select(static driver => driver.Description));
     }
 
     private static void GoToMenu(MemoryNet net)
@@ -193,7 +197,7 @@ public sealed class GameRoomTests
 
     private sealed class Driver : Component, INetObject
     {
-        public string Text { get; private set; } = "";
+        public string Description { get; private set; } = "";
 
         public void Joined(NetView view)
         {
@@ -201,7 +205,7 @@ public sealed class GameRoomTests
             var hitPoints = record.CurrentTankSettings.HP;
             var cannon = record.CurrentWeaponSettings.Serialize();
             var place = view.IsLocallyOwned ? "here" : "elsewhere";
-            Text = $"{record.NickName} drives {record.TankId} with {hitPoints} hit points, cannon {cannon}, {place}";
+            Description = $"{record.NickName} drives {record.TankId} with {hitPoints} hit points, cannon {cannon}, {place}";
         }
     }
 

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One player cheats, in the waiting room and in the battle. This must not affect the others.</summary>
+/// <summary>One player cheats in the lobby or during the battle. This must not affect the other players.</summary>
 [ExpectsErrors(Ports.Refused, "DepackTankId", "has an unreadable record")]
 [Trait("Category", "Slow")]
 public sealed class HostilePlayerTests
@@ -11,7 +11,7 @@ public sealed class HostilePlayerTests
     public static TheoryData<string> WaitingCheats => [.. Cheats.Waiting.Keys];
 
     [Fact]
-    public void Flood_of_messages_fills_neither_the_scene_nor_the_log()
+    public void Flood_of_messages_does_not_fill_up_the_scene_or_the_log()
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
@@ -36,7 +36,7 @@ public sealed class HostilePlayerTests
 
     [Theory]
     [MemberData(nameof(WaitingCheats))]
-    public void Cheat_in_the_waiting_room_cannot_prevent_the_battle(string cheat)
+    public void Cheat_in_the_lobby_cannot_prevent_the_battle(string cheat)
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world, isFirst: true);
@@ -49,7 +49,7 @@ public sealed class HostilePlayerTests
         }
         world.Until(RoomBattle.IsFighting, atMost: 40);
         Assert.Equal(room, GameNetwork.GetJoinedRoomName());
-        // The cheater creates neither a vehicle nor bots.
+        // All vehicles appear except the cheater's own, which this client never creates.
         world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count(IsUsual) == 11, atMost: 5);
         var errors = 0;
         Log.LineWritten += (_, _, kind) => errors += kind == LogKind.Error ? 1 : 0;
@@ -70,9 +70,9 @@ public sealed class HostilePlayerTests
         Assert.Single(GameConfig.startingList!.All, hostile.Client.PlayerName);
     }
 
-    /// <summary>The cheater creates the room, and enters the battle before the others have loaded the map.</summary>
+    /// <summary>The cheater creates the room, and enters the battle before the other players have loaded the map.</summary>
     [Fact]
-    public void Bots_of_a_cheater_are_replaced_by_regular_ones()
+    public void Bots_of_a_cheater_are_replaced_by_regular_bots()
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world, isFirst: true);
@@ -111,7 +111,7 @@ public sealed class HostilePlayerTests
         Assert.Same(own, RoomBattle.Battle.GetMyTankController());
         Assert.True(hostile.IsInRoom);
 
-        // The side that destroys the other one wins, whatever the cheater reports.
+        // The team that destroys the other one wins, whatever result the cheater reports.
         var isHisSide = RoomBattle.Battle.GetTankControllerByPlayerId(hostile.Number)!.isTeamA == own!.isTeamA;
         foreach (var tank in RoomBattle.Battle.GetLiveTank().Where(tank => tank.IsEnemy == isHisSide))
         {
@@ -124,9 +124,9 @@ public sealed class HostilePlayerTests
         Assert.Equal(isHisSide ? GameResultEnum.Victory : GameResultEnum.Defeat, GameStats.Instance.GameResult);
     }
 
-    /// <summary>The limit is the damage that a good player could deal with the best vehicle of the level.</summary>
+    /// <summary>The server allows no more damage than a good player could deal with the best weapons of this battle level.</summary>
     [Fact]
-    public void Cheater_deals_at_most_the_damage_of_the_best_weapons()
+    public void Cheater_cannot_deal_more_damage_than_the_best_weapons()
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
@@ -173,7 +173,7 @@ public sealed class HostilePlayerTests
         Assert.InRange(copy.Node.Position.Y - Terrain.Active!.HeightAt(copy.Node.Position), -3, 30);
     }
 
-    /// <summary>A long value would slow down all other games, because they read it in each frame.</summary>
+    /// <summary>All games read the positions of wrecks in every frame, so an overlong text would slow them down.</summary>
     [Fact]
     public void Overlong_wreck_position_is_refused()
     {
@@ -183,7 +183,8 @@ public sealed class HostilePlayerTests
         world.Advance(3);
         hostile.Client.Write(RoomKeys.ForVehicle(hostile.Number, RoomKeys.Mine), 5000);
         world.Advance(1);
-        foreach (var place in (string[])[new(' ', 10_000), "1 2 3 4 5 6"]) hostile.Client.Write(RoomKeys.ForVehicle(hostile.Number, RoomKeys.Rest), place);
+        foreach (var place in (string[])[new(' ', 10_000), "1 2 3 4 5 6"])
+            hostile.Client.Write(RoomKeys.ForVehicle(hostile.Number, RoomKeys.Rest), place);
         world.Advance(1);
         Assert.Equal("1 2 3 4 5 6", GameNetwork.Client.Room![RoomKeys.ForVehicle(hostile.Number, RoomKeys.Rest)].Text);
     }
@@ -201,17 +202,20 @@ public sealed class HostilePlayerTests
         Assert.Equal((RoomFailure.Closed, false), (answer, stranger.Room != null));
     }
 
-    /// <summary>The state of all vehicles and of the battle as text.</summary>
+    /// <summary>Describes the state of the battle and of all its vehicles.</summary>
     private static string Describe()
     {
         var battle = RoomBattle.Battle;
-        var vehicles = battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId)
-            .Select(static tank => $"{tank.PlayerId}:{tank.CurrentHP}{(tank.Burning ? "!" : "")}{TakenBy(tank.PlayerId)}");
-        var flags = new[] { RoomKeys.FlagA, RoomKeys.FlagB, RoomKeys.Aim }.Select(static key => $"{key} {GameNetwork.Client.Room![key]}");
+        var vehicles = battle.GetAllTankControllers()
+            .OrderBy(static tank => tank.PlayerId)
+            .Select(static tank =>
+                $"{tank.PlayerId}:{tank.CurrentHP}{(tank.Burning ? "!" : "")}{TakenBy(tank.PlayerId)}");
+        var objectives = new[] { RoomKeys.FlagA, RoomKeys.FlagB, RoomKeys.Aim }.Select(static key => $"{key} {GameNetwork.Client.Room![key]}");
         var start = GameNetManager.Instance!.GameStartTime;
-        return $"{string.Join(' ', vehicles)} over {battle.IsGameOver}, starts {start}, {string.Join(' ', flags)}";
+        return $"{string.Join(' ', vehicles)} over {battle.IsGameOver}, starts {start}, {string.Join(' ', objectives)}";
 
-        static string TakenBy(int player) => RoomPropsManager.GetCapturePoints(player) is > 0 and var percent ? $" has taken {percent} %" : "";
+        static string TakenBy(int player) =>
+            RoomPropsManager.GetCapturePoints(player) is > 0 and var percent ? $" has taken {percent} %" : "";
     }
 
     private static void StopBots()

@@ -4,23 +4,22 @@ using static Fenwaith.Tests.MatchActions;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Players who load the map slowly or lose the connection, so that the others have started the battle by then, or even finished it.
+/// Players who enter the battle after it has started or even ended, because their map loaded slowly or they lost the connection.
 /// </summary>
 [Trait("Category", "Slow")]
 public sealed class LatePlayerTests
 {
-    private const int Tank = 10101, Ann = 0, Bob = 1;
+    private const int TankId = 10101, Ann = 0, Bob = 1;
 
     /// <summary>
-    /// The others started the battle without this player, because the map loaded slowly or the connection was lost before the vehicle was
-    /// created.
+    /// The battle starts without one player, whose map loads slowly or whose connection is lost before their vehicle is created.
     /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Late_player_can_use_boosters_and_premium_which_are_then_spent(bool isLineLost)
+    public void Late_player_benefits_from_boosters_and_premium_and_uses_them_up(bool isLineLost)
     {
-        using var match = new Match([Tank, Tank, Tank], late: 1);
+        using var match = new Match([TankId, TankId, TankId], late: 1);
         match.Until(0, IsCountingDown, atMost: 30);
         match.Advance(1);
         if (isLineLost)
@@ -34,24 +33,28 @@ public sealed class LatePlayerTests
         if (isLineLost) match[2].Do(BlockConnections, false);
         else match[2].Do(EnterWithBoosters);
         match.Until(2, IsStarted, atMost: 5);
-        Assert.Equal((true, 0, "Empty"), (match[2].Ask(IsPaidAsPremium), match[2].Ask(PremiumBattles), match[2].Ask(Booster)));
+        Assert.Equal(
+            (true, 0, "Empty"),
+            (match[2].Ask(IsPaidAsPremium), match[2].Ask(PremiumBattles), match[2].Ask(GetBoosterName)));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Player_who_arrives_after_the_end_sees_the_result_and_spends_nothing(bool isBaseTaken)
+    public void Player_who_arrives_after_the_end_sees_the_result_and_keeps_their_boosters(bool isBaseTaken)
     {
-        using var match = new Match([Tank, Tank], late: 1, furnish: MatchObjectives.AddBases, botHosts: [Ann, Bob]);
+        using var match = new Match([TankId, TankId], late: 1, furnish: MatchObjectives.AddBases, botHosts: [Ann, Bob]);
         match.Until(Ann, IsStarted, atMost: 45);
-        match.Advance(5); // no weapon could have destroyed a vehicle any earlier
+        match.Advance(5); // the server refuses damage that no weapon could have dealt by then
         if (isBaseTaken) match[Ann].Do(MatchObjectives.MoveVehicleTo, MatchObjectives.Enemies);
         else match[Ann].Do(HitEnemies, 10000);
         match.Until(Ann, IsAtResults, atMost: 90);
         match[Bob].Do(MatchObjectives.AddBases);
         match[Bob].Do(EnterWithBoosters);
         match.Until(Bob, IsOver, atMost: 5);
-        Assert.Equal(("Defeat", 1, "Armor1"), (match[Bob].Ask(Result), match[Bob].Ask(PremiumBattles), match[Bob].Ask(Booster)));
+        Assert.Equal(
+            ("Defeat", 1, "Armor1"),
+            (match[Bob].Ask(Result), match[Bob].Ask(PremiumBattles), match[Bob].Ask(GetBoosterName)));
     }
 
     [Theory]
@@ -59,7 +62,8 @@ public sealed class LatePlayerTests
     [InlineData(true)]
     public void Late_player_sees_the_current_capture_progress(bool isLineLost)
     {
-        using var match = new Match([Tank, Tank, Tank], late: isLineLost ? 0 : 1, furnish: MatchObjectives.AddBases);
+        using var match = new Match(
+            [TankId, TankId, TankId], late: isLineLost ? 0 : 1, furnish: MatchObjectives.AddBases);
         match.Until(Ann, IsStarted, atMost: 45);
         match[Ann].Do(MatchObjectives.MoveVehicleTo, MatchObjectives.Enemies);
         if (isLineLost)
@@ -81,9 +85,9 @@ public sealed class LatePlayerTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Late_player_sees_disconnected_players_at_the_right_place(bool isLineLost)
+    public void Late_player_sees_disconnected_players_in_the_right_position(bool isLineLost)
     {
-        using var match = new Match([Tank, Tank, Tank], late: isLineLost ? 0 : 1);
+        using var match = new Match([TankId, TankId, TankId], late: isLineLost ? 0 : 1);
         match.Until(Ann, IsStarted, atMost: 45);
         if (isLineLost)
         {
@@ -106,9 +110,9 @@ public sealed class LatePlayerTests
     private static float BobsZ() => Battle.GetTankControllerByPlayerId(2)!.Node.Position.Z;
 
     [Fact]
-    public void Players_agree_on_capture_progress_after_one_reconnected_in_the_base()
+    public void Players_see_the_same_capture_progress_after_one_reconnects_inside_the_base()
     {
-        using var match = new Match([Tank, Tank], furnish: MatchObjectives.AddBases);
+        using var match = new Match([TankId, TankId], furnish: MatchObjectives.AddBases);
         match[Ann].Do(MatchObjectives.MoveVehicleTo, MatchObjectives.Enemies);
         match.Advance(15);
         match[Ann].Do(CutConnection);
@@ -127,10 +131,10 @@ public sealed class LatePlayerTests
     private static void EnterWithBoosters()
     {
         UserSettings.Instance.PlatinumBattles = 1;
-        new BoosterManagerUUI(Tank).Slot2Booster = BoosteruUI.CreateBooster(BoosterId.Armor1, Tank);
+        new BoosterManagerUUI(TankId).Slot2Booster = BoosteruUI.CreateBooster(BoosterId.Armor1, TankId);
         EnterBattle();
     }
 
     private static bool IsPaidAsPremium() => GameStats.Instance.GetMyPlayerStats().IsPlatinum;
-    private static string Booster() => new BoosterManagerUUI(Tank).Slot2Booster.Id.ToString();
+    private static string GetBoosterName() => new BoosterManagerUUI(TankId).Slot2Booster.Id.ToString();
 }

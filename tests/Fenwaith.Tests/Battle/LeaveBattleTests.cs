@@ -4,8 +4,11 @@ namespace Fenwaith.Tests;
 
 public sealed class LeaveBattleTests
 {
-    /// <summary>The reward in coins for a battle without any damage, and the vehicle's bonus.</summary>
-    private const int MinReward = 850, BonusOfTriton = 3000;
+    /// <summary>Coins that a player earns in a battle without dealing any damage.</summary>
+    private const int MinReward = 850;
+
+    /// <summary>Additional coins for a battle with the Triton, because of its high tier.</summary>
+    private const int BonusOfTriton = 3000;
 
     [Fact]
     public void Leaving_a_battle_requires_confirmation()
@@ -13,7 +16,7 @@ public sealed class LeaveBattleTests
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
         Ask();
-        world.Press(Key.Escape); // closes the question, so the player stays
+        world.Press(Key.Escape); // closes the prompt, so the player stays in the battle
         world.Advance(1);
         Assert.False(RoomBattle.Battle.IsGameOver || RoomBattle.Battle.IsActiveWindowGameMenu());
 
@@ -33,7 +36,7 @@ public sealed class LeaveBattleTests
 
     [Theory, ExpectsErrors(Ports.Refused)]
     [InlineData(true)]
-    [InlineData(false)] // the player doesn't answer until the battle begins
+    [InlineData(false)] // the player doesn't answer the prompt before the battle begins
     public void Leaving_a_clan_war_lobby_requires_confirmation(bool wantsToLeave)
     {
         using var world = new RoomBattle(isShared: true);
@@ -51,7 +54,7 @@ public sealed class LeaveBattleTests
     }
 
     [Fact]
-    public void Leaving_before_the_start_counts_as_no_battle()
+    public void Leaving_before_the_start_does_not_count_as_a_battle()
     {
         using var world = new RoomBattle();
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.GetMyTankController() != null, atMost: 30);
@@ -62,7 +65,7 @@ public sealed class LeaveBattleTests
     }
 
     [Fact]
-    public void Quitting_with_a_live_vehicle_forfeits_its_tier_bonus_for_that_battle()
+    public void Quitting_before_the_vehicle_is_destroyed_forfeits_its_tier_bonus()
     {
         using var world = new RoomBattle(vehicle: Tanks.Triton.GetTankID());
         world.Until(RoomBattle.IsFighting, atMost: 60);
@@ -101,7 +104,7 @@ public sealed class LeaveBattleTests
     }
 
     [Fact]
-    public void Boosters_are_refilled_once_after_a_game_was_killed_during_a_battle()
+    public void Booster_is_refilled_only_once_after_the_game_was_killed_during_a_battle()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("killed-").FullName;
         byte[] onDisk;
@@ -110,7 +113,7 @@ public sealed class LeaveBattleTests
             world.FightWithBooster(BoosterId.Armor1, coins: 5000);
             world.Advance(3);
             Files.Finish();
-            onDisk = Files.Read("stringpref")!; // read first, because closing the game writes more
+            onDisk = Files.Read("stringpref")!; // read before the game closes, because closing it saves more changes
         }
         System.IO.File.WriteAllBytes(System.IO.Path.Combine(folder, "stringpref"), onDisk);
         for (var start = 0; start < 2; start++)
@@ -124,7 +127,7 @@ public sealed class LeaveBattleTests
     }
 
     [Fact]
-    public void Low_graphics_are_used_after_the_first_battle_was_slow_and_the_window_was_closed()
+    public void Graphics_quality_is_low_after_a_slow_first_battle_even_if_the_window_was_closed()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("slow-").FullName;
         using (var world = new RoomBattle(folder))

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Actions and queries of a <see cref="LobbyWorld"/> that run inside one player's game.</summary>
+/// <summary>Actions and queries for tests with a <see cref="LobbyWorld"/>. They run inside one player's game.</summary>
 internal static class LobbyActions
 {
     private const string WarRoom = "War";
@@ -12,17 +12,17 @@ internal static class LobbyActions
 
     public static bool IsInBattle() => AppConstant.SceneGames.Contains(Scenes.Name);
 
-    /// <summary>Whether all places are taken, so that the battle is about to begin.</summary>
+    /// <summary>Whether players and bots have taken all slots of the room, so that the battle is about to begin.</summary>
     public static bool IsFull() => GameNetwork.RoomPlayerCount == GameNetwork.MaxGamePlayers;
 
-    /// <summary>Whether the player is in the menu or about to enter it.</summary>
+    /// <summary>Whether the game has left the lobby and is loading the menu.</summary>
     public static bool IsBackInMenu() => Scenes.Name == AppConstant.SceneLoading;
 
     public static bool HasOtherPlayers() => GameNetwork.Client.Room is { Others.Count: > 0 };
 
     public static void Prepare(MemoryNet net) => GameNetwork.Net = MatchActions.WrapNetwork(net);
 
-    public static void Play(int player)
+    public static void EnterLobby(int player)
     {
         UserSettings.Instance.PlayerName = _names[player];
         GameNetwork.DisconnectFromServer(); // the game always does this before it opens the lobby
@@ -38,12 +38,12 @@ internal static class LobbyActions
     public static void EnterMenu() => GameNetwork.Client.JoinOrCreate(new() { Name = ChatManager.allChatRoomName });
 
     /// <summary>Enters the lobby of a clan war. All players fight for the same clan.</summary>
-    public static void GoToWar(int player)
+    public static void EnterWarLobby(int player)
     {
         TeamPlay.IsBrigadeWar = true;
         TeamPlay.BrigadeWarID = 1;
         TeamPlay.BrigadeRoomName = WarRoom;
-        Play(player);
+        EnterLobby(player);
     }
 
     public static bool IsBattleAboutToStart() =>
@@ -56,10 +56,11 @@ internal static class LobbyActions
     public static bool ShowsMateMissing() =>
         LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.TeammateMissing.With(TrustedPlayers.Mate);
     public static bool ShowsPlatoonAdvice() => LobbyManageruUI.Instance?.lobbyPanel.Advice?.IsOn == true;
-    public static float SecondsLeft() => float.Parse(LobbyManageruUI.Instance!.lobbyPanel.Time.Text[^2..], CultureInfo.InvariantCulture);
+    public static float SecondsLeft() =>
+        float.Parse(LobbyManageruUI.Instance!.lobbyPanel.Time.Text[^2..], CultureInfo.InvariantCulture);
     public static bool HasNoRoom() => GameNetwork.Client.Room == null;
 
-    /// <summary>Enters as a bot host.</summary>
+    /// <summary>Opens the menu as a bot host: a game without a player, which only provides bots.</summary>
     public static void EnterAsBotHost(int player)
     {
         MenuAiManager.IsActiveAI = true;
@@ -84,7 +85,7 @@ internal static class LobbyActions
         GameNetwork.SetRoomStartingList(GameNetwork.Client.Room!, new(own, [own]));
     }
 
-    /// <summary>Leaves the lobby scene, but not the room.</summary>
+    /// <summary>Leaves the lobby scene, but stays in the room.</summary>
     public static void LeaveLobbyScene()
     {
         Scenes.Define("Way", static () => new("Way"));
@@ -101,7 +102,7 @@ internal static class LobbyActions
 
     public static bool IsInRoom() => GameNetwork.Client.Room != null;
 
-    /// <summary>Simulates a reconnect to a room that has become full.</summary>
+    /// <summary>Simulates a reconnect to a room that has filled up in the meantime.</summary>
     public static void SimulateFullRoom() => ((IRoomListener)LobbyManageruUI.Instance!).JoinFailed(RoomFailure.Full, "");
 
     public static void EnterWithPlatoon()
@@ -116,14 +117,14 @@ internal static class LobbyActions
 
     /// <summary>The number of bots that this game hosts.</summary>
     public static int CountBots() => GameConfig.AiPlayers.Count;
-    public static string List() => GameConfig.startingList?.Serialize() ?? "";
+    public static string GetStartingList() => GameConfig.startingList?.Serialize() ?? "";
     public static string Room() => GameNetwork.GetJoinedRoomName();
     public static int CountVehicles() => SceneNodeUtils.GetAllTanksInTheScene().Count();
 
     public static string Describe() =>
         $"{Scenes.Name}, {GameNetwork.Client.State} {GameNetwork.Client.Room}, {GameNetwork.RoomPlayerCount} places taken";
 
-    private static LobbyPanel Panel(out Node room, out Label time) => new()
+    private static LobbyPanel BuildPanel(out Node room, out Label time) => new()
     {
         Headline = new(),
         Room = room = new("Room"),
@@ -136,11 +137,11 @@ internal static class LobbyActions
         Time = time = new(),
     };
 
-    private static LobbyVehicle Showroom() => new() { Lens = new() { Camera = new() } };
+    private static LobbyVehicle CreateShowroom() => new() { Lens = new() { Camera = new() } };
 
     private static Node HostMenu()
     {
-        var vehicle = Showroom();
+        var vehicle = CreateShowroom();
         var manager = new MenuAiManager
         {
             Vehicle = vehicle,
@@ -156,8 +157,8 @@ internal static class LobbyActions
 
     private static Node HostLobby()
     {
-        var panel = Panel(out var room, out var time);
-        var vehicle = Showroom();
+        var panel = BuildPanel(out var room, out var time);
+        var vehicle = CreateShowroom();
         var lobby = new LobbyAIManageruUI
         {
             lobbyPanel = panel,
@@ -180,8 +181,8 @@ internal static class LobbyActions
     private static Node Lobby()
     {
         var mapName = new Label();
-        var vehicle = Showroom();
-        var panel = Panel(out var room, out var time);
+        var vehicle = CreateShowroom();
+        var panel = BuildPanel(out var room, out var time);
         var lobby = new LobbyManageruUI { lobbyPanel = panel, Scenery = [], music = new(), Vehicle = vehicle, MapName = mapName };
         return new("Lobby")
         {

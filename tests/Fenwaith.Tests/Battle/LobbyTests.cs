@@ -6,28 +6,28 @@ public sealed class LobbyTests
 {
     private static string[] Names(int count) => [.. new[] { "Ann", "Bob", "Cid", "Dan" }.Take(count)];
 
-    /// <summary>Creates a lobby with Ann and Bob in a platoon, and a stranger.</summary>
+    /// <summary>Opens a lobby with Ann and Bob, who form a platoon, and Cid, who doesn't belong to it.</summary>
     private static LobbyWorld CreatePlatoonAndStranger()
     {
         var world = new LobbyWorld(3);
         world[0].Do(LobbyActions.JoinPlatoonWith, 1);
         world[1].Do(LobbyActions.JoinPlatoonWith, 0);
-        for (var i = 0; i < 3; i++) world.Play(i);
+        for (var i = 0; i < 3; i++) world.EnterLobby(i);
         world.Until(LobbyActions.ShowsWaitingForPlayers, atMost: 10);
         return world;
     }
 
     [Fact]
-    public void Players_who_search_at_the_same_time_meet_and_bots_fill_the_free_places()
+    public void Players_who_search_at_the_same_time_meet_and_bots_fill_the_free_slots()
     {
         using var world = new LobbyWorld(3);
-        world.Play(0);
-        world.Play(1);
+        world.EnterLobby(0);
+        world.EnterLobby(1);
         world.Advance(9);
-        world.Play(2); // later, but still in time
+        world.EnterLobby(2); // joins later, but still in time for the battle
         world.Until(LobbyActions.IsInBattle, atMost: 30);
         world.Advance(1);
-        var lists = world.Ask(LobbyActions.List);
+        var lists = world.Ask(LobbyActions.GetStartingList);
         Assert.Single(lists.Distinct());
         Assert.Equal(12, lists[0].Split('\n').Length);
         Assert.All(Names(3), name => Assert.Contains(name, lists[0], StringComparison.Ordinal));
@@ -35,25 +35,25 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Friends_alone_on_a_server_start_as_soon_as_all_are_there()
+    public void Friends_alone_on_a_server_start_as_soon_as_all_have_joined()
     {
         using var world = new LobbyWorld(3);
         world.MeetInMenu();
         for (var battle = 0; battle < 2; battle++)
         {
-            for (var i = 0; i < 3; i++) world.Play(i);
+            for (var i = 0; i < 3; i++) world.EnterLobby(i);
             world.Advance(1);
-            world.Until(LobbyActions.IsInBattle, atMost: 9); // most of this time passes while the game looks for an account server
+            world.Until(LobbyActions.IsInBattle, atMost: 9); // includes the time for which the game looks for an account server
             world.Advance(1);
             Assert.Equal([12, 12, 12], world.Ask(LobbyActions.CountVehicles));
         }
     }
 
     [Fact]
-    public void Player_who_loads_slowly_still_gets_the_events_of_the_others()
+    public void Player_who_loads_slowly_still_sees_all_vehicles()
     {
         using var world = new LobbyWorld(3);
-        for (var i = 0; i < 3; i++) world.Play(i);
+        for (var i = 0; i < 3; i++) world.EnterLobby(i);
         world.Until(LobbyActions.IsFull, atMost: 30);
         world.Advance(6, asleep: 2);
         Assert.Equal([true, true, false], world.Ask(LobbyActions.IsInBattle));
@@ -65,7 +65,7 @@ public sealed class LobbyTests
     public void Another_player_hosts_the_bots_when_their_host_leaves_during_the_start()
     {
         using var world = new LobbyWorld(3);
-        for (var i = 0; i < 3; i++) world.Play(i);
+        for (var i = 0; i < 3; i++) world.EnterLobby(i);
         world.Until(LobbyActions.IsFull, atMost: 30);
         world.Advance(0.2, asleep: 0);
         world[0].Do(LobbyActions.Leave);
@@ -77,8 +77,8 @@ public sealed class LobbyTests
     public void Player_cannot_start_the_battle_without_the_others()
     {
         using var world = new LobbyWorld(2);
-        world.Play(0);
-        world.Play(1);
+        world.EnterLobby(0);
+        world.EnterLobby(1);
         world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         world[0].Do(LobbyActions.StartAlone);
         world.Until(LobbyActions.IsInBattle, atMost: 30);
@@ -89,8 +89,8 @@ public sealed class LobbyTests
     public void Platoon_that_arrives_after_the_start_finds_another_battle()
     {
         using var world = new LobbyWorld(2);
-        world.Play(0);
-        world.Play(1);
+        world.EnterLobby(0);
+        world.EnterLobby(1);
         world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         world[1].Do(LobbyActions.LeaveLobbyScene);
         world[1].Do(LobbyActions.UseMenuName);
@@ -102,7 +102,7 @@ public sealed class LobbyTests
 
     [Theory]
     [InlineData(false)] // the player lost the connection
-    [InlineData(false, 15)] // long enough for other players to be given bots
+    [InlineData(false, 15)] // long enough for a lobby to fill up with bots
     [InlineData(true)] // the player's lobby opens too slowly
     public void Player_who_misses_the_platoons_battle_returns_to_the_menu(bool isSlow, double secondsMore = 0)
     {
@@ -110,7 +110,7 @@ public sealed class LobbyTests
         for (var i = 0; i < 2; i++)
         {
             world[i].Do(LobbyActions.JoinPlatoon);
-            world.Play(i);
+            world.EnterLobby(i);
         }
         world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         if (isSlow)
@@ -131,12 +131,12 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Player_is_told_when_their_platoon_mate_leaves_the_lobby()
+    public void Player_is_notified_when_their_platoon_teammate_leaves_the_lobby()
     {
         using var world = CreatePlatoonAndStranger();
         world[1].Do(LobbyActions.Leave);
         world.Until(LobbyActions.ShowsMateMissing, atMost: 4, player: 0);
-        world.Play(1);
+        world.EnterLobby(1);
         world.Until(LobbyActions.ShowsWaitingForPlayers, atMost: 9, player: 0);
         Assert.True(world[0].Ask(LobbyActions.HasOtherPlayers));
     }
@@ -145,16 +145,17 @@ public sealed class LobbyTests
     public void Lobby_explains_platoons_only_to_friends_who_are_not_in_one()
     {
         using var friends = new LobbyWorld(2);
-        friends.Play(0);
-        friends.Play(1);
+        friends.EnterLobby(0);
+        friends.EnterLobby(1);
         friends.Until(LobbyActions.ShowsPlatoonAdvice, atMost: 10);
         using var platoon = CreatePlatoonAndStranger();
         platoon.Advance(0.1);
-        Assert.Equal([false, false, false], platoon.Ask(LobbyActions.ShowsPlatoonAdvice)); // the stranger doesn't see it either
+        // Cid doesn't see the explanation either, because the other players are already in a platoon.
+        Assert.Equal([false, false, false], platoon.Ask(LobbyActions.ShowsPlatoonAdvice));
     }
 
     [Fact]
-    public void No_missing_mate_is_reported_when_a_mate_reconnects_or_a_stranger_leaves()
+    public void Teammate_is_not_reported_missing_when_they_reconnect_or_a_stranger_leaves()
     {
         using var world = CreatePlatoonAndStranger();
         world[1].Do(MatchActions.CutConnection);
@@ -168,22 +169,22 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Platoon_member_without_a_free_place_returns_to_the_menu()
+    public void Platoon_member_returns_to_the_menu_if_the_room_is_full()
     {
         using var world = new LobbyWorld(1);
         world[0].Do(LobbyActions.JoinPlatoon);
-        world.Play(0);
+        world.EnterLobby(0);
         world.Until(LobbyActions.IsInRoom, atMost: 10);
         world[0].Do(LobbyActions.SimulateFullRoom);
         world.Until(LobbyActions.IsBackInMenu, atMost: 2);
     }
 
     [Fact]
-    public void Battle_waits_for_a_player_from_the_menu_only_for_a_limited_time()
+    public void Battle_waits_only_briefly_for_a_player_whose_lobby_is_not_open_yet()
     {
         using var world = new LobbyWorld(2);
-        world.Play(0);
-        world.Play(1);
+        world.EnterLobby(0);
+        world.EnterLobby(1);
         world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         world.Advance(12);
         world[1].Do(LobbyActions.UseMenuName);
@@ -191,18 +192,18 @@ public sealed class LobbyTests
         world.Advance(1);
         Assert.Equal([false, false], world.Ask(LobbyActions.IsInBattle));
         world.Until(LobbyActions.IsInBattle, atMost: 10, player: 0);
-        Assert.Equal(11, world[0].Ask(LobbyActions.List).Split('\n').Length);
+        Assert.Equal(11, world[0].Ask(LobbyActions.GetStartingList).Split('\n').Length);
     }
 
     [Fact]
     public void Clan_team_meets_again_after_a_server_outage()
     {
         using var world = new LobbyWorld(2);
-        world.GoToWar(0);
-        world.GoToWar(1);
+        world.EnterWarLobby(0);
+        world.EnterWarLobby(1);
         world.Until(LobbyActions.IsInWarRoom, atMost: 10);
         world.IsServerRunning = false;
-        world.Advance(45); // in other rooms, players would be fighting alone by now
+        world.Advance(45); // by now, an ordinary lobby would have started a battle without the server
         Assert.Equal([true, true], world.Ask(LobbyActions.HasNoRoom));
         world.IsServerRunning = true;
         world.Until(LobbyActions.IsInWarRoom, atMost: 15);
@@ -213,8 +214,8 @@ public sealed class LobbyTests
     public void Clan_team_meets_again_when_its_players_reconnect_separately()
     {
         using var world = new LobbyWorld(2);
-        world.GoToWar(0);
-        world.GoToWar(1);
+        world.EnterWarLobby(0);
+        world.EnterWarLobby(1);
         world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         world.Advance(40);
         foreach (var player in (int[])[0, 1])
@@ -222,7 +223,7 @@ public sealed class LobbyTests
             world[player].Do(MatchActions.BlockConnections, true);
             world[player].Do(MatchActions.CutConnection);
         }
-        world.Advance(17); // the war's starting time has passed
+        world.Advance(17); // the scheduled start of the war has passed
         world[0].Do(MatchActions.BlockConnections, false);
         world.Advance(5);
         world[1].Do(MatchActions.BlockConnections, false);
@@ -231,15 +232,15 @@ public sealed class LobbyTests
         var left = world.Ask(LobbyActions.SecondsLeft).Min();
         Assert.True(left > 1, "The countdown has ended, but the war hasn't begun.");
         world.Until(LobbyActions.IsInBattle, atMost: left + 2);
-        Assert.All(world.Ask(LobbyActions.List), static list => Assert.Equal(2, list.Split('\n').Length));
+        Assert.All(world.Ask(LobbyActions.GetStartingList), static list => Assert.Equal(2, list.Split('\n').Length));
     }
 
     [Fact]
     public void Short_server_outages_do_not_separate_players()
     {
         using var world = new LobbyWorld(2);
-        world.Play(0);
-        world.Play(1);
+        world.EnterLobby(0);
+        world.EnterLobby(1);
         for (var absence = 0; absence < 2; absence++)
         {
             world.Until(LobbyActions.HasOtherPlayers, atMost: 25);
@@ -252,14 +253,14 @@ public sealed class LobbyTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // the late player is alone, and starts the war at that time
+    [InlineData(true)] // only the late player is left, and starts the war at the same time
     public void Early_and_late_players_see_the_same_countdown_to_their_war(bool doesFirstLeave)
     {
         using var world = new LobbyWorld(2);
-        world.GoToWar(0);
+        world.EnterWarLobby(0);
         world.Until(LobbyActions.IsInWarRoom, atMost: 10, player: 0);
         world.Advance(20);
-        world.GoToWar(1);
+        world.EnterWarLobby(1);
         world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         world.Advance(1);
         var left = world.Ask(LobbyActions.SecondsLeft);
@@ -269,11 +270,11 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void War_starts_without_a_player_who_is_stuck_on_the_way()
+    public void War_starts_without_a_player_whose_lobby_never_opens()
     {
         using var world = new LobbyWorld(2);
-        world.GoToWar(0);
-        world.GoToWar(1);
+        world.EnterWarLobby(0);
+        world.EnterWarLobby(1);
         world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         world[1].Do(LobbyActions.LeaveLobbyScene);
         world[1].Do(LobbyActions.UseMenuName);
@@ -286,7 +287,7 @@ public sealed class LobbyTests
     public void Player_without_opponents_wins_the_clan_war(bool isLineLostAtStart)
     {
         using var world = new LobbyWorld(1, hasContent: true);
-        world.GoToWar(0);
+        world.EnterWarLobby(0);
         world.Until(LobbyActions.IsBattleAboutToStart, atMost: 90);
         if (isLineLostAtStart) world[0].Do(MatchActions.CutConnection);
         world.Until(MatchActions.IsOver, atMost: 20);
@@ -295,12 +296,12 @@ public sealed class LobbyTests
 
     [Fact]
     [ExpectsErrors("is already in the room")]
-    public void Player_can_rejoin_the_war_after_a_crash_even_if_refused_at_first()
+    public void Player_can_rejoin_the_war_after_a_crash_even_if_they_are_refused_at_first()
     {
         using var world = new LobbyWorld(2);
-        world.GoToWar(0);
+        world.EnterWarLobby(0);
         world.Until(LobbyActions.IsInWarRoom, atMost: 10, player: 0);
-        world.GoToWar(1, name: 0);
+        world.EnterWarLobby(1, name: 0);
         world.Until(LobbyActions.CanEnterWar, atMost: 10, player: 1);
     }
 
@@ -309,9 +310,9 @@ public sealed class LobbyTests
     public void Full_clan_team_refuses_another_player()
     {
         using var world = new LobbyWorld(7);
-        for (var i = 0; i < 6; i++) world.GoToWar(i);
+        for (var i = 0; i < 6; i++) world.EnterWarLobby(i);
         for (var i = 0; i < 6; i++) world.Until(LobbyActions.IsInWarRoom, atMost: 10, player: i);
-        world.GoToWar(6);
+        world.EnterWarLobby(6);
         world.Until(LobbyActions.ShowsSideFull, atMost: 10, player: 6);
         world.Advance(1);
         Assert.Equal([true, true, true, true, true, true, false], world.Ask(LobbyActions.IsInWarRoom));
@@ -321,9 +322,9 @@ public sealed class LobbyTests
     public void Player_who_arrives_after_the_start_gets_another_battle()
     {
         using var world = new LobbyWorld(2);
-        world.Play(0);
+        world.EnterLobby(0);
         world.Until(LobbyActions.IsInBattle, atMost: 30, player: 0);
-        world.Play(1);
+        world.EnterLobby(1);
         world.Until(LobbyActions.IsInBattle, atMost: 30);
         Assert.Equal(2, world.Ask(LobbyActions.Room).Distinct().Count());
     }

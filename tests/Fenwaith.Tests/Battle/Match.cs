@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Several whole games in one room. Each player drives a vehicle and sees the others as remote vehicles. Ann and Cat fight against Bob and
-/// Dan.
+/// A battle between several complete games in one room of a server in memory. Each player drives a vehicle and sees the others as remote
+/// vehicles. Ann and Cat fight against Bob and Dan.
 /// </summary>
 internal sealed class Match : IDisposable
 {
@@ -16,13 +16,13 @@ internal sealed class Match : IDisposable
     private readonly RoomServer _server;
     private readonly Clients _games;
 
-    /// <param name="tanks">One vehicle type for each player.</param>
-    /// <param name="late">How many players, counted from the last, are still loading the map. The test lets them enter later. The battle of
-    /// the other players has just started.</param>
-    /// <param name="furnish">Adds objects to the map in each player's game.</param>
+    /// <param name="tanks">The ID of each player's vehicle type.</param>
+    /// <param name="late">The number of players at the end of the list who are still loading the map. The test has to let them
+    /// enter the battle. If there are any, the battle hasn't started yet when the constructor returns.</param>
+    /// <param name="furnish">Called in each player's game before it enters the battle, for example to add objects to the map.</param>
     /// <param name="folder">The data folder of Ann's game.</param>
-    /// <param name="botHosts">Players who host one bot each. On the starting list, the bots follow after all players.</param>
-    /// <param name="port">The port of a server with accounts, if the players need accounts.</param>
+    /// <param name="botHosts">Indices of the players who host one bot each. On the starting list, all bots come after the players.</param>
+    /// <param name="port">The port of the server, if the test uses one with accounts.</param>
     public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0,
         Action? furnish = null, string folder = "", int port = Port, int[]? botHosts = null)
     {
@@ -60,13 +60,13 @@ internal sealed class Match : IDisposable
         for (var i = 0; i < tanks.Length; i++) Assert.True(this[i].Ask(MatchActions.IsStarted));
     }
 
-    /// <summary>Messages that the server refused. Honest games cause none.</summary>
+    /// <summary>The server's log entries about messages that it refused. Unmodified games cause none.</summary>
     public List<string> Refusals { get; } = [];
 
     public double Loss { set => _net.Loss = value; }
 
     /// <summary>
-    /// Advances while all messages are delayed, and then delivers them together, as after a gap in a wireless connection.
+    /// Advances the games while all messages are held back, and then delivers them together, as after a gap in a wireless connection.
     /// </summary>
     public void AdvanceWithLagSpike(double seconds)
     {
@@ -74,7 +74,7 @@ internal sealed class Match : IDisposable
         var usual = _net.Delay;
         for (var left = seconds; left > 0; left -= frame)
         {
-            _net.Delay = usual + left * 0.9999; // keeps the messages in order
+            _net.Delay = usual + left * 0.9999; // makes messages arrive in the order in which they were sent
             Advance(frame);
         }
         _net.Delay = usual;
@@ -82,13 +82,13 @@ internal sealed class Match : IDisposable
 
     public Client this[int player] => _games[player];
 
-    /// <summary>Returns the answers of all players' games, Ann's first.</summary>
+    /// <summary>Runs a query in every player's game and returns the results, Ann's first.</summary>
     public T[] Ask<T>(Func<T> what) => [.. Enumerable.Range(0, _games.Count).Select(player => this[player].Ask(what))];
 
-    /// <param name="asleep">A player whose game is frozen while the connection still works.</param>
+    /// <param name="asleep">The index of a player whose game is frozen while the connection still works, or -1.</param>
     public void Advance(double seconds, int asleep = -1) => _games.Advance(seconds, asleep: asleep);
 
-    /// <summary>Advances until the condition is true in that player's game.</summary>
+    /// <summary>Advances all games until the condition is true in one player's game.</summary>
     public void Until(int player, Func<bool> isSo, double atMost)
     {
         for (var passed = 0.0; !this[player].Ask(isSo); passed += 0.1)
@@ -98,11 +98,11 @@ internal sealed class Match : IDisposable
         }
     }
 
-    /// <summary>Checks that the first two players see the same vehicles in the same positions.</summary>
+    /// <summary>Checks that Ann and Bob see the same two vehicles in nearly the same positions.</summary>
     public void AssertSameVehicles(float metres, float degrees)
     {
-        var atAnn = Read(this[0]);
-        var atBob = Read(this[1]);
+        var atAnn = ReadVehicles(this[0]);
+        var atBob = ReadVehicles(this[1]);
         Assert.Equal(2, atAnn.Length);
         for (var i = 0; i < 2; i++)
         {
@@ -120,7 +120,7 @@ internal sealed class Match : IDisposable
         _server.Dispose();
     }
 
-    private static (string Numbers, Vector3 Place, float Heading)[] Read(Client game) =>
+    private static (string Numbers, Vector3 Place, float Heading)[] ReadVehicles(Client game) =>
         Array.ConvertAll(game.Ask(MatchActions.VehicleStates).Split(';'), static vehicle =>
         {
             var parts = vehicle.Split(' ');

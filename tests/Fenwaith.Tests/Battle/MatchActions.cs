@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Actions and queries of a <see cref="Match"/> and its tests that run inside one player's game.</summary>
+/// <summary>Actions and queries for tests with a <see cref="Match"/>. They run inside one player's game.</summary>
 internal static class MatchActions
 {
     private static Line? _network;
@@ -19,10 +19,10 @@ internal static class MatchActions
     public static bool IsAtResults() => Scenes.Name == AppConstant.SceneGameResults;
     public static bool IsReconnecting() => GameNetManager.Instance!.IsReconnecting;
     public static INet WrapNetwork(MemoryNet net) => _network = new(net);
-    public static void CutConnection() => _network!.Cut();
+    public static void CutConnection() => _network!.CutConnection();
 
     /// <summary>Prevents new connections, or allows them again.</summary>
-    public static void BlockConnections(bool isBroken) => _network!.IsBroken = isBroken;
+    public static void BlockConnections(bool isBroken) => _network!.IsBlocked = isBroken;
 
     public static void HitEnemies(int hitPoints)
     {
@@ -59,7 +59,7 @@ internal static class MatchActions
         GameNetwork.SetRoomStartingList(room, new(GameNetwork.NetPlayerName, records));
     }
 
-    /// <summary>Places the two sides 80 m apart, with 12 m between neighbouring vehicles.</summary>
+    /// <summary>Enters the battle on level ground. The two teams start 80 m apart, with 12 m between neighbouring vehicles.</summary>
     public static void EnterBattle()
     {
         var room = GameNetwork.Client.Room!;
@@ -96,7 +96,7 @@ internal static class MatchActions
         });
     }
 
-    /// <summary>Describes each vehicle: its driver, hit points, kills and shots, then its position and heading.</summary>
+    /// <summary>Describes each vehicle: its player's name, hit points, kills and shots, then its position and heading.</summary>
     public static string VehicleStates()
     {
         return string.Join(';', Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(Describe));
@@ -106,7 +106,8 @@ internal static class MatchActions
             var stats = GameStats.Instance.GetPlayerStats(tank.PlayerId);
             var place = tank.Node.Position;
             return string.Create(CultureInfo.InvariantCulture,
-                $"{tank.NickName} {tank.CurrentHP} {stats.Kills} {stats.Shots} {place.X} {place.Y} {place.Z} {tank.Node.Angles.Y}");
+                $"{tank.NickName} {tank.CurrentHP} {stats.Kills} {stats.Shots} "
+                + $"{place.X} {place.Y} {place.Z} {tank.Node.Angles.Y}");
         }
     }
 
@@ -130,18 +131,18 @@ internal static class MatchActions
         }
     }
 
-    /// <summary>A network that gives access to the game's latest connection.</summary>
+    /// <summary>A network that can refuse new connections, and whose latest connection a test can cut.</summary>
     private sealed class Line(MemoryNet net) : INet
     {
         private const int UnusedPort = 1;
 
         private ILink? _lastLink;
 
-        public bool IsBroken { get; set; }
+        public bool IsBlocked { get; set; }
         public ILink Listen(int port) => net.Listen(port);
         public ILink Connect(string address, int port, SignIn signIn) =>
-            _lastLink = net.Connect(address, IsBroken ? UnusedPort : port, signIn);
+            _lastLink = net.Connect(address, IsBlocked ? UnusedPort : port, signIn);
 
-        public void Cut() => net.Cut(_lastLink!);
+        public void CutConnection() => net.Cut(_lastLink!);
     }
 }

@@ -5,14 +5,14 @@ namespace Fenwaith.Tests;
 public sealed class PlayerRecordTests
 {
     [Theory, ClassData(typeof(SystemLanguages))]
-    public void Player_record_contains_strength_nick_vehicle_and_side(string language)
+    public void Player_record_contains_strength_nick_vehicle_and_team_id(string language)
     {
         using var game = SystemLanguages.Start(language);
         UserSettings.Instance.ShortcutClan = "ABC";
         var record = GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, teamId: 2, isPlatinum: true);
         Assert.StartsWith("00113_", record);
         Assert.EndsWith(".%$%.Bo[ABC].%$%.10103.%$%.1010301.%$%.2.%$%.1.%$%.10", record);
-        Assert.Equal((113, "Bo[ABC]", 10103, 1010301, 2, true), Read(record));
+        Assert.Equal((113, "Bo[ABC]", 10103, 1010301, 2, true), ParseRecord(record));
         Assert.NotEqual(record, GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, teamId: 2, isPlatinum: true));
     }
 
@@ -21,7 +21,7 @@ public sealed class PlayerRecordTests
     [InlineData("32,0,0,0,0")]
     [InlineData("50,0,0,0,20")]
     [InlineData("32,0,0,0")] // from a version that didn't count battles against bots
-    public void Skill_does_not_depend_on_how_many_battles_were_against_bots(string totals)
+    public void Skill_rating_does_not_depend_on_how_many_battles_were_against_bots(string totals)
     {
         using var game = TestGame.Start();
         UserSettings.Instance.UserStat = $"01.12.2026,18:40,02.12.2026,09:05,20,0,{totals}";
@@ -36,13 +36,14 @@ public sealed class PlayerRecordTests
     [InlineData("00031_1.%$%.Bo.%$%.1.%$%.2.%$%.7.%$%.", 31, "Bo", 1, 2, 7, false)]
     [InlineData("x_1.%$%.Bo.%$%.1.%$%.2.%$%.99999999999.%$%.0", 0, "Bo", 1, 2, 0, false)]
     [ExpectsErrors("Depack", "StringToInt")]
-    public void Invalid_records_use_defaults(string record, int strength, string nick, int tank, int weapon, int team, bool isPlatinum)
+    public void Invalid_fields_of_a_player_record_are_replaced_by_defaults(
+        string record, int strength, string nick, int tank, int weapon, int team, bool isPlatinum)
     {
         using var game = TestGame.Start();
-        Assert.Equal((strength, nick, tank, weapon, team, isPlatinum), Read(record));
+        Assert.Equal((strength, nick, tank, weapon, team, isPlatinum), ParseRecord(record));
     }
 
-    private static (int, string, int, int, int, bool) Read(string record) =>
+    private static (int, string, int, int, int, bool) ParseRecord(string record) =>
         (GameNetwork.DepackStrenghtFromNetPlayerName(record),
             GameNetwork.DepackNickNameFromNetPlayerName(record),
             GameNetwork.DepackTankIdFromNetPlayerName(record),
@@ -56,7 +57,7 @@ public sealed class PlayerRecordTests
     [InlineData(10104, 1010401, 1)]
     [InlineData(10107, 1010701, 2)]
     [InlineData(99999, 9999901, 202)]
-    public void Match_group_depends_on_vehicle_and_weapon(int tankId, int weaponId, int group)
+    public void Matchmaking_level_depends_on_vehicle_and_weapon(int tankId, int weaponId, int group)
     {
         using var game = TestGame.Start();
         new TankUpgrades(tankId).WeaponPrimaryID = weaponId;
@@ -65,7 +66,7 @@ public sealed class PlayerRecordTests
 
     [Fact]
     [ExpectsErrors("Not on the starting list: x")]
-    public void Sides_follow_from_the_places_on_the_starting_list()
+    public void Teams_follow_from_the_order_of_the_starting_list()
     {
         using var game = TestGame.Start();
         var list = StartingList.DeSerialize("b\n", "a\nb\nc\nd\ne");
@@ -82,7 +83,7 @@ public sealed class PlayerRecordTests
     }
 
     /// <summary>
-    /// Names come from other games. A line feed or field separator in a name must not shift the other players on the list.
+    /// Other players' games send these names, so a line feed or field separator in a name must not shift the other players on the list.
     /// </summary>
     [Theory]
     [InlineData("Bo\n")]
@@ -104,7 +105,7 @@ public sealed class PlayerRecordTests
     [InlineData("regionUS:2&b&a:x", "eu")]
     [InlineData("", "eu")]
     [ExpectsErrors("Incorrect GameProperties", "StringToInt")]
-    public void Regions_come_from_the_servers_properties(string properties, string regions)
+    public void Server_regions_come_from_the_properties_that_the_server_sends(string properties, string regions)
     {
         using var game = TestGame.Start();
         GamePropertiesManager.RestoreFromString(properties);

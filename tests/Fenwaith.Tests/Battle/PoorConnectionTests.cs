@@ -3,28 +3,29 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Three players with bots fight a whole battle over a poor connection. The server checks all their messages, and must not refuse any.
+/// Three players with bots fight a whole battle over a poor connection. The server checks all messages of their games, and must not refuse
+/// any.
 /// </summary>
 [ExpectsErrors(Ports.Refused)]
 [Trait("Category", "Slow")]
 public sealed class PoorConnectionTests
 {
-    private const double Loss = 0.1;
+    private const double PacketLoss = 0.1;
 
     [Theory]
     [InlineData(1)]
     public void Honest_players_with_poor_connections_are_never_refused(int seed)
     {
-        using var world = new LobbyWorld(3, hasContent: true, loss: Loss, delay: 0.08, seed: seed);
-        for (var i = 0; i < 3; i++) world.Play(i);
+        using var world = new LobbyWorld(3, hasContent: true, loss: PacketLoss, delay: 0.08, seed: seed);
+        for (var i = 0; i < 3; i++) world.EnterLobby(i);
         world.Until(IsFighting, atMost: 90);
         world.Advance(15);
         world.Loss = 0.99; // all players lose the connection and reconnect
         world.Advance(8);
-        world.Loss = Loss;
+        world.Loss = PacketLoss;
         world.Until(IsBack, atMost: 30);
         world.Advance(15);
-        if (!world[0].Ask(IsOver)) world.Quit(0); // this player is the room's master
+        if (!world[0].Ask(IsOver)) world.Quit(0); // this player is the room's master client
         world.Until(IsOver, atMost: 900);
         Assert.Empty(world.Refusals);
         Assert.Single(world.Ask(Winner).Distinct());
@@ -32,7 +33,8 @@ public sealed class PoorConnectionTests
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
     private static bool IsFighting() => Battle is { IsGameStarted: true };
-    private static bool IsBack() => Battle is null or { IsGameOver: true } || GameNetManager.Instance is { IsReconnecting: false };
+    private static bool IsBack() =>
+        Battle is null or { IsGameOver: true } || GameNetManager.Instance is { IsReconnecting: false };
     private static bool IsOver() => Battle is null or { IsGameOver: true };
     private static string Winner()
     {

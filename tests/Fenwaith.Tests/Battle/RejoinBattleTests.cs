@@ -8,8 +8,8 @@ public sealed class RejoinBattleTests
 {
     [Theory]
     [InlineData(0)]
-    [InlineData(0.6)] // by then only some of the vehicles have been restored
-    public void Battle_continues_where_it_was_after_a_lost_connection(double loss)
+    [InlineData(0.6)] // most messages are lost, so the vehicles reappear one after the other
+    public void Battle_continues_in_the_same_state_after_a_lost_connection(double loss)
     {
         using var world = new RoomBattle();
         world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
@@ -17,11 +17,11 @@ public sealed class RejoinBattleTests
         world.Until(RoomBattle.IsFighting, atMost: 30);
         world.Advance(20);
         var own = RoomBattle.Battle.GetMyTankController()!;
-        own.MaxHP = own.CurrentHP = 100000; // enough to survive until the end
+        own.MaxHP = own.CurrentHP = 100000; // enough to survive until the end of the test
         var place = own.Node.Position;
         var wrecks = RoomBattle.Battle.GetEnemyLiveTank().Take(4).ToArray();
         foreach (var enemy in wrecks) RoomBattle.Battle.HitTankByMine(enemy, enemy.CurrentHP);
-        world.Advance(6); // until the wrecks have come to rest
+        world.Advance(6); // the wrecks come to rest
         var places = Array.ConvertAll(wrecks, static wreck => (wreck.PlayerId, wreck.Node.Position));
 
         var launcher = own.GetSecondaryWeapon()!;
@@ -37,9 +37,11 @@ public sealed class RejoinBattleTests
         var again = RoomBattle.Battle.GetMyTankController()!;
         Assert.NotSame(own, again);
         var metres = Vector3.Distance(place, again.Node.Position);
-        Assert.True(again is { isMine: true, IsAI: false } && metres < 3, $"The vehicle moved from {place} to {again.Node.Position}.");
+        Assert.True(
+            again is { isMine: true, IsAI: false } && metres < 3,
+            $"The vehicle moved from {place} to {again.Node.Position}.");
         var result = GameNetwork.Client.Room![RoomKeys.Result].Int;
-        Assert.Equal((int)RoomGameResultEnum.InGame, result); // wrecks that are restored first don't count as a defeat
+        Assert.Equal((int)RoomGameResultEnum.InGame, result); // the battle must not end while only wrecks have been restored
         Assert.All(places, static wreck =>
         {
             var now = RoomBattle.Battle.GetTankTransformByPlayerId(wreck.PlayerId)!.Position;
@@ -68,7 +70,7 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Player_whose_computer_was_asleep_resumes_at_the_same_place()
+    public void Player_whose_computer_was_asleep_resumes_in_the_same_position()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -102,7 +104,9 @@ public sealed class RejoinBattleTests
         world.Advance(0.1);
         var own = RoomBattle.Battle.GetMyTankController();
         world.Game.Tap("Disconnect");
-        world.Until(() => RoomBattle.Battle.GetMyTankController() is { } again && again != own, atMost: 15);
+        world.Until(
+            () => RoomBattle.Battle.GetMyTankController() is { } again && again != own,
+            atMost: 15);
         world.Game.Tap("Reconnect");
         world.Advance(1);
         Assert.Equal((false, true), (GameNetManager.Instance!.IsReconnecting, RoomBattle.Battle.GetMyTankController() != null));
@@ -129,7 +133,7 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Spectator_who_reconnects_still_watches_a_mate_and_the_chat_is_unchanged()
+    public void Spectator_who_reconnects_still_watches_a_teammate_and_the_chat_is_unchanged()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -166,7 +170,7 @@ public sealed class RejoinBattleTests
         Assert.True(!own.IsDestroyed && Vector3.Distance(place, own.Node.Position) > 3, "the player can't drive");
         var hud = GameGuiManager.Instance!.gameHudController;
         Assert.True(hud.fireButton!.IsOn && hud.boosters!.IsOn && hud.centerGunSight!.Child(0).IsOn, "the player can't aim and fire");
-        Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // only set once the player's vehicle has been destroyed
+        Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // only set once the player's vehicle is destroyed
     }
 
     [Fact]
@@ -199,7 +203,7 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Boosters_are_returned_when_the_player_gives_up_a_lost_battle()
+    public void Boosters_are_returned_when_the_player_gives_up_reconnecting()
     {
         using var world = new RoomBattle();
         world.FightWithBooster(BoosterId.Armor1, coins: 5000);
@@ -211,7 +215,7 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Player_who_gives_up_before_the_start_does_not_rejoin_the_battle()
+    public void Player_who_gives_up_reconnecting_before_the_start_does_not_rejoin_the_battle()
     {
         using var world = new RoomBattle();
         world.Until(static () => GameManager.IsReady, atMost: 30);
@@ -225,16 +229,16 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Player_who_lost_the_battle_before_its_start_can_enter_the_next_one()
+    public void Player_whose_battle_vanished_before_its_start_can_enter_the_next_one()
     {
         using var world = new RoomBattle();
         world.Until(static () => GameManager.IsReady, atMost: 30);
-        GameNetwork.Client.Leave(); // the server restarted and has no record of the battle
+        GameNetwork.Client.Leave(); // simulates a server that restarted and has no record of the battle
         world.Advance(0.5);
         RoomBattle.Battle.EndWithoutRoom();
         AppManager.LoadMenuScene();
         world.Until(IsAmongOthers, atMost: 20);
-        GameNetwork.Client.Leave(); // platoons and clan teams look for their rooms from outside any room
+        GameNetwork.Client.Leave(); // platoons and clan teams leave the menu's shared room before they look for their own
         world.Until(IsAmongOthers, atMost: 5);
 
         static bool IsAmongOthers() => GameNetwork.Client.Room is { Name: ChatManager.allChatRoomName };

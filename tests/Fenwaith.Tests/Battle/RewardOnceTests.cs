@@ -6,17 +6,17 @@ using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Ann gets the reward exactly once, however the battle ends for her, and the server stores the same profile.</summary>
+/// <summary>Ann receives her reward exactly once, however the battle ends for her, and the server stores the same profile.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class RewardOnceTests
 {
     public enum End { Quits, ClosesWindow, LosesLine, Wins, WinsAndClosesWindow }
 
-    private const int Tank = 10101;
+    private const int TankId = 10101;
 
     private static readonly string[] _keys =
-        [ProfileKeys.Coins, ProfileKeys.Golds, ProfileKeys.XP, ProfileKeys.Vasks, VehicleKeys.Battles(Tank)];
+        [ProfileKeys.Coins, ProfileKeys.Golds, ProfileKeys.XP, ProfileKeys.Vasks, VehicleKeys.Battles(TankId)];
 
     [Theory]
     [InlineData(End.Quits, 1899, 0, 36)]
@@ -30,14 +30,14 @@ public sealed class RewardOnceTests
         var ann = await server.Join("Ann");
         var folder = Directory.CreateTempSubdirectory("paid-");
         (int Coins, int Golds, int XP, int RankPoints, int Battles) before;
-        using (var match = new Match([Tank, Tank], furnish: SignIn, folder: folder.FullName, port: server.Port))
+        using (var match = new Match([TankId, TankId], furnish: SignIn, folder: folder.FullName, port: server.Port))
         {
             await Until(() => match.Advance(0.1), () => match[0].Ask(IsSignedIn));
             before = match[0].Ask(Balance);
             match[0].Do(HitEnemies, 100);
             match.Advance(1);
 
-            if (end == End.Quits) match[0].Do(Quit);
+            if (end == End.Quits) match[0].Do(QuitBattle);
             if (end == End.LosesLine)
             {
                 match[0].Do(CutConnection);
@@ -93,9 +93,9 @@ public sealed class RewardOnceTests
     private static (int Coins, int Golds, int XP, int RankPoints, int Battles) Balance()
     {
         var settings = UserSettings.Instance;
-        return (settings.Coins, settings.Golds, settings.XP, settings.Vasks, new TankStats(Tank).Battles);
+        return (settings.Coins, settings.Golds, settings.XP, settings.Vasks, new TankStats(TankId).Battles);
     }
 
     private static void ReopenResults() => AppManager.LoadGameResultsScene();
-    private static void Quit() => Battle.UserQuitTheGame();
+    private static void QuitBattle() => Battle.UserQuitTheGame();
 }

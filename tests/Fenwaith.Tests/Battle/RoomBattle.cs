@@ -4,13 +4,13 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A whole battle in a room of a server in memory. It starts like in the real game, and runs as fast as the machine allows.
+/// A complete battle on a server in memory. It starts in the lobby as in the real game, and runs as fast as the machine allows.
 /// </summary>
 internal sealed class RoomBattle : IDisposable
 {
     private const int Port = 7;
 
-    /// <summary>How long the server has been running, in seconds. This is longer than any battle.</summary>
+    /// <summary>The server's uptime in seconds when the test starts. It is longer than any battle.</summary>
     private const double ServerUptime = 1000;
     public const double Step = 0.02;
 
@@ -59,14 +59,14 @@ internal sealed class RoomBattle : IDisposable
     public GameHost Game => _game;
     public List<string> Errors { get; } = [];
 
-    /// <summary>Messages that the server refused. Honest games cause none.</summary>
+    /// <summary>The server's log entries about messages that it refused. Unmodified games cause none.</summary>
     public List<string> Refusals { get; } = [];
 
     /// <summary>The fraction of datagrams that are lost.</summary>
     public double Loss { set => _net.Loss = value; }
 
-    /// <summary>Connects a client without a game to the same server.</summary>
-    /// <param name="name">The name that the room shows.</param>
+    /// <summary>Connects another client to the same server. This client doesn't run the game.</summary>
+    /// <param name="name">The player's name in the room.</param>
     public RoomClient Connect(string name, Action<ILink> tap)
     {
         var stranger = new RoomClient(new TappedNet(_net, tap)) { PlayerName = name };
@@ -81,10 +81,10 @@ internal sealed class RoomBattle : IDisposable
         return stranger;
     }
 
-    /// <summary>Silently cuts the current connection. New connections work.</summary>
+    /// <summary>Cuts the current connection without telling either end. New connections still work.</summary>
     public void CutConnection() => _net.Cut(_network.Last!);
 
-    /// <summary>Whether there is a network. If not, name lookups fail immediately.</summary>
+    /// <summary>Whether the computer has a network. Without one, every attempt to connect fails immediately.</summary>
     public bool HasNetwork { set => _network.HasNetwork = value; }
 
     public static GameManager Battle => GameManager.Instance!;
@@ -94,21 +94,22 @@ internal sealed class RoomBattle : IDisposable
 
     public void Advance(double seconds, double frame = Step) => _game.Advance(seconds, frame);
 
-    /// <summary>Advances until the condition is true.</summary>
+    /// <summary>Advances the battle until the condition is true.</summary>
     public void Until(Func<bool> isSo, double atMost)
     {
         for (var passed = 0.0; !isSo(); passed += 0.1)
         {
-            if (passed >= atMost) throw new TimeoutException($"The condition was not met within {atMost} s. {string.Join('\n', Errors)}");
+            if (passed >= atMost)
+                throw new TimeoutException($"The condition was not met within {atMost} s. {string.Join('\n', Errors)}");
             Advance(0.1);
         }
     }
 
-    /// <summary>Advances until the condition is true, while the player fights with keys and mouse.</summary>
+    /// <summary>Advances the battle until the condition is true, while a scripted player fights with keyboard and mouse.</summary>
     public void FightUntil(Func<bool> isSo, double atMost, Skill skill = Skill.Exact) =>
         Until(static player => player.Play(), isSo, atMost, skill);
 
-    /// <summary>Advances until the condition is true, while the player drives to a place.</summary>
+    /// <summary>Advances the battle until the condition is true, while a scripted player drives to the destination.</summary>
     public void DriveUntil(Vector3 place, Func<bool> isSo, double atMost) =>
         Until(player => player.PlayTowards(place), isSo, atMost);
 
@@ -135,7 +136,7 @@ internal sealed class RoomBattle : IDisposable
         Until(IsFighting, atMost: 30);
     }
 
-    /// <summary>Moves all other vehicles behind the player's, because a friend in between would cover the enemy's name.</summary>
+    /// <summary>Moves all vehicles but the enemy's behind the player's, because a vehicle in between would hide the enemy's name.</summary>
     public static void MoveOthersBehind(VehicleController own, VehicleController enemy)
     {
         var others = Battle.GetAllTankControllers().FindAll(tank => tank != own && tank != enemy);
@@ -156,7 +157,7 @@ internal sealed class RoomBattle : IDisposable
         _server.Dispose();
     }
 
-    /// <summary>A network that gives access to the game's latest connection.</summary>
+    /// <summary>A network that a test can switch off, and whose latest connection it can cut.</summary>
     private sealed class Line(INet net) : INet
     {
         private readonly MemoryNet _emptyNetwork = new(seed: 0);

@@ -2,26 +2,41 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The skill of a simulated player: perfect aim, no experience, some practice, or a lot of experience.</summary>
+/// <summary>How well a simulated player fights: with perfect aim, like a new player, with some practice, or like a veteran.</summary>
 internal enum Skill { Exact, Newcomer, Learner, Veteran }
 
-// Human aim is unsteady. A veteran aims more steadily, lets the enemies come, fires rockets, and takes cover under heavy fire.
+// Simulates human skill. Human aim is unsteady. A veteran aims more steadily, lets the enemies come, fires rockets and takes cover.
 internal sealed partial class ScriptedPlayer
 {
-    /// <summary>The maximum aiming error in degrees for each skill, and the seconds after which the error changes.</summary>
-    private const float NewcomerAimError = 6.5f, LearnerAimError = 3, VeteranAimError = 1.2f, AimErrorSeconds = 0.4f;
+    /// <summary>The maximum aiming error of a new player in degrees.</summary>
+    private const float NewcomerAimError = 6.5f;
+
+    /// <summary>The maximum aiming error of a player with some practice in degrees.</summary>
+    private const float LearnerAimError = 3;
+
+    /// <summary>The maximum aiming error of a veteran in degrees.</summary>
+    private const float VeteranAimError = 1.2f;
+
+    /// <summary>Seconds after which the aiming error changes.</summary>
+    private const float AimErrorSeconds = 0.4f;
 
     /// <summary>Distance in metres at which a veteran stops in front of a visible enemy.</summary>
     private const float VeteranStopDistance = 130;
 
-    /// <summary>
-    /// When a veteran takes cover: the fraction of hit points lost per second, the seconds spent in cover, and the seconds between two
-    /// checks.
-    /// </summary>
-    private const float HeavyFireShare = 0.04f, SecondsInCover = 5, HealthCheckSeconds = 1;
+    /// <summary>A veteran who has lost more than this fraction of the hit points since the last health check takes cover.</summary>
+    private const float HeavyFireShare = 0.04f;
 
-    /// <summary>Reaction time in seconds between seeing an enemy and the first shot.</summary>
-    private const float ReactionSeconds = 1, VeteranReactionSeconds = 0.4f;
+    /// <summary>Seconds that a veteran stays in cover.</summary>
+    private const float SecondsInCover = 5;
+
+    /// <summary>Seconds between a veteran's health checks.</summary>
+    private const float HealthCheckSeconds = 1;
+
+    /// <summary>Seconds between seeing an enemy and the first shot, for new players and learners.</summary>
+    private const float ReactionSeconds = 1;
+
+    /// <summary>Seconds between seeing an enemy and a veteran's first shot.</summary>
+    private const float VeteranReactionSeconds = 0.4f;
 
     private VehicleController? _noticedEnemy;
     private double _canFireAt;
@@ -50,16 +65,18 @@ internal sealed partial class ScriptedPlayer
         return Clock.Now > _canFireAt;
     }
 
-    /// <returns>False if no enemy is visible.</returns>
+    /// <returns>False if there is no visible enemy to fight.</returns>
     private bool PlayAsVeteran()
     {
         if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } view } battle) return false;
-        if (battle.GetMyTankController() is not { IsDestroyed: false } own || FindVisibleEnemy(battle, own) is not { } enemy) return false;
+        if (battle.GetMyTankController() is not { IsDestroyed: false } own
+            || FindVisibleEnemy(battle, own) is not { } enemy) return false;
         AimAt(enemy, view.Node);
         SetKey(Key.M, own.rocketLocking?.lockState == LockState.locked);
         if (Clock.Now > _lastHealthCheck + HealthCheckSeconds) CheckHealth(own, enemy);
         if (Clock.Now < _inCoverUntil) DriveTo(own, _coverPosition);
-        else if (Vector3.Distance(own.Node.Position, enemy.Node.Position) > VeteranStopDistance) DriveTo(own, enemy.Node.Position);
+        else if (Vector3.Distance(own.Node.Position, enemy.Node.Position) > VeteranStopDistance)
+            DriveTo(own, enemy.Node.Position);
         else Drive(ahead: false, aside: 0);
         return true;
     }
@@ -76,7 +93,7 @@ internal sealed partial class ScriptedPlayer
         _inCoverUntil = Clock.Now + SecondsInCover;
     }
 
-    /// <summary>The nearest enemy that the vehicle has a line of sight to.</summary>
+    /// <summary>Returns the nearest enemy to which the player's vehicle has a line of sight.</summary>
     private static VehicleController? FindVisibleEnemy(GameManager battle, VehicleController own) => battle.GetEnemyLiveTank()
         .Where(enemy => IsInView(own.GetJointTurretPosition(), enemy))
         .MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));

@@ -2,17 +2,29 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-// Drives around the map at full speed and looks around, like a player who explores it.
+// Explores the map: the player drives around at full speed and looks around.
 internal sealed partial class ScriptedPlayer
 {
     /// <summary>
-    /// Distance in metres at which a destination counts as reached. It is large enough not to take a flag, which could end the battle.
+    /// Distance in metres at which a destination counts as reached. It is large enough that the player never takes a flag, which could
+    /// end the battle.
     /// </summary>
     private const float TourArrivalDistance = 18;
-    private const float SecondsPerDestination = 45, CornerDistance = 7;
 
-    /// <summary>Camera speeds in degrees per second.</summary>
-    private const float NormalYawSpeed = 140, FastYawSpeed = 420, PitchSpeed = 60;
+    /// <summary>Seconds after which the player gives up a destination and chooses another one.</summary>
+    private const float SecondsPerDestination = 45;
+
+    /// <summary>Distance in metres at which the player turns towards the next corner of the path.</summary>
+    private const float CornerDistance = 7;
+
+    /// <summary>The maximum speed of horizontal camera movements in degrees per second.</summary>
+    private const float NormalYawSpeed = 140;
+
+    /// <summary>The maximum speed in degrees per second when the player looks quickly to the side.</summary>
+    private const float FastYawSpeed = 420;
+
+    /// <summary>The maximum speed of vertical camera movements in degrees per second.</summary>
+    private const float PitchSpeed = 60;
 
     private readonly Random _random = new(1);
     private VehicleController? _targetVehicle;
@@ -21,7 +33,7 @@ internal sealed partial class ScriptedPlayer
     private float _lookYaw, _lookPitch;
     private bool _looksAtEnemy, _turnsQuickly;
 
-    /// <summary>The direction of the camera's ray through the crosshair, which isn't always in the middle of the screen.</summary>
+    /// <summary>The direction of the camera's ray through the crosshair, which isn't always in the centre of the screen.</summary>
     public static Vector3 Aim
     {
         get
@@ -31,17 +43,21 @@ internal sealed partial class ScriptedPlayer
         }
     }
 
-    /// <summary>Has to be called in every frame, so that the camera turns smoothly.</summary>
+    /// <summary>
+    /// Drives to one destination after the other and looks around. Has to be called in every frame, so that the camera turns smoothly.
+    /// </summary>
     public void Tour()
     {
-        if (GameManager.Instance is not { IsGameStarted: true } battle || battle.GetMyTankController() is not { IsDestroyed: false } own) return;
+        if (GameManager.Instance is not { IsGameStarted: true } battle
+            || battle.GetMyTankController() is not { IsDestroyed: false } own) return;
         var at = own.Node.Position;
         if (_targetVehicle is { IsDestroyed: false, IsGone: false }) _destination = _targetVehicle.Node.Position;
         if (Clock.Now > _nextDestinationAt || Vector3.Distance(at, _destination) < TourArrivalDistance) ChooseDestination(battle);
         DriveTo(own, _destination);
         // The player cuts corners, and so passes close to obstacles.
         if (Vector3.Distance(at, _nextCorner) < CornerDistance)
-            _nextCorner = _pathfinder.FindPath(at, _destination).FirstOrDefault(corner => Vector3.Distance(at, corner) > CornerDistance, _destination);
+            _nextCorner = _pathfinder.FindPath(at, _destination)
+                .FirstOrDefault(corner => Vector3.Distance(at, corner) > CornerDistance, _destination);
         TurnCamera(own, Nearest(battle, own));
     }
 

@@ -5,22 +5,23 @@ namespace Fenwaith.Tests;
 /// <summary>A simulated player who uses only keyboard and mouse to drive up to the nearest enemy, aim and fire.</summary>
 internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.Exact)
 {
-    /// <summary>
-    /// Distance in metres at which the player stops in front of a visible enemy, and the seconds between two path searches.
-    /// </summary>
-    private const float StopDistance = 60, PathSearchSeconds = 2;
+    /// <summary>Distance in metres at which the player stops in front of a visible enemy.</summary>
+    private const float StopDistance = 60;
 
-    /// <summary>Seconds without a hit after which the player drives on, because an edge may block the gun but not the camera.</summary>
+    /// <summary>Seconds between two path searches.</summary>
+    private const float PathSearchSeconds = 2;
+
+    /// <summary>Seconds without a hit after which the player drives closer. Something may block the gun but not the camera.</summary>
     private const double MaxSecondsWithoutHit = 6;
 
     /// <summary>Distance in metres at which a destination counts as reached.</summary>
     private const float There = 4;
 
-    /// <summary>
-    /// A deceleration in metres per second squared that every vehicle can reach, and the speed in metres per second below which braking
-    /// isn't necessary.
-    /// </summary>
-    private const float Deceleration = 3.5f, Rolling = 1.7f;
+    /// <summary>The deceleration in metres per second squared that every vehicle reaches when braking.</summary>
+    private const float Deceleration = 3.5f;
+
+    /// <summary>Below this speed in metres per second, the vehicle stops without braking.</summary>
+    private const float Rolling = 1.7f;
 
     /// <summary>Camera rotation per pixel of mouse movement, at the default sensitivity.</summary>
     private const float DegreesPerPixel = 0.15f;
@@ -31,7 +32,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     private double _lastPathSearch = double.MinValue, _lastHitAt;
     private (VehicleController? Vehicle, int HP) _target;
 
-    /// <summary>Has to be called several times per second.</summary>
+    /// <summary>Drives, aims and fires. Has to be called several times per second.</summary>
     public void Play()
     {
         if (skill == Skill.Veteran && PlayAsVeteran()) return;
@@ -54,16 +55,17 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         else DriveTo(own, enemy.Node.Position);
     }
 
-    /// <summary>Drives to a place, and fires at visible enemies on the way.</summary>
+    /// <summary>Drives to the destination, and fires at visible enemies on the way.</summary>
     public void PlayTowards(Vector3 place)
     {
-        if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
+        if (GameManager.Instance is not { playerCamera: { } view } battle
+            || battle.GetMyTankController() is not { } own) return;
         if (Nearest(battle, own) is { } enemy) AimAt(enemy, view.Node);
         if (Vector3.Distance(own.Node.Position, place) < There) Drive(ahead: false, aside: 0);
         else DriveTo(own, place);
     }
 
-    /// <summary>Drives into a circle and stays there without firing.</summary>
+    /// <summary>Drives into a circle on the ground and stays there without firing.</summary>
     public void RunTo(Vector3 place, float radius)
     {
         if (GameManager.Instance?.GetMyTankController() is not { IsDestroyed: false } own) return;
@@ -76,7 +78,8 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     /// <summary>Follows the current instruction of the tutorial.</summary>
     public void FollowTutorial(TutorialMission lesson)
     {
-        if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
+        if (GameManager.Instance is not { playerCamera: { } view } battle
+            || battle.GetMyTankController() is not { } own) return;
         SetKey(Key.F, lesson.missionText == Words.TeachShield);
         if (lesson is TutorialMissionMoveTo)
         {
@@ -108,7 +111,8 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     {
         var aim = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
         var metres = Vector3.Distance(eye, aim) - 5;
-        return !Rays.Raycast(eye, Vector3.Normalize(aim - eye), metres, 1 << GameLayerUtils.GetDefaultLayer(), out _);
+        return !Rays.Raycast(
+            eye, Vector3.Normalize(aim - eye), metres, 1 << GameLayerUtils.GetDefaultLayer(), out _);
     }
 
     private static VehicleController? Nearest(GameManager battle, VehicleController own) =>
@@ -142,7 +146,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         else game.Release(key);
     }
 
-    /// <summary>The angles between the node's forward axis and a direction in degrees, to the right and upwards.</summary>
+    /// <summary>Returns the angles in degrees from the node's forward axis to a direction: to the right, and upwards.</summary>
     private static (float Aside, float Up) Turn(Node from, Vector3 way)
     {
         var (x, y, z) = (Vector3.Dot(way, from.Right), way.Y, Vector3.Dot(way, from.Forward));

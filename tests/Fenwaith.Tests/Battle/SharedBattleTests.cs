@@ -3,14 +3,14 @@ using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Two whole games in one room. Each player drives a vehicle, and sees the other player's as a remote vehicle.</summary>
+/// <summary>Two complete games in one room. Each player drives a vehicle, and sees the other player's vehicle as a remote one.</summary>
 [Trait("Category", "Slow")]
 public sealed class SharedBattleTests
 {
     [Theory]
     [InlineData(0, 0.02)]
     [InlineData(0.1, 0.08)]
-    public void Players_see_each_other_at_the_same_places_during_a_battle(double loss, double delay)
+    public void Players_see_each_other_in_the_right_positions_during_a_battle(double loss, double delay)
     {
         using var duel = new Match([10101, 10101], loss, delay);
         var (ann, bob) = (duel[0], duel[1]);
@@ -46,10 +46,10 @@ public sealed class SharedBattleTests
     }
 
     [Theory]
-    [InlineData(10102, 10104)] // on wheels and on legs
-    [InlineData(10103, 10106)] // robots on wheels and on balls
-    [InlineData(10105, 10103)] // a flyer, and a robot on wheels
-    public void Remote_vehicles_of_every_kind_are_seen_where_they_drive(int anns, int bobs)
+    [InlineData(10102, 10104)] // a vehicle on wheels and a walking robot
+    [InlineData(10103, 10106)] // a robot on wheels and one on balls
+    [InlineData(10105, 10103)] // a flyer and a robot on wheels
+    public void Remote_vehicles_of_every_kind_are_shown_where_they_really_are(int anns, int bobs)
     {
         using var duel = new Match([anns, bobs], loss: 0.05, delay: 0.05);
         foreach (var key in new[] { "W", "D" })
@@ -69,7 +69,8 @@ public sealed class SharedBattleTests
         }
         duel.Advance(4);
         duel.AssertSameVehicles(metres: 0.3f, degrees: 1);
-        Assert.Equal((true, true), (duel[0].Ask(StandsTheOther), duel[1].Ask(StandsTheOther))); // bots rely on this speed
+        // Bots rely on the speed that remote vehicles show.
+        Assert.Equal((true, true), (duel[0].Ask(StandsTheOther), duel[1].Ask(StandsTheOther)));
 
         static bool StandsTheOther() => Battle.GetEnemyLiveTank()[0].CurrentSpeed < 1;
     }
@@ -84,7 +85,7 @@ public sealed class SharedBattleTests
         duel[0].Do(PressKey, "W");
         duel.Advance(3);
         Assert.True(duel[1].Ask(IsDusty));
-        duel[1].Do(HideAll);
+        duel[1].Do(HideVehicles);
         Assert.False(duel[1].Ask(IsDusty));
         duel.Advance(2);
         Assert.True(duel[1].Ask(IsDusty));
@@ -95,11 +96,11 @@ public sealed class SharedBattleTests
         static bool IsDusty() => Battle.GetAllTankControllers()
             .Any(static tank => tank.Node.Find("Dust")?.Get<Emitter>() is { IsLive: true, IsEmitting: true });
 
-        static void HideAll() => Battle.GetAllTankControllers().ForEach(static tank => tank.StopCullingAndHideLod());
+        static void HideVehicles() => Battle.GetAllTankControllers().ForEach(static tank => tank.StopCullingAndHideLod());
     }
 
     [Fact]
-    public void Gun_of_a_remote_vehicle_stays_on_target_while_it_turns()
+    public void Gun_of_a_remote_vehicle_stays_on_target_while_the_vehicle_turns()
     {
         using var duel = new Match([10101, 10101]);
         duel[0].Do(PressKey, "D");
@@ -186,7 +187,7 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
-    public void Shield_raised_again_is_active_for_all_players_despite_a_late_update()
+    public void Shield_raised_a_second_time_is_active_for_all_players_despite_a_late_update()
     {
         using var duel = new Match([10101, 10101]);
         duel[0].Do(RaiseShield);
@@ -194,7 +195,7 @@ public sealed class SharedBattleTests
         duel.Advance(2.6);
         duel[0].Do(RaiseShield);
         duel.Advance(0.3);
-        Assert.Equal([true, true], duel.Ask(IsAnnShielded)); // Bob used to see no shield, and hit Ann
+        Assert.Equal([true, true], duel.Ask(IsAnnShielded)); // Bob used to see no shield, and could hit Ann
 
         static bool IsAnnShielded() => Battle.GetTankControllerByPlayerId(1)!.ShieldActivated();
     }
@@ -242,7 +243,7 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
-    public void Remote_vehicles_are_at_their_places_soon_after_a_long_freeze()
+    public void Remote_vehicles_are_in_the_right_positions_soon_after_a_long_freeze()
     {
         using var duel = new Match([10105, 10101]);
         duel[0].Do(PressKey, "W");
@@ -265,8 +266,8 @@ public sealed class SharedBattleTests
         duel[0].Do(PressKey, "W");
         duel.Until(0, IsNearlyDown, atMost: 10);
         duel.Advance(3, asleep: 0);
-        Assert.Equal(5, duel[1].Ask(Height), tolerance: 0.3f); // it used to be 3 m underground, where it couldn't be hit
-        Assert.Equal(0, duel[1].Ask(Speed)); // its engine used to sound as if at full speed
+        Assert.Equal(5, duel[1].Ask(Height), tolerance: 0.3f); // the vehicle used to be 3 m underground, where it couldn't be hit
+        Assert.Equal(0, duel[1].Ask(Speed)); // the engine used to sound as if at full speed
 
         static void AddHill() => TestObjects.Ground(static (_, z) => 5 + 0.4f * Math.Clamp(450 - z, 0, 60));
         static void GoUp() => Own.Node.Position += new Vector3(0, 21, -50);
@@ -285,7 +286,7 @@ public sealed class SharedBattleTests
         for (var i = 0; i < 50; i++)
         {
             duel.Advance(0.1);
-            Assert.InRange(duel[1].Ask(HeightAboveGround), -0.3f, 0.3f); // used to alternate between 0.8 m and -0.6 m
+            Assert.InRange(duel[1].Ask(HeightAboveGround), -0.3f, 0.3f); // the vehicle used to be up to 0.8 m too high or too low
         }
 
         static void AddHills() => TestObjects.Ground(static (_, z) => 5 + 1.5f * MathF.Sin(MathF.Max(z - 450, 0) * MathF.Tau / 40));
@@ -297,12 +298,13 @@ public sealed class SharedBattleTests
     }
 
     /// <summary>
-    /// The error depends on the time between the last network update and the beginning of the turn, so this averages over four times.
+    /// The overshoot depends on the time between the last network update and the beginning of the turn, so the test averages over four such
+    /// times.
     /// </summary>
     [Theory]
-    [InlineData(10103, 0.3, 15)] // used to be 40 degrees
-    [InlineData(10102, 0.6, 12)] // used to be 15 degrees
-    public void Remote_vehicle_does_not_overshoot_a_short_turn(int vehicle, double seconds, double most)
+    [InlineData(10103, 0.3, 15)] // the vehicle used to turn 40 degrees too far
+    [InlineData(10102, 0.6, 12)] // the vehicle used to turn 15 degrees too far
+    public void Remote_vehicle_does_not_turn_too_far_in_a_short_turn(int vehicle, double seconds, double most)
     {
         Assert.InRange(new[] { 2, 2.05, 2.1, 2.15 }.Average(TooFar), 0, most);
 
@@ -346,14 +348,14 @@ public sealed class SharedBattleTests
             var (lastPlace, lastVelocity) = (place, velocity);
             place = duel[1].Ask(Place);
             velocity = (place - lastPlace) * 60;
-            if (frame > 0) Assert.InRange(Vector3.Distance(velocity, lastVelocity), 0, 6); // used to jump by 8 m/s
+            if (frame > 0) Assert.InRange(Vector3.Distance(velocity, lastVelocity), 0, 6); // the velocity used to jump by 8 m/s
         }
 
         static Vector3 Place() => Battle.GetEnemyLiveTank()[0].Node.Position;
     }
 
     [Theory]
-    [InlineData(5, 5)] // alternating frame times, in sixtieths of a second
+    [InlineData(5, 5)] // alternating frame times of the slow machine, in sixtieths of a second
     [InlineData(4, 6)]
     public void Remote_vehicle_of_a_slow_machine_moves_smoothly(int shorter, int longer)
     {
@@ -372,13 +374,13 @@ public sealed class SharedBattleTests
             speed = (way - lastWay) * 60;
             if (frame > 30) jerk = MathF.Max(jerk, MathF.Abs(speed - lastSpeed));
         }
-        Assert.InRange(jerk, 0, 1.5f); // metres per second from one frame to the next; used to be 3.6 and 3.2
+        Assert.InRange(jerk, 0, 1.5f); // the speed used to change by over 3 m/s between two frames
     }
 
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Remote_vehicle_is_at_the_right_place_if_either_machine_is_slow(int slow)
+    public void Remote_vehicle_is_in_the_right_position_if_either_machine_is_slow(int slow)
     {
         const double frame = 1 / 12.0;
         using var duel = new Match([10101, 10101]);
@@ -388,14 +390,16 @@ public sealed class SharedBattleTests
         {
             duel.Advance(frame, asleep: slow);
             duel[slow].Step(frame);
-            if (i >= 10) Assert.Equal(duel[0].Ask(OwnWay), duel[1].Ask(EnemyZ), tolerance: 0.5f); // used to be up to 1.2 m behind
+
+            // The remote vehicle used to be up to 1.2 m behind.
+            if (i >= 10) Assert.Equal(duel[0].Ask(OwnWay), duel[1].Ask(EnemyZ), tolerance: 0.5f);
         }
 
         static float OwnWay() => Own.Node.Position.Z;
     }
 
     [Fact]
-    public void Remote_tank_keeps_its_aim_while_it_turns()
+    public void Remote_tank_keeps_its_gun_on_target_while_it_turns()
     {
         using var duel = new Match([10101, 10101], delay: 0.15);
         duel[0].Do(AimFarAway);
@@ -406,7 +410,7 @@ public sealed class SharedBattleTests
         {
             if (i == 20) duel[0].Do(ReleaseKey, "D");
             duel.Advance(0.05);
-            Assert.Equal(aim, duel[1].Ask(Aim), tolerance: 1); // used to swing by 3 degrees
+            Assert.Equal(aim, duel[1].Ask(Aim), tolerance: 1); // the gun used to swing by 3 degrees
         }
 
         static float Aim() => Battle.GetEnemyLiveTank()[0].GetJointGunBarrel()!.Angles.Y;
@@ -421,8 +425,8 @@ public sealed class SharedBattleTests
 
     [Theory]
     [InlineData(1, true)]
-    [InlineData(2, true)] // aimed manually in front of the vehicle, so that the gun points at something behind it
-    [InlineData(0.93f, false)] // at a wall in front of the vehicle
+    [InlineData(2, true)] // the player leads the moving vehicle, so the aim point lies far behind it
+    [InlineData(0.93f, false)] // the player aims at something in front of the moving vehicle
     public void Shell_visibly_hits_a_moving_vehicle_that_takes_damage(float far, bool isHit)
     {
         using var duel = new Match([10101, 10101], delay: 0.15);
@@ -443,7 +447,8 @@ public sealed class SharedBattleTests
         var seconds = Vector3.Distance(enemy.Node.Position, Own.Node.Position) / Own.ShellSpeed;
         var aim = enemy.LockPosition + enemy.Node.Forward * enemy.CurrentSpeed / 3.6f * seconds;
         var gun = Own.GetJointGunBarrel()!.Position;
-        Own.tankNetwork!.SendEventShellIsFiredFromGunBarrel(gun + (aim - gun) * far, barrelInd: 0, with_new_action: true);
+        Own.tankNetwork!.SendEventShellIsFiredFromGunBarrel(
+            gun + (aim - gun) * far, barrelInd: 0, with_new_action: true);
     }
 
     private static bool IsShellFlying()
@@ -472,7 +477,7 @@ public sealed class SharedBattleTests
     private static string Fall() => $"{GameNetwork.Client.Room!["2*isdes"]} {GameNetwork.Client.Room["2*dst"]}";
     private static float EnemyZ() => Battle.GetEnemyLiveTank()[0].Node.Position.Z;
 
-    /// <summary>Aims at the enemy and fires, like a bot.</summary>
+    /// <summary>Aims at the enemy like a bot, and starts to fire.</summary>
     private static void Attack()
     {
         if (Battle.GetEnemyLiveTank() is not [var enemy, ..]) return;

@@ -4,18 +4,18 @@ using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Objects of the map must be in the same state for all players.</summary>
+/// <summary>Trees, mines and other objects of the map must be in the same state for all players.</summary>
 [Trait("Category", "Slow")]
 public sealed class SharedPropsTests
 {
-    private const int Tank = 10101;
+    private const int TankId = 10101;
 
     private static readonly Vector3 _padPosition = new(500, 5, 468);
 
     [Fact]
-    public void Knocked_over_objects_lie_the_same_for_all_players_and_stop_no_shots()
+    public void Fallen_objects_lie_the_same_way_for_all_players_and_stop_no_shots()
     {
-        using var match = new Match([Tank, Tank, Tank], late: 1);
+        using var match = new Match([TankId, TankId, TankId], late: 1);
         match[0].Do(AddProps);
         match[1].Do(AddProps);
         match.Until(0, IsStarted, atMost: 40);
@@ -27,7 +27,7 @@ public sealed class SharedPropsTests
         Assert.Equal("", match[0].Ask(ShellObstacle) + match[1].Ask(ShellObstacle));
         Assert.Equal(match[0].Ask(FallenProps), match[1].Ask(FallenProps));
         Assert.Contains("Fence stands", match[1].Ask(FallenProps));
-        match[1].Do(KnockPillarOver); // a moment later
+        match[1].Do(KnockPillarOver); // Bob reports the same pillar a moment after Ann
         match[1].Do(FellTree);
         match.Advance(2);
         Assert.Equal(match[0].Ask(FallenProps), match[1].Ask(FallenProps));
@@ -36,16 +36,18 @@ public sealed class SharedPropsTests
         match[2].Do(EnterBattle);
         match[2].Do(AddProps);
         match.Advance(1);
-        Assert.Equal("Fence stands, " + match[0].Ask(FallenTree), match[2].Ask(FallenProps)); // a player who arrives later finds the same state
+
+        // A player who arrives later finds the fallen tree, but no remains of the pillar.
+        Assert.Equal("Fence stands, " + match[0].Ask(FallenTree), match[2].Ask(FallenProps));
     }
 
     [Theory]
     [InlineData(10101)]
     [InlineData(10104)] // a walker
     [InlineData(10105)] // a flyer
-    public void Vehicle_that_uses_a_jump_pad_is_never_seen_in_between(int tank)
+    public void Vehicle_that_uses_a_jump_pad_is_never_shown_between_start_and_destination(int tank)
     {
-        using var match = new Match([tank, Tank]);
+        using var match = new Match([tank, TankId]);
         match[0].Do(AddJumpPad);
         match[1].Do(AddJumpPad);
         match[1].Do(SendRocketAfterAnn);
@@ -61,27 +63,29 @@ public sealed class SharedPropsTests
             match.Advance(0.05);
             var (place, seen) = (match[0].Ask(AnnsPosition), match[1].Ask(AnnsPosition));
             var isAtAnEnd = Vector3.Distance(place, seen) < 12 || Vector3.Distance(_padPosition, seen) < 12;
-            Assert.True(isAtAnEnd || match[1].Ask(IsAnnHidden), $"Ann is at {place}, but is shown at {seen} after {steps} steps.");
+            Assert.True(
+                isAtAnEnd || match[1].Ask(IsAnnHidden),
+                $"Ann is at {place}, but is shown at {seen} after {steps} steps.");
         }
         match.AssertSameVehicles(metres: 1, degrees: 5);
         Assert.True(match[1].Ask(HasRocketLostAnn));
     }
 
     [Fact]
-    public void Jump_without_a_pad_does_not_hide_a_vehicle()
+    public void Forged_jump_without_a_jump_pad_does_not_hide_a_vehicle()
     {
-        using var match = new Match([Tank, Tank]);
+        using var match = new Match([TankId, TankId]);
         Assert.False(match[1].Ask(IsAnnHidden));
         match[0].Do(SendJump);
         match.Advance(0.3);
         Assert.False(match[1].Ask(IsAnnHidden));
     }
 
-    /// <summary>On other screens, the remote vehicle may pass beside a mine that the real vehicle has hit.</summary>
+    /// <summary>In the other players' games, a remote vehicle may miss a mine that the real vehicle has hit.</summary>
     [Fact]
     public void Mine_under_a_bot_explodes_for_all_players()
     {
-        using var match = new Match([Tank, Tank, Tank], late: 1, botHosts: [0]);
+        using var match = new Match([TankId, TankId, TankId], late: 1, botHosts: [0]);
         match.Until(0, IsStarted, atMost: 40);
         var host = match[0].Ask(HasBot) ? 0 : 1;
         match[1 - host].Do(LayMineFarAway);
@@ -91,14 +95,14 @@ public sealed class SharedPropsTests
         match[2].Do(EnterBattle);
         match[2].Do(LayMineFarAway);
         match.Advance(0.2);
-        Assert.True(match[2].Ask(IsMineGone)); // also for a player who arrives later
+        Assert.True(match[2].Ask(IsMineGone)); // the mine is also gone for a player who arrives later
         Assert.Empty(match.Refusals);
     }
 
     [Fact]
     public void Objects_broken_while_offline_are_broken_for_all_after_reconnecting()
     {
-        using var match = new Match([Tank, Tank], furnish: AddPropsAndMine);
+        using var match = new Match([TankId, TankId], furnish: AddPropsAndMine);
         match[0].Do(CutConnection);
         match[0].Do(FellTree);
         match.Advance(4.6);
@@ -129,7 +133,7 @@ public sealed class SharedPropsTests
 
     private static RocketShell? _rocket;
 
-    /// <summary>Fires a rocket that is too slow to ever arrive.</summary>
+    /// <summary>Fires a rocket at Ann's vehicle that is too slow ever to reach it.</summary>
     private static void SendRocketAfterAnn()
     {
         _rocket = (RocketShell)PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
@@ -178,7 +182,7 @@ public sealed class SharedPropsTests
 
     private static bool IsPillarDown() => Scenes.Find("Pillar") is not { Up.Y: > 0.3f };
 
-    /// <summary>The object that stops a shell where the pillar stands.</summary>
+    /// <summary>Returns the name of the object that stops a shell fired at the pillar's position, or an empty text.</summary>
     private static string ShellObstacle()
     {
         var isHit = Rays.Raycast(new(490, 7, 465), Vector3.UnitX, 20, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);

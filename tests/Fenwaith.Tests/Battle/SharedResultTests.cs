@@ -5,12 +5,12 @@ using static Fenwaith.Tests.MatchActions;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Two players and one bot on each side fight whole battles over a poor connection. Ann and Cat play against Bob and Dan.
+/// Two players and one bot on each team fight whole battles over a poor connection. Ann and Cat play against Bob and Dan.
 /// </summary>
 [Trait("Category", "Slow")]
 public sealed class SharedResultTests
 {
-    private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3, LastPlayer = 4;
+    private const int TankId = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3, LastPlayer = 4;
 
     private static KillRecorder _killRecorder = new();
     private static (int Coins, int Golds, int XP) _initialBalance;
@@ -22,11 +22,12 @@ public sealed class SharedResultTests
     public void All_players_see_the_same_result_and_receive_the_displayed_reward(string aim, string wonBy)
     {
         Action furnish = aim switch { "flags" => RecordFlagBattle, "bases" => RecordBaseBattle, _ => StartRecording };
-        using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: furnish, botHosts: [Ann, Dan]);
+        using var match = new Match(
+            [TankId, TankId, TankId, TankId], loss: 0.1, delay: 0.08, furnish: furnish, botHosts: [Ann, Dan]);
         for (var passed = 0; !match[Ann].Ask(IsOver); passed++)
         {
             Assert.True(passed < 120, "Nobody has won in time.");
-            for (var player = Ann; player <= Dan; player++) match[player].Do(Play); // two players often deal the final hit together
+            for (var player = Ann; player <= Dan; player++) match[player].Do(Act); // two players often deal the final hit at the same time
             match.Advance(1.6);
         }
         for (var player = Bob; player <= Dan; player++) match.Until(player, IsOver, atMost: 2);
@@ -49,7 +50,7 @@ public sealed class SharedResultTests
     [Fact]
     public void Player_wins_if_the_only_enemy_leaves_while_the_map_loads()
     {
-        using var match = new Match([Tank, Tank], late: 2);
+        using var match = new Match([TankId, TankId], late: 2);
         match[Bob].Do(LeaveRoom);
         match.Advance(1);
         match[Ann].Do(EnterBattle);
@@ -60,9 +61,9 @@ public sealed class SharedResultTests
     [Theory]
     [InlineData(Cat, "Victory")]
     [InlineData(Dan, "Defeat")]
-    public void Player_offline_at_the_end_gets_result_and_reward_after_all_others_left(int winner, string result)
+    public void Player_offline_at_the_end_gets_result_and_reward_after_all_others_have_left(int winner, string result)
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], furnish: StartRecording);
+        using var match = new Match([TankId, TankId, TankId, TankId], furnish: StartRecording);
         match[Ann].Do(HitEnemies, 200);
         match.Advance(1);
         match[Ann].Do(BlockConnections, true);
@@ -81,16 +82,16 @@ public sealed class SharedResultTests
     }
 
     [Fact]
-    public void Player_offline_when_the_base_fell_is_paid_for_their_share()
+    public void Player_offline_when_the_base_is_captured_is_paid_for_their_share()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], furnish: RecordBaseBattle);
+        using var match = new Match([TankId, TankId, TankId, TankId], furnish: RecordBaseBattle);
         match[Ann].Do(MoveVehicleTo, Enemies);
         match[Cat].Do(MoveVehicleTo, Enemies);
         match.Advance(20);
         match[Ann].Do(BlockConnections, true);
         match[Ann].Do(CutConnection);
         match.Until(Cat, IsOver, atMost: 60);
-        match.Advance(10); // the others have left by now
+        match.Advance(10); // the other players have left the battle by now
         match[Ann].Do(BlockConnections, false);
         match.Until(Ann, IsOver, atMost: 30);
         Assert.Equal("base", match[Ann].Ask(Aim));
@@ -101,7 +102,7 @@ public sealed class SharedResultTests
     [Fact]
     public void Kill_after_the_end_of_the_battle_does_not_count()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank]);
+        using var match = new Match([TankId, TankId, TankId, TankId]);
         match[Ann].Do(HitEnemies, 100_000);
         match.Advance(0.09);
         Assert.False(match[Bob].Ask(IsOver));
@@ -133,9 +134,10 @@ public sealed class SharedResultTests
     }
 
     /// <summary>
-    /// Lets a player act, once per second. The first target is the enemies' bot, and in battles over flags or bases the only one.
+    /// Lets a player act once. The player fires at the enemy team's bot first, and in battles over flags or bases at nobody else. Players
+    /// of team A also go for the enemy's flag or base.
     /// </summary>
-    private static void Play()
+    private static void Act()
     {
         if (Own.IsDestroyed || Battle.IsGameOver) return;
         var target = Battle.GetEnemyLiveTank().MaxBy(static enemy => enemy.PlayerId);
@@ -150,7 +152,7 @@ public sealed class SharedResultTests
     private static int BattlesAgainstBots() => UserStats.Instance.BattlesAgainstBots;
     private static string Fallen() => string.Join(' ', _killRecorder.Fallen.Order());
 
-    /// <summary>The numbers of vehicles left on sides A and B.</summary>
+    /// <summary>Returns the numbers of surviving vehicles in team A and team B.</summary>
     private static string Score()
     {
         var (own, enemies) = (Battle.gameScore.myteamAlive, Battle.gameScore.enemiesAlive);
@@ -170,23 +172,27 @@ public sealed class SharedResultTests
 
         static string Describe(PlayerStats player)
         {
-            var reward = Reward(player.PlayerId, player.TotalCoins, player.Gold, player.XP);
+            var reward = DescribeReward(player.PlayerId, player.TotalCoins, player.Gold, player.XP);
             var aims = $"{player.CapturedPoints} % and {player.DecapturedPoints} hits";
             return $"{reward} for {player.Kills} kills, {player.Damage} damage, {aims}";
         }
     }
 
-    /// <summary>How much the player's balance and experience have increased since the start of the battle.</summary>
+    /// <summary>Describes how much the player's balance and experience have increased since the start of the battle.</summary>
     private static string Paid()
     {
         var settings = UserSettings.Instance;
-        return Reward(Own.PlayerId, settings.Coins - _initialBalance.Coins, settings.Golds - _initialBalance.Golds, settings.XP - _initialBalance.XP);
+        return DescribeReward(
+            Own.PlayerId,
+            settings.Coins - _initialBalance.Coins,
+            settings.Golds - _initialBalance.Golds,
+            settings.XP - _initialBalance.XP);
     }
 
-    private static string Reward(int player, int coins, int golds, int experience) =>
+    private static string DescribeReward(int player, int coins, int golds, int experience) =>
         $"{player} earns {coins} coins, {golds} gold and {experience} points";
 
-    /// <summary>Records who destroyed whom.</summary>
+    /// <summary>Records which player destroyed whose vehicle.</summary>
     private sealed class KillRecorder : Component, IBattleListener
     {
         public List<string> Fallen { get; } = [];

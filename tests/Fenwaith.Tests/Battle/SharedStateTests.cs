@@ -6,16 +6,16 @@ using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Lost connections, late players and simultaneous hits: all players must still see the same battle.</summary>
+/// <summary>All players must see the same battle, even after lost connections, late arrivals and simultaneous hits.</summary>
 [Trait("Category", "Slow")]
 public sealed class SharedStateTests
 {
-    private const int Tank = 10101, Walker = 10104, Rider = 10103;
+    private const int TankId = 10101, Walker = 10104, Rider = 10103;
 
     [Fact]
     public void Battle_does_not_end_while_the_enemies_are_still_loading()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], late: 3);
+        using var match = new Match([TankId, TankId, TankId, TankId], late: 3);
         match.Until(0, IsStarted, atMost: 40);
         match[2].Do(EnterBattle);
         match.Advance(3);
@@ -27,7 +27,7 @@ public sealed class SharedStateTests
         match[3].Do(EnterBattle);
         match.Advance(3);
         Assert.False(match[0].Ask(IsOver));
-        Assert.Equal(match[1].Ask(BobsHitPoints), match[3].Ask(BobsHitPoints)); // the same for a player who was still loading
+        Assert.Equal(match[1].Ask(BobsHitPoints), match[3].Ask(BobsHitPoints)); // Dan was still loading when Bob was hit
         match[0].Do(HitEnemies, 50);
         match.Advance(1);
         Assert.Equal(match[1].Ask(OwnHitPoints), match[1].Ask(StoredHitPoints));
@@ -37,11 +37,11 @@ public sealed class SharedStateTests
     }
 
     [Theory]
-    [InlineData(0.1)] // the others have left by then
+    [InlineData(0.1)] // the other players have left when this player reconnects
     [InlineData(3)]
     public void Player_who_reconnects_after_the_end_sees_the_result(double secondsToTheEnd)
     {
-        using var match = new Match([Tank, Tank, Tank]);
+        using var match = new Match([TankId, TankId, TankId]);
         match[0].Do(CutConnection);
         match.Advance(secondsToTheEnd);
         match[2].Do(HitEnemies, 10000);
@@ -57,7 +57,7 @@ public sealed class SharedStateTests
     [InlineData(100, "NetError")]
     public void Results_report_a_lost_connection_if_the_room_is_gone(double secondsAway, string result)
     {
-        using var match = new Match([Tank, Tank, Tank]);
+        using var match = new Match([TankId, TankId, TankId]);
         match[0].Do(CutConnection);
         match[0].Do(BlockConnections, true);
         match.Advance(1);
@@ -69,9 +69,9 @@ public sealed class SharedStateTests
     }
 
     [Fact]
-    public void Destroyed_player_can_watch_only_mates_who_are_still_there()
+    public void Destroyed_player_can_watch_only_teammates_who_are_still_connected()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], botHosts: [1]);
+        using var match = new Match([TankId, TankId, TankId, TankId], botHosts: [1]);
         match[2].Do(LeaveForGood);
         match.Advance(1);
         match[0].Do(DestroyOwnVehicle);
@@ -79,9 +79,9 @@ public sealed class SharedStateTests
     }
 
     [Fact]
-    public void Spectator_camera_leaves_a_mate_who_quits()
+    public void Spectator_camera_leaves_a_teammate_who_quits()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], botHosts: [1]);
+        using var match = new Match([TankId, TankId, TankId, TankId], botHosts: [1]);
         match[0].Do(DestroyOwnVehicle);
         while (match[0].Ask(Watched) != 3) match[0].Ask(IsNextMateConnected);
         match[2].Do(LeaveForGood);
@@ -92,9 +92,9 @@ public sealed class SharedStateTests
     }
 
     [Fact]
-    public void Bots_go_easy_on_a_newcomer_until_they_leave()
+    public void Bots_go_easy_on_a_new_player_until_that_player_leaves()
     {
-        using var match = new Match([Tank, Tank], botHosts: [0]);
+        using var match = new Match([TankId, TankId], botHosts: [0]);
         Assert.True(match[0].Ask(IsSpared, 2));
         match[1].Do(LeaveForGood);
         match.Advance(5);
@@ -106,13 +106,13 @@ public sealed class SharedStateTests
     [Fact]
     public void Bot_handicap_for_uneven_teams_ends_when_the_extra_player_leaves()
     {
-        using var match = new Match([Tank, Tank, Tank], botHosts: [0]);
+        using var match = new Match([TankId, TankId, TankId], botHosts: [0]);
         match[0].Do(LeadBots);
         Assert.True(match[0].Ask(IsOneSideBetter));
         match[2].Do(LeaveForGood);
         match.Advance(1);
         Assert.False(match[0].Ask(IsOneSideBetter));
-        match[1].Do(Destroy, 3);
+        match[1].Do(DestroyVehicle, 3);
         match.Advance(1);
         Assert.False(match[0].Ask(IsOneSideBetter));
 
@@ -138,9 +138,9 @@ public sealed class SharedStateTests
     }
 
     [Fact]
-    public void Bots_stop_sparing_a_player_whose_kill_their_host_missed()
+    public void Bots_stop_going_easy_on_a_player_whose_kill_their_host_missed()
     {
-        using var match = new Match([Tank, Tank, Tank], botHosts: [0]);
+        using var match = new Match([TankId, TankId, TankId], botHosts: [0]);
         match[0].Do(CutConnection);
         match[0].Do(BlockConnections, true);
         match.Advance(8);
@@ -155,19 +155,19 @@ public sealed class SharedStateTests
     [Fact]
     public void Connection_lost_during_the_countdown_does_not_delay_the_start()
     {
-        using var match = new Match([Tank, Tank], late: 1);
+        using var match = new Match([TankId, TankId], late: 1);
         match[1].Do(EnterBattle);
         match.Until(0, IsCountingDown, atMost: 5);
         match[1].Do(CutConnection);
         match.Until(0, IsStarted, atMost: 12);
         match.Until(1, IsStarted, atMost: 1);
-        Assert.Equal(match[0].Ask(Elapsed), match[1].Ask(Elapsed), tolerance: 0.3f);
+        Assert.Equal(match[0].Ask(GetElapsedSeconds), match[1].Ask(GetElapsedSeconds), tolerance: 0.3f);
     }
 
     [Fact]
     public void Battle_without_a_room_never_starts()
     {
-        using var match = new Match([Tank, Tank], late: 1);
+        using var match = new Match([TankId, TankId], late: 1);
         match[1].Do(EnterDisconnected);
         match.Advance(50);
         Assert.Equal((false, 3), (match[1].Ask(IsStarted), match[1].Ask(PremiumBattles)));
@@ -176,7 +176,7 @@ public sealed class SharedStateTests
     [Fact]
     public void Simultaneous_hits_are_both_counted()
     {
-        using var match = new Match([Tank, Tank, Tank]);
+        using var match = new Match([TankId, TankId, TankId]);
         match[0].Do(HitEnemies, 30);
         match[2].Do(HitEnemies, 40);
         match.Advance(3);
@@ -189,14 +189,14 @@ public sealed class SharedStateTests
     [InlineData(2, 0, "0 0 1 0")]
     public void Simultaneous_kill_is_credited_to_the_first_player_in_all_games(int quicker, int slower, string kills)
     {
-        using var match = new Match([Tank, Tank, Tank, Tank]);
+        using var match = new Match([TankId, TankId, TankId, TankId]);
         for (var player = 0; player < 4; player++) match[player].Do(ShowBattle);
         match[slower].Do(HitBob);
         match.Advance(1);
         match[quicker].Do(HitBob);
         match.Advance(0.03);
         match[slower].Do(HitBob);
-        Assert.DoesNotContain(true, match.Ask(IsKillMarked)); // the games haven't agreed on the shooter yet
+        Assert.DoesNotContain(true, match.Ask(IsKillMarked)); // the games haven't agreed yet on who gets the kill
         match.Advance(0.5);
         Assert.Equal([quicker == 0, false, quicker == 2, false], match.Ask(IsKillMarked));
         Assert.Equal([quicker == 0, false, quicker == 2, false], match.Ask(IsPraised));
@@ -211,14 +211,15 @@ public sealed class SharedStateTests
         static bool IsKillMarked() => Scenes.Find("HitMark")!.Find("Skull")!.Get<Icon>()!.Color.A > 0;
         static bool IsPraised() => AudioController.Instance!.AudioLists[0].MainSource.Extra
             .Exists(static line => line.Sound.Name.Contains("KilledEnemy", StringComparison.Ordinal));
-        static string Kills() => string.Join(' ', Enumerable.Range(1, 4).Select(static id => GameStats.Instance.GetPlayerStats(id).Kills));
+        static string Kills() =>
+            string.Join(' ', Enumerable.Range(1, 4).Select(static id => GameStats.Instance.GetPlayerStats(id).Kills));
         static string Told() => Regex.Replace(ChatBoardManager.Instance!.chatMessages[0].Text, "<.*?>", "");
     }
 
     [Fact]
     public void Simultaneous_hits_on_one_vehicle_are_not_refused_as_cheating()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank]);
+        using var match = new Match([TankId, TankId, TankId, TankId]);
         match[0].Do(HitEnemies, 3000);
         match[2].Do(HitEnginesRepeatedly);
         match.Advance(2);
@@ -226,9 +227,9 @@ public sealed class SharedStateTests
     }
 
     [Fact]
-    public void Bot_replaced_for_a_late_player_exists_only_once()
+    public void Bot_of_a_late_player_is_not_created_twice()
     {
-        using var match = new Match([Tank, Tank], late: 1, botHosts: [0, 1]);
+        using var match = new Match([TankId, TankId], late: 1, botHosts: [0, 1]);
         match.Until(0, IsStarted, atMost: 45);
         match.Advance(8);
         match[1].Do(EnterBattle);
@@ -240,7 +241,7 @@ public sealed class SharedStateTests
     [Fact]
     public void Fire_is_visible_after_reconnecting_and_goes_out_without_its_owner()
     {
-        using var match = new Match([Tank, Tank, Tank]);
+        using var match = new Match([TankId, TankId, TankId]);
         match[0].Do(CutConnection);
         match.Advance(4);
         match[2].Do(SetOnFire, 2);
@@ -255,7 +256,7 @@ public sealed class SharedStateTests
     [Fact]
     public void Fire_that_burnt_out_during_a_disconnect_does_not_restart()
     {
-        using var match = new Match([Tank, Tank, Tank]);
+        using var match = new Match([TankId, TankId, TankId]);
         match[2].Do(SetOnFire, 2);
         match.Advance(2);
         match[1].Do(CutConnection);
@@ -268,7 +269,7 @@ public sealed class SharedStateTests
     [Fact]
     public void Old_wrecks_do_not_explode_again_after_reconnecting()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank]);
+        using var match = new Match([TankId, TankId, TankId, TankId]);
         match[1].Do(DestroyOwnVehicle);
         match.Advance(2);
         Assert.Equal((true, true), (match[0].Ask(HasBobsWreckShadow), match[0].Ask(HasFlyingParts)));
@@ -283,7 +284,7 @@ public sealed class SharedStateTests
     [Fact]
     public void Damaged_vehicle_smokes_for_all_players_even_if_their_hit_points_differ()
     {
-        using var match = new Match([Tank, Tank]);
+        using var match = new Match([TankId, TankId]);
         match[1].Do(DamageOwnVehicle, 0.1f);
         match.Advance(1);
         match[0].Do(FalsifyBobsHitPoints);
@@ -294,9 +295,9 @@ public sealed class SharedStateTests
     }
 
     [Fact]
-    public void Last_wreck_comes_to_rest_at_the_same_place_for_all()
+    public void Last_wreck_comes_to_rest_in_the_same_position_for_all_players()
     {
-        using var match = new Match([Tank, Tank]);
+        using var match = new Match([TankId, TankId]);
         match[1].Do(PressKey, "S");
         match.Advance(4);
         match[0].Do(HitEnemies, 10000);
@@ -305,17 +306,17 @@ public sealed class SharedStateTests
         match.AssertSameVehicles(metres: 0.5f, degrees: 5);
     }
 
-    /// <summary>In the disconnected player's own game the vehicle drove on, so the wreck is in another position there.</summary>
+    /// <summary>In the offline player's own game, the vehicle drove on, so its wreck is in a different position there.</summary>
     [Theory]
     [InlineData(2)]
-    [InlineData(4)] // a bot of that player
+    [InlineData(4)] // a bot hosted by that player
     public void Vehicle_destroyed_while_its_player_is_offline_lies_where_the_others_saw_it(int victim)
     {
-        using var match = new Match([Tank, Tank], botHosts: [0, 1]);
+        using var match = new Match([TankId, TankId], botHosts: [0, 1]);
         match[1].Do(CutConnection);
         match[1].Do(MoveForward, victim);
         match.Advance(0.5); // the player reconnects just when the wreck has come to rest
-        match[0].Do(Destroy, victim);
+        match[0].Do(DestroyVehicle, victim);
         var end = match[0].Ask(PositionOf, victim);
         match.Until(1, IsReconnecting, atMost: 8);
         match.Until(1, IsBack, atMost: 8);
@@ -325,9 +326,9 @@ public sealed class SharedStateTests
     }
 
     [Fact]
-    public void Remains_of_a_robot_are_the_same_for_all_players()
+    public void Destroyed_robots_leave_the_same_wrecks_for_all_players()
     {
-        using var match = new Match([Tank, Walker, Rider, Walker]);
+        using var match = new Match([TankId, Walker, Rider, Walker]);
         for (var i = 1; i < 4; i++) match[i].Do(DestroyOwnVehicle);
         match.Advance(1);
         var left = match[0].Ask(Wrecks);
@@ -338,9 +339,9 @@ public sealed class SharedStateTests
     [Fact]
     public void Bot_is_taken_over_while_its_host_is_offline_and_handed_back()
     {
-        using var match = new Match([Tank, Tank], botHosts: [0, 1]);
+        using var match = new Match([TankId, TankId], botHosts: [0, 1]);
         Assert.Equal((false, true), (match[0].Ask(IsBotHostedHere), match[1].Ask(IsBotHostedHere)));
-        Assert.Equal(["1 2", "1 2"], match.Ask(HumanPlayers)); // the bots' skill depends on the human players in both games
+        Assert.Equal(["1 2", "1 2"], match.Ask(HumanPlayers)); // both games need this list to choose the bots' skill
         match[0].Do(HitEnemies, 50);
         var health = match[0].Ask(BotsHitPoints);
         match[1].Do(CutConnection);
@@ -351,7 +352,7 @@ public sealed class SharedStateTests
         match[1].Do(BlockConnections, false);
         while (match[0].Ask(IsBotHostedHere))
         {
-            match[0].Do(DamageBothByBattle); // until the last moment
+            match[0].Do(DamageBothByBattle); // the vehicles take damage until the bot is handed back
             match.Advance(0.02);
         }
         match.Until(1, IsBotHostedHere, atMost: 1);
@@ -360,14 +361,14 @@ public sealed class SharedStateTests
         Assert.Equal(match[1].Ask(BotsHitPoints), match[0].Ask(BotsHitPoints));
         match[1].Do(CutConnection);
         match[1].Do(BlockConnections, true);
-        match.Until(0, IsBotHostedHere, atMost: 15); // bots can be taken over repeatedly
+        match.Until(0, IsBotHostedHere, atMost: 15); // the same bot can be taken over again
         Assert.Empty(match.Refusals);
     }
 
     [Fact]
-    public void Bot_taken_over_by_another_player_does_not_overshoot_its_place()
+    public void Bot_taken_over_by_another_player_does_not_overshoot_its_position()
     {
-        using var match = new Match([Tank, Tank, Tank], botHosts: [1]);
+        using var match = new Match([TankId, TankId, TankId], botHosts: [1]);
         var place = match[0].Ask(PositionOf, 4) + 10 * Vector3.UnitX;
         match[1].Do(Leave);
         while (!match[0].Ask(IsBotHostedHere))
@@ -387,7 +388,7 @@ public sealed class SharedStateTests
     [InlineData("start")]
     public void Invalid_messages_neither_end_nor_prolong_a_battle(string what)
     {
-        using var match = new Match([Tank, Tank]);
+        using var match = new Match([TankId, TankId]);
         match[1].Do(SendInvalidProperty, what);
         match.Advance(2);
         Assert.False(match[0].Ask(IsOver));
@@ -407,20 +408,24 @@ public sealed class SharedStateTests
     private static Vector3 PositionOf(int number) => Vehicle(number).Node.Position;
     private static void MoveForward(int number) => Vehicle(number).Node.Position += 20 * Vector3.UnitX;
 
-    private static void Destroy(int enemy)
+    private static void DestroyVehicle(int enemy)
     {
         while (!Vehicle(enemy).IsDestroyed) Battle.LocalTankHitTank(Own, Vehicle(enemy), 500, engine_hitted: false);
     }
 
     private static string HumanPlayers() =>
-        string.Join(' ', Battle.GetAllTankControllers().Where(static tank => !tank.IsBot).Select(static tank => tank.PlayerId).Order());
+        string.Join(' ', Battle.GetAllTankControllers()
+            .Where(static tank => !tank.IsBot)
+            .Select(static tank => tank.PlayerId)
+            .Order());
 
     private static void Leave() => Battle.UserQuitTheGame();
     private static void MoveBot(Vector3 place) => Bot.Node.Position = place;
     private static VehicleController Bot => Battle.GetAllTankControllers().Single(static tank => tank.PlayerId == 4);
     private static bool IsBotHostedHere()
     {
-        var hasDriver = Battle.GetAllTankControllers().Exists(static tank => tank is { PlayerId: 4, IsAI: true, aiController: not null });
+        var hasDriver = Battle.GetAllTankControllers()
+            .Exists(static tank => tank is { PlayerId: 4, IsAI: true, aiController: not null });
         return hasDriver && !Bot.Node.Get<Body>()!.IsKinematic;
     }
 
@@ -440,7 +445,7 @@ public sealed class SharedStateTests
     }
 
     private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };
-    private static float Elapsed() => Battle.GetGameTimeElapsed();
+    private static float GetElapsedSeconds() => Battle.GetGameTimeElapsed();
     private static string Result() => GameStats.Instance.GameResult.ToString();
     private static int BobsHitPoints() => Bob!.CurrentHP;
     private static int OwnHitPoints() => Own.CurrentHP;
@@ -452,7 +457,8 @@ public sealed class SharedStateTests
     private static bool IsSpared(int number) => new AIManager().GetLeniency(Vehicle(number)) > 0;
     private static void LeaveForGood() => GameNetManager.Instance!.LeaveTheGame();
 
-    private static string Numbers() => string.Join(' ', Battle.GetAllTankControllers().Select(static tank => tank.PlayerId).Order());
+    private static string Numbers() =>
+        string.Join(' ', Battle.GetAllTankControllers().Select(static tank => tank.PlayerId).Order());
 
     private static void UpgradeRider(int levels)
     {

@@ -5,11 +5,11 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class WholeBattleTests
 {
-    /// <summary>Bots on both sides fight a whole battle, in which one side starts almost destroyed.</summary>
+    /// <summary>Bots of both teams fight a whole battle, in which the vehicles of one team are almost destroyed at the start.</summary>
     [Theory]
     [InlineData(true, GameResultEnum.Victory)]
     [InlineData(false, GameResultEnum.Defeat)]
-    public void Stronger_side_wins_and_the_rewards_are_saved(bool areEnemiesWeak, GameResultEnum result)
+    public void Stronger_team_wins_and_the_rewards_are_saved(bool areEnemiesWeak, GameResultEnum result)
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("battle-").FullName;
         const int before = 12; // after the next battle the player is no longer a beginner
@@ -23,13 +23,14 @@ public sealed class WholeBattleTests
             new TankStats(vehicle) { Battles = before }.SaveTankStats();
             foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
             {
-                tank.Flammability = 0; // vehicles that burn to death are nobody's kill
+                tank.Flammability = 0; // vehicles that burn to death count as nobody's kill
                 if (tank.IsEnemy == areEnemiesWeak) RoomBattle.Battle.HitTankByMine(tank, tank.CurrentHP - 25);
             }
             world.FightUntil(static () => RoomBattle.Battle.IsGameOver, atMost: 600);
             var own = GameStats.Instance.GetMyPlayerStats();
             Assert.Equal(result, GameStats.Instance.GameResult);
-            if (areEnemiesWeak) Assert.InRange(GameStats.Instance.TotalMyTeamKills, 4, 6); // vehicles that burn to death are nobody's kill
+            // Fewer than 6 kills are possible, because a vehicle can also be lost by accident.
+            if (areEnemiesWeak) Assert.InRange(GameStats.Instance.TotalMyTeamKills, 4, 6);
             Assert.True(own.XP >= 20 && own.TotalCoins > 0 && own.Shots > 0);
             coins += own.TotalCoins;
             experience += own.XP;
@@ -38,7 +39,7 @@ public sealed class WholeBattleTests
             Assert.Equal((coins, experience, golds), Purse());
 
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
-            world.Advance(1.1); // new buttons ignore clicks for a moment
+            world.Advance(1.1); // newly shown buttons ignore clicks for a moment
             world.Press(Key.Enter);
             world.Until(static () => AppConstant.SceneGames.Contains(Scenes.Name) && GameManager.IsReady, atMost: 20);
             Assert.Empty(world.Refusals);
@@ -77,15 +78,17 @@ public sealed class WholeBattleTests
                 tank.DestroyTank();
                 tank.Node.GetBelow(left);
             }
-            return [.. left.Where(static part => part.IsLive).Select(static part => $"{part.Node} {part.Node.Position}")];
+            return [.. left
+                .Where(static part => part.IsLive)
+                .Select(static part => $"{part.Node} {part.Node.Position}")];
         }
     }
 
     [Fact]
-    public void Vehicle_without_a_cannon_fights_without_one()
+    public void Vehicle_can_fight_without_a_cannon()
     {
         using var world = new RoomBattle();
-        world.Advance(RoomBattle.Step); // the player gets their first vehicle
+        world.Advance(RoomBattle.Step); // the game gives a new player their first vehicle
         GarageShop.Unequip();
         world.Until(RoomBattle.IsFighting, atMost: 30);
         Assert.Null(RoomBattle.Battle.GetMyTankController()!.GetPrimaryWeapon());
@@ -95,23 +98,25 @@ public sealed class WholeBattleTests
     [Fact]
     public void Bringing_the_enemy_flag_home_wins_the_battle_and_is_paid()
     {
-        using var world = Open(map: 1);
+        using var world = StartBattle(map: 1);
         var flags = CtfManager.Instance!.Flags;
         var theirs = flags.Single(static flag => flag.IsEnemy);
         var home = flags.Single(static flag => !flag.IsEnemy).Node.Position;
         world.DriveUntil(theirs.Node.Position, () => theirs.Carrier is { isMine: true }, atMost: 180);
         world.DriveUntil(home, static () => RoomBattle.Battle.IsGameOver, atMost: 180);
         var own = GameStats.Instance.GetMyPlayerStats();
-        Assert.Equal((GameResultEnum.Victory, true, 5000), (GameStats.Instance.GameResult, own.HasCapturedEnemyFlag, own.CtfBonus));
+        Assert.Equal(
+            (GameResultEnum.Victory, true, 5000),
+            (GameStats.Instance.GameResult, own.HasCapturedEnemyFlag, own.CtfBonus));
         Assert.Contains("EnemyFlagCaptured", Announcement(), StringComparison.Ordinal);
         world.Advance(2.2);
         Assert.Contains("VictoryVoiceWithFlag", Announcement(), StringComparison.Ordinal);
     }
 
     [Fact]
-    public void Lost_flag_is_announced_before_the_defeat()
+    public void Captured_flag_is_announced_before_the_defeat()
     {
-        using var world = Open(map: 1);
+        using var world = StartBattle(map: 1);
         var flags = CtfManager.Instance!.Flags;
         var ours = flags.Single(static flag => !flag.IsEnemy);
         var theirs = flags.Single(static flag => flag.IsEnemy);
@@ -129,7 +134,7 @@ public sealed class WholeBattleTests
     [Fact]
     public void Capturing_the_enemy_base_wins_the_battle_and_is_paid()
     {
-        using var world = Open(map: 3);
+        using var world = StartBattle(map: 3);
         var theirs = CtfManager.Instance!.Bases.Single(static place => place.IsEnemy);
         world.DriveUntil(theirs.Node.Position + 8 * theirs.Node.Forward, () => RoomBattle.Battle.IsGameOver, atMost: 300);
         var own = GameStats.Instance.GetMyPlayerStats();
@@ -141,8 +146,8 @@ public sealed class WholeBattleTests
 
     private static string Announcement() => Assert.Single(AudioController.Instance!.AudioLists[0].MainSource.Extra).Sound.Name;
 
-    /// <summary>Starts a battle in which the enemies don't interfere, and only the player can decide the result.</summary>
-    private static RoomBattle Open(int map)
+    /// <summary>Starts a battle in which the enemies don't interfere, so that only the player can decide the result.</summary>
+    private static RoomBattle StartBattle(int map)
     {
         var world = new RoomBattle(map: AppConstant.SceneGames[map]);
         world.Until(RoomBattle.IsFighting, atMost: 40);
@@ -174,7 +179,7 @@ public sealed class WholeBattleTests
     [Fact]
     public void Battle_without_a_winner_ends_in_a_draw_when_time_is_up()
     {
-        using var world = Open(map: 0);
+        using var world = StartBattle(map: 0);
         world.Advance(GameConfig.GameDurationInSeconds - RoomBattle.Battle.GetGameTimeElapsed() - 0.1, frame: 0.1);
         Assert.False(RoomBattle.Battle.IsGameOver);
         world.Advance(0.5);

@@ -6,8 +6,14 @@ namespace Fenwaith.Tests;
 /// <summary>The server refuses values above the limits of a battle level, so no vehicle or weapon may exceed them.</summary>
 public sealed class BattleLevelTests
 {
-    /// <summary>The factors for a hit in the back, for the best ammunition booster, and for three of the best armour boosters.</summary>
-    private const float BackHitFactor = 2.5f, AmmoBoosterFactor = 1.25f, Armour = 1.95f;
+    /// <summary>How much more damage a hit in the back does.</summary>
+    private const float BackHitFactor = 2.5f;
+
+    /// <summary>How much more damage shells do with the best ammunition booster.</summary>
+    private const float AmmoBoosterFactor = 1.25f;
+
+    /// <summary>How many more hit points a vehicle has with three of the best armour boosters.</summary>
+    private const float ArmourBoosterFactor = 1.95f;
 
     [Theory]
     [InlineData(MatchMakingLevel.Novice, 2)]
@@ -20,15 +26,18 @@ public sealed class BattleLevelTests
         var level = BattleLevel.Of((int)id);
         Assert.Equal(lastTier, level.MaxTier);
         foreach (var tank in Tanks.All.Where(tank => tank.Tier <= lastTier))
-            Check($"{tank.Name}'s hit points", tank.MaxSettings.HP * Armour, level.HitPoints);
+            Check($"{tank.Name}'s hit points", tank.MaxSettings.HP * ArmourBoosterFactor, level.HitPoints);
         foreach (var weapon in Weapons.All.Where(weapon => weapon.Tier <= lastTier))
         {
             var bot = $"00031_1.%$%.Bot.%$%.10101.%$%.{weapon.GetWeaponID()}";
             if (!weapon.IsRocket) Assert.Equal(weapon.Tier, PlayerNames.CannonTierOf(bot));
             var best = weapon.MaxSettings;
-            var hit = Math.Max(best.ShellDamageMin, best.ShellDamageMax) * BackHitFactor * (weapon.IsRocket ? 1 : AmmoBoosterFactor);
+            var hit = Math.Max(best.ShellDamageMin, best.ShellDamageMax)
+                * BackHitFactor * (weapon.IsRocket ? 1 : AmmoBoosterFactor);
             Check($"{weapon.Name}'s hardest hit", hit, level.MaxHitDamage);
-            var inASecond = weapon.IsRocket ? BattleLevel.MaxSalvo * hit / best.ReloadTime : hit * best.ShotsPerMinute / 60;
+            var inASecond = weapon.IsRocket
+                ? BattleLevel.MaxSalvo * hit / best.ReloadTime
+                : hit * best.ShotsPerMinute / 60;
             Check($"{weapon.Name}'s damage in a second", inASecond, level.HitPointsPerSecond);
         }
 
@@ -46,7 +55,9 @@ public sealed class BattleLevelTests
             var weakest = tier.MinBy(static tank => tank.StartSettings.HP)!;
             var least = BattleLevel.GetMinBotHitPoints(tier.Key);
             var has = weakest.StartSettings.HP;
-            Assert.True(has == least, $"{weakest.Name} has {has} hit points. Bots of tier {tier.Key} need {least}, see BattleLevel.cs.");
+            Assert.True(
+                has == least,
+                $"{weakest.Name} has {has} hit points. Bots of tier {tier.Key} need {least}, see BattleLevel.cs.");
         }
     }
 }

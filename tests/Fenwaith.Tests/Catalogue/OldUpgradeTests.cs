@@ -14,7 +14,8 @@ public sealed class OldUpgradeTests
         store.WriteString("10103u3", "7");
         var before = store.ChangeCount;
         var old = new OldTankUpgrades(10103);
-        Assert.Equal((1, 40, 7, 1), (old.ProtectionLevel, old.MobilityLevel, old.ViewRangeLevel, old.CrewLevel));
+        Assert.Equal(
+            (1, 40, 7, 1), (old.ProtectionLevel, old.MobilityLevel, old.ViewRangeLevel, old.CrewLevel));
         Assert.Equal((3000, 3030, 0), (old.GetUpgradePrice(1), old.GetUpgradePrice(2), old.MobilityCost));
         Assert.False(old.IsTankPurchased());
         Assert.Equal((before, "45"), (store.ChangeCount, store.ReadString("10103u2", "")));

@@ -44,7 +44,8 @@ public sealed class PriceTests
     [InlineData(7800, 4201)]
     [InlineData(18000, 10201)]
     [InlineData(150000, 86401)]
-    public void Upgrade_time_depends_on_its_price(int coins, int seconds) => Assert.Equal(seconds / 60f, UpgradePrices.GetMinutes(coins));
+    public void Upgrade_time_depends_on_its_price(int coins, int seconds) =>
+        Assert.Equal(seconds / 60f, UpgradePrices.GetMinutes(coins));
 
     [Theory]
     [InlineData(35 * 60, 4201, 35)]
@@ -60,7 +61,8 @@ public sealed class PriceTests
     [InlineData(25, 30)]
     [InlineData(-1234, 1230)]
     [InlineData(10000, 10000)]
-    public void Prices_are_rounded_to_even_steps(int price, int even) => Assert.Equal(even, StaticIdentifiers.RoundPrice(price));
+    public void Prices_are_rounded_depending_on_their_size(int price, int even) =>
+        Assert.Equal(even, StaticIdentifiers.RoundPrice(price));
 
     [Theory]
     [InlineData(0, 11)]
@@ -72,5 +74,6 @@ public sealed class PriceTests
     [InlineData(900, 901)]
     [InlineData(901, 1201)]
     [InlineData(-50, 11)]
-    public void Upgrade_times_end_one_second_past_a_step(int seconds, int even) => Assert.Equal(even, StaticIdentifiers.RoundTime(seconds));
+    public void Upgrade_times_are_one_second_longer_than_a_round_number(int seconds, int even) =>
+        Assert.Equal(even, StaticIdentifiers.RoundTime(seconds));
 }

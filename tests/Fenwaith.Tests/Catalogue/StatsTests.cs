@@ -41,10 +41,12 @@ public sealed class StatsTests
         Assert.Equal(5, WeaponSettings.Deserialize(Weapon + "|True|5|2")!.NumbersShotsInDose);
 
         string?[] nonsense = [null, "", "|||", "1200|12|x", "99999999999999|1", "NaN|∞", new string('|', 5000)];
-        string[] forgedTanks = [Tank[..^3], "0" + Tank[4..], Tank.Replace("|12|", "|0|"), Tank.Replace("16.00", "NaN")];
+        string[] forgedTanks =
+            [Tank[..^3], "0" + Tank[4..], Tank.Replace("|12|", "|0|"), Tank.Replace("16.00", "NaN")];
         foreach (var forged in (string?[])[.. nonsense, .. forgedTanks])
             Assert.Null(TankSettings.Deserialize(forged));
-        string[] forgedWeapons = [Weapon[..^2], "-" + Weapon, Weapon.Replace("215.00", "Infinity"), Weapon + "|1|5|2"];
+        string[] forgedWeapons =
+            [Weapon[..^2], "-" + Weapon, Weapon.Replace("215.00", "Infinity"), Weapon + "|1|5|2"];
         foreach (var forged in (string?[])[null, "", "3|7|11", .. forgedWeapons])
             Assert.Null(WeaponSettings.Deserialize(forged));
 
@@ -166,7 +168,8 @@ public sealed class StatsTests
     [InlineData(10101, 75, 3.1f, 9.1f, 10.6f)]
     [InlineData(10104, 0, 15.4f, 21.4f, 15.4f)]
     [InlineData(10110, 60, 40f, 46f, 46f)]
-    public void Vehicle_rating_depends_on_tier_and_upgrades(int tankId, int levels, float low, float high, float now)
+    public void Vehicle_rating_depends_on_tier_and_upgrades(
+        int tankId, int levels, float low, float high, float now)
     {
         using var game = TestGame.Start();
         _ = new TankUpgrades(tankId) { ProtectionLevel = levels };

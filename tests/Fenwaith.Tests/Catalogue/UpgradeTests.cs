@@ -48,9 +48,11 @@ public sealed class UpgradeTests
                 TankManager.Instance.TankUpgradeControl();
                 WeaponManager.Instance.WeaponUpgradeControl();
                 var (tank, weapon) = (new TankUpgrades(10101), new WeaponUpgrades(1010101));
-                Assert.Equal((engine, shield, cannon), (tank.MobilityLevel, tank.ProtectionLevel, weapon.WeaponLevel));
+                Assert.Equal(
+                    (engine, shield, cannon), (tank.MobilityLevel, tank.ProtectionLevel, weapon.WeaponLevel));
                 if (engine != 8) continue;
-                Assert.Equal((8, 8, 8), (tank.EngineSpeedLevel, tank.EngineCannonTurretSpeedLevel, weapon.CapacityLevel));
+                Assert.Equal((8, 8, 8),
+                    (tank.EngineSpeedLevel, tank.EngineCannonTurretSpeedLevel, weapon.CapacityLevel));
                 Assert.Equal(NoEndTime, Store.ReadString("10101utlt_k18", ""));
             }
             Assert.Equal(0, new TankUpgrades(10102).ViewRangeLevel);
@@ -61,7 +63,7 @@ public sealed class UpgradeTests
     [InlineData("0001-01-01 00:00:00", 0)]
     [InlineData("00:10:00", 0)]
     [InlineData("0;0;0;0;0;0", 0)]
-    [InlineData("1970-01-01 00:10:00", 1)] // bought while the clock was wrong
+    [InlineData("1970-01-01 00:10:00", 1)] // started while the system clock was wrong
     [ExpectsErrors("StringToDate")]
     public void Invalid_end_time_of_an_upgrade_grants_no_level(string end, int level)
     {
@@ -134,7 +136,7 @@ public sealed class UpgradeTests
         Assert.Equal((20, 20), (new WeaponUpgrades(1019401).WeaponLevel, new WeaponUpgrades(1019402).WeaponLevel));
 
         elite.WeaponPrimaryID = 1010101;
-        elite.PurchaseTank(); // the player already owns it
+        elite.PurchaseTank(); // the player already owns the vehicle
         Assert.Equal((1010101, 2), (new TankUpgrades(10194).WeaponPrimaryID, TankManager.Instance.PurchasedTanks));
     }
 

@@ -17,14 +17,14 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void Library_is_complete()
+    public void Content_library_has_no_faults()
     {
         using var game = GameHost.Start();
         var faults = string.Join('\n', Library.FaultsIn(WholeGame.Content));
-        Assert.True(faults == "", faults); // other assertions would truncate the message
+        Assert.True(faults == "", faults); // other assertions would truncate a long message
     }
 
-    /// <summary>Width, height and length of each kind at tier 1 and tier 10, including the gun but not the antennas.</summary>
+    /// <summary>Width, height and length of each kind of vehicle at tier 1 and tier 10, including the gun but not the antennas.</summary>
     [Theory]
     [InlineData(VehicleKind.Tracked, 2.0f, 1.6f, 4.4f, 4.0f, 2.9f, 8.8f)]
     [InlineData(VehicleKind.Wheeled, 2.0f, 1.7f, 3.7f, 3.6f, 3.2f, 7.4f)]
@@ -54,7 +54,8 @@ public sealed class ContentTests
     }
 
     /// <summary>
-    /// A mesh has a hole where a line of sight first meets the back of a face. Tanks may be open at the bottom, which nobody sees.
+    /// A mesh has a hole where a line of sight hits the back of a face first. Tanks are left out: they may be open at the bottom, which
+    /// nobody sees.
     /// </summary>
     [Fact]
     [Trait("Category", "Slow")]
@@ -78,7 +79,7 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void Turning_the_turret_also_turns_gun_and_muzzle()
+    public void Turning_the_turret_also_turns_the_gun_and_its_muzzle()
     {
         using var game = GameHost.Start();
         var tank = VehicleShape.Of(UnlistedDesigns.Of(VehicleKind.Tracked, 1, 5)).Build(Color.White);
@@ -102,12 +103,12 @@ public sealed class ContentTests
         foreach (var mesh in models.Select(static model => model.Mesh!))
             for (var i = 0; i + 2 < mesh.Indices.Length; i += 33)
             {
-                var middle = (Place(mesh, i) + Place(mesh, i + 1) + Place(mesh, i + 2)) / 3;
+                var middle = (GetCornerPosition(mesh, i) + GetCornerPosition(mesh, i + 1) + GetCornerPosition(mesh, i + 2)) / 3;
                 Assert.Equal(middle.Y, Terrain.Active!.HeightAt(middle), tolerance: handsBreadth);
             }
         Assert.True(Rays.Raycast(new(326, 15, 200), Vector3.UnitZ, 100, Layers.Usual, out var mesa) && mesa.Distance < 62);
 
-        static Vector3 Place(Mesh mesh, int number) => mesh.Vertices[mesh.Indices[number]].Position;
+        static Vector3 GetCornerPosition(Mesh mesh, int number) => mesh.Vertices[mesh.Indices[number]].Position;
     }
 
     [Fact]
@@ -120,14 +121,15 @@ public sealed class ContentTests
         Assert.Empty(things
             .Where(static thing => thing.Shape.DrawnMesh != null)
             .DistinctBy(static thing => thing.Shape.DrawnMesh)
-            .Where(static thing => CountVisibleBacks(thing.Shape.DrawnMesh!, looks, distance: 1000, Downwards) > looks / 10)
+            .Where(static thing =>
+                CountVisibleBacks(thing.Shape.DrawnMesh!, looks, distance: 1000, Downwards) > looks / 10)
             .Select(static thing => thing.Node.Name));
 
         static Vector3 Downwards(int i) => new(Noise.At(i, 4) - 0.5f, -0.5f * Noise.At(i, 5), Noise.At(i, 6) - 0.5f);
     }
 
-    /// <summary>Counts the lines of sight towards the mesh that first meet the back of a face.</summary>
-    /// <param name="way">The direction of each line of sight.</param>
+    /// <summary>Counts the lines of sight towards a mesh that hit the back of a face first.</summary>
+    /// <param name="way">Returns the direction of a line of sight by its index.</param>
     private static int CountVisibleBacks(Mesh mesh, int looks, float distance, Func<int, Vector3> way)
     {
         var insideOut = new Mesh(mesh.Vertices, [.. mesh.Indices.Reverse()]);
@@ -184,7 +186,9 @@ public sealed class ContentTests
                 if (!Rays.Raycast(at, way, ahead, 1, out var stop)) continue;
                 if (!stop.Collider.Node.Name.StartsWith(rock, StringComparison.Ordinal)) continue;
                 met++;
-                if (!Sees(at, way, stop.Distance + aLittle) && !Sees(stop.Point + 0.1f * stop.Normal, -stop.Normal, aLittle)) air++;
+                if (!Sees(at, way, stop.Distance + aLittle)
+                    && !Sees(stop.Point + 0.1f * stop.Normal, -stop.Normal, aLittle))
+                    air++;
             }
             Assert.InRange(met, 300, 30_000);
             Assert.InRange(air / (float)met, 0, 0.03f);
@@ -192,7 +196,8 @@ public sealed class ContentTests
             static float Along(float share) => float.Lerp(rim, Ground.Size - rim, share);
         }
 
-        static bool Sees(Vector3 from, Vector3 way, float metres) => Rays.Raycast(from, way, metres, 1 | Layers.DrawnMeshes, out _);
+        static bool Sees(Vector3 from, Vector3 way, float metres) =>
+            Rays.Raycast(from, way, metres, 1 | Layers.DrawnMeshes, out _);
     }
 
     [Fact]
@@ -201,7 +206,8 @@ public sealed class ContentTests
         for (var seed = 0; seed < 60; seed++)
         {
             var rock = new MeshBuilder();
-            Rocks.Layers(rock, seed, radius: 20, height: 25, layers: 4, taper: 0.34f, rough: 0.42f, [Color.White], top: Color.White);
+            Rocks.Layers(rock, seed, radius: 20, height: 25, layers: 4, taper: 0.34f, rough: 0.42f,
+                [Color.White], top: Color.White);
             Assert.DoesNotContain(rock.Vertices, static corner => corner.Normal.Y < -0.9f);
         }
     }
@@ -222,7 +228,8 @@ public sealed class ContentTests
                 for (var z = 20f; z < Ground.Size - 20; z += metresApart)
                 {
                     var ground = new Vector3(x, Terrain.Active!.HeightAt(new(x, 0, z)) + 0.1f, z);
-                    var hasRoof = Rays.Raycast(ground, Vector3.UnitY, 2.5f, Layers.Usual, out var roof) && roof.Distance > lowVehicle;
+                    var hasRoof = Rays.Raycast(ground, Vector3.UnitY, 2.5f, Layers.Usual, out var roof)
+                        && roof.Distance > lowVehicle;
                     var hangs = hasRoof && roof.Collider!.Node.Name.StartsWith(rock, StringComparison.Ordinal);
                     Assert.False(hangs, $"{roof.Collider?.Node.Name} hangs {roof.Distance:0.0} m above {ground:0}");
                 }

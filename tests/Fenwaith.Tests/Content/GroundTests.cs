@@ -4,7 +4,9 @@ namespace Fenwaith.Tests;
 
 public sealed class GroundTests
 {
-    private static readonly Color _grass = 0x008000, _rock = 0x808080, _sand = 0xC0C000;
+    private static readonly Color _grass = 0x008000;
+    private static readonly Color _rock = 0x808080;
+    private static readonly Color _sand = 0xC0C000;
 
     [Fact]
     public void Distant_ground_keeps_its_colours_and_has_no_cracks()
@@ -22,7 +24,8 @@ public sealed class GroundTests
             }
         }
 
-        static Color Paint(Vector3 at, Vector3 normal) => normal.Y < 0.8f ? _rock : MathF.Abs(at.X - at.Z / 2 - 150) < 8 ? _sand : _grass;
+        static Color Paint(Vector3 at, Vector3 normal) =>
+            normal.Y < 0.8f ? _rock : MathF.Abs(at.X - at.Z / 2 - 150) < 8 ? _sand : _grass;
     }
 
     [Fact]
@@ -31,7 +34,8 @@ public sealed class GroundTests
         const float besideWall = 21;
         var ground = new Ground(static (_, _) => 5);
         var rock = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(MapDesign.Middle.X, 5, MapDesign.Middle.Y) };
-        Rocks.Layers(rock, seed: 1, radius: 20, height: 25, layers: 3, taper: 0.34f, rough: 0, [Color.White], top: Color.White);
+        Rocks.Layers(rock, seed: 1, radius: 20, height: 25, layers: 3, taper: 0.34f, rough: 0,
+            [Color.White], top: Color.White);
         var shade = new ShadowMap(ground, [rock.Vertices], toSun: new(-1, 1, 0));
         Assert.Equal(1, shade.GetSunlight(MapDesign.Middle.X - besideWall, MapDesign.Middle.Y));
         Assert.Equal(0, shade.GetSunlight(MapDesign.Middle.X + besideWall, MapDesign.Middle.Y));
@@ -39,13 +43,17 @@ public sealed class GroundTests
 
     private static float AreaOf(Color color, Mesh mesh) => Triangles(mesh)
         .Where(triangle => triangle[0].Red == (byte)(color.R * 255 + 0.5f))
-        .Sum(static triangle => Vector3.Cross(triangle[1].Position - triangle[0].Position, triangle[2].Position - triangle[0].Position).Length() / 2);
+        .Sum(static triangle =>
+            Vector3.Cross(triangle[1].Position - triangle[0].Position, triangle[2].Position - triangle[0].Position).Length() / 2);
 
-    /// <summary>The edges that belong to only one triangle.</summary>
+    /// <summary>Returns the edges that belong to only one triangle.</summary>
     private static HashSet<(Vector3 From, Vector3 To)> FindBorderEdges(Mesh mesh)
     {
         HashSet<(Vector3 From, Vector3 To)> edges =
-            [.. Triangles(mesh).SelectMany(static triangle => Enumerable.Range(0, 3).Select(i => (triangle[i].Position, triangle[(i + 1) % 3].Position)))];
+        [
+            .. Triangles(mesh).SelectMany(static triangle =>
+                Enumerable.Range(0, 3).Select(i => (triangle[i].Position, triangle[(i + 1) % 3].Position))),
+        ];
         return [.. edges.Where(edge => !edges.Contains((edge.To, edge.From)))];
     }
 

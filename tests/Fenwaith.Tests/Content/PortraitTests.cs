@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 public sealed class PortraitTests
 {
     [Fact]
-    public void Vehicle_picture_shows_the_whole_vehicle_on_a_transparent_background()
+    public void Vehicle_image_shows_the_whole_vehicle_on_a_transparent_background()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Portraits).Assembly] });
         var picture = Library.Find<Picture>(Tanks.Seth.PicturePath)!;

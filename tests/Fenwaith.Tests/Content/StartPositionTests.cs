@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 
 public sealed class StartPositionTests
 {
-    /// <summary>View distance in metres of the best upgraded vehicle.</summary>
+    /// <summary>The view distance of the best fully upgraded vehicle, in metres.</summary>
     private const float MaxViewDistance = 350;
 
     public static TheoryData<string> MapNames => [.. Maps.All.Select(static map => map.Scene)];
@@ -31,7 +31,7 @@ public sealed class StartPositionTests
     }
 
     [Theory, MemberData(nameof(MapNames))]
-    public void Start_positions_are_open_out_of_sight_and_connected_to_the_enemys(string scene)
+    public void Start_positions_are_unobstructed_hidden_from_the_enemy_and_connected_by_paths(string scene)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var land = MapScenes.FindDesign(scene)!;
@@ -45,18 +45,21 @@ public sealed class StartPositionTests
         for (var group = 0; group < 2; group++)
         {
             starts.Setup(group);
-            var (sideA, sideB) = (Side(isTeamA: true), Side(isTeamA: false));
-            foreach (var place in sideA.Concat(sideB))
+            var (sideA, sideB) = (GetStartPositions(isTeamA: true), GetStartPositions(isTeamA: false));
+            foreach (var start in sideA.Concat(sideB))
             {
-                CheckOpen(place.Position, 3.5f, $"{place.Name} of group {group}");
-                for (var ahead = 5; ahead <= 31; ahead++) // for the first two seconds, the player's own vehicle may hide such an object
-                    if (InWay(place.Position + place.Forward * ahead) is { } thing)
-                        faults.Add($"{thing.Node.Name} is {ahead} m in front of {place.Name} of group {group}");
+                CheckOpen(start.Position, 3.5f, $"{start.Name} of group {group}");
+                // The way must be clear for the first two seconds, because the player's own vehicle may hide an obstacle.
+                for (var ahead = 5; ahead <= 31; ahead++)
+                    if (InWay(start.Position + start.Forward * ahead) is { } thing)
+                        faults.Add($"{thing.Node.Name} is {ahead} m in front of {start.Name} of group {group}");
             }
             foreach (var from in sideA)
                 foreach (var to in sideB)
-                    if (HasLineOfSight(from.Position, to.Position)) faults.Add($"{from.Name} sees {to.Name} in group {group}");
-            if (ways.FindPath(sideA[0].Position, sideB[0].Position).Count < 2) faults.Add($"no path between the sides of group {group}");
+                    if (HasLineOfSight(from.Position, to.Position))
+                        faults.Add($"{from.Name} sees {to.Name} in group {group}");
+            if (ways.FindPath(sideA[0].Position, sideB[0].Position).Count < 2)
+                faults.Add($"no path between the sides of group {group}");
         }
 
         var battle = land.Places!;
@@ -68,10 +71,11 @@ public sealed class StartPositionTests
             at.Y = Terrain.Active!.HeightAt(at);
             CheckOpen(at, 5, $"flag or pad {place}");
             var home = starts.GetPositionForPlayer(isTeamA: true, 1)!.Position;
-            if (ways.FindPath(home, at).Count < 2) faults.Add($"no path to the flag or jump pad {place}");
+            if (ways.FindPath(home, at).Count < 2)
+                faults.Add($"no path to the flag or jump pad {place}");
         }
 
-        List<Model> small = []; // large objects are in the way, unless there is enough room below them
+        List<Model> small = []; // large objects may reach over a jump pad, because vehicles fit below them
         Scenes.Root.Find("Scenery")!.GetBelow(small);
         small.RemoveAll(static model => model.DrawDistance > Scenery.Small);
         foreach (var pad in battle.TeleportPads)
@@ -90,7 +94,8 @@ public sealed class StartPositionTests
         {
             List<Collider> near = [];
             place.Y = Terrain.Active!.HeightAt(place) + 3.3f;
-            Rays.OverlapSphere(place, 2.8f, things, near); // enough for flyers, the widest, and for walkers, the tallest vehicles
+            // Leaves room for the widest vehicles, which fly, and for the tallest, which walk.
+            Rays.OverlapSphere(place, 2.8f, things, near);
             return near.Find(static thing => !thing.IsVolume);
         }
 
@@ -110,9 +115,11 @@ public sealed class StartPositionTests
     }
 
     [Theory, MemberData(nameof(MapNames))]
-    public void Enemy_start_positions_are_not_visible_during_the_first_seconds_of_the_drive(string scene)
+    public void Enemy_start_positions_stay_hidden_during_the_first_seconds_of_driving(string scene)
     {
-        const float seconds = 8, metresPerSecond = 13, look = 0.25f; // the slowest beginners' vehicles reach 50 km/h
+        const float seconds = 8;
+        const float metresPerSecond = 13; // even the slowest vehicles of new players are this fast
+        const float look = 0.25f;
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var land = MapScenes.FindDesign(scene)!;
         Scenes.Root.Add(land.Build());
@@ -125,8 +132,8 @@ public sealed class StartPositionTests
             StartPositions.Instance!.Setup(group);
             foreach (var isTeamA in new[] { true, false })
             {
-                var enemies = Side(!isTeamA);
-                foreach (var start in Side(isTeamA))
+                var enemies = GetStartPositions(!isTeamA);
+                foreach (var start in GetStartPositions(isTeamA))
                 {
                     Vector3[] way = [.. ways.FindPath(start.Position, middle)];
                     if (way.Length < 2) faults.Add($"group {group}: no path from {start.Name} to the middle");
@@ -175,9 +182,10 @@ public sealed class StartPositionTests
     {
         var (eye, aim) = (from + Vector3.UnitY * 3, to + Vector3.UnitY * 3);
         var metres = Vector3.Distance(eye, aim);
-        return metres < MaxViewDistance && !Rays.Raycast(eye, Vector3.Normalize(aim - eye), metres, Layers.Usual, out _);
+        return metres < MaxViewDistance
+            && !Rays.Raycast(eye, Vector3.Normalize(aim - eye), metres, Layers.Usual, out _);
     }
 
-    private static Node[] Side(bool isTeamA) =>
+    private static Node[] GetStartPositions(bool isTeamA) =>
         [.. Enumerable.Range(1, 7).Select(place => StartPositions.Instance!.GetPositionForPlayer(isTeamA, place)!)];
 }

@@ -26,7 +26,8 @@ public sealed class BalanceTests
         using var game = GameHost.Start();
         Balance.SetStartBalance(1000, 0);
         var (name, clan) = (Balance.ReserveCoins(600)!, Balance.ReserveCoins(300)!);
-        Assert.Equal((100, 1000), (Balance.Coins, UserSettings.Instance.Coins)); // already in the profile, as the game may be closed now
+        // The profile still has all coins, in case the game is closed now.
+        Assert.Equal((100, 1000), (Balance.Coins, UserSettings.Instance.Coins));
         Assert.True(Balance.ReserveCoins(101) == null && !Balance.SubCoins(101) && Balance.SubCoins(100));
         name(true);
         name(false);
@@ -36,7 +37,7 @@ public sealed class BalanceTests
     }
 
     [Fact]
-    public void Player_who_bought_anything_counts_as_having_something_to_lose()
+    public void Player_who_bought_anything_counts_as_having_progress()
     {
         foreach (var buy in (Action[])
         [

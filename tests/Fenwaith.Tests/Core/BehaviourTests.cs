@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class BehaviourTests
 {
     [Fact]
-    public void Work_alternates_between_two_frames_and_two_steps()
+    public void Work_is_split_between_odd_and_even_frames_and_physics_steps()
     {
         using var game = GameHost.Start();
         var alternating = new Alternating();

@@ -35,7 +35,8 @@ public sealed class ProfileStoreTests : IDisposable
         string Line(string text) => Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), vector));
         string TextOf(string line) => Encoding.UTF8.GetString(aes.DecryptCbc(Convert.FromBase64String(line), vector));
 
-        File.WriteAllText(PathOf(FileName), $"{Line("unsi^777")}\n{Line("pnk^Éva^2")}\n{Line("unsi^1")}\n{Line("rod^")}\n");
+        File.WriteAllText(
+            PathOf(FileName), $"{Line("unsi^777")}\n{Line("pnk^Éva^2")}\n{Line("unsi^1")}\n{Line("rod^")}\n");
         using (Start())
         {
             var store = Load();
@@ -125,7 +126,7 @@ public sealed class ProfileStoreTests : IDisposable
         var store = Load();
         game.Advance(2.1);
         store.WriteInt("unsi", 1);
-        Assert.Equal(0, OnDisk()); // not written yet, because related changes may follow
+        Assert.Equal(0, OnDisk()); // the value isn't written yet, because related changes may follow
         game.Advance(0.1);
         Assert.Equal(1, OnDisk());
         store.WriteInt("unsi", 2);
@@ -211,7 +212,8 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     /// <summary>
-    /// Prints the oldest value that may be on disk after a kill: the last one saved explicitly, or the one from two game seconds ago.
+    /// Changes the profile until the process is killed. Prints the oldest value that may be on disk after that: the last one saved
+    /// explicitly, or the one from two game seconds ago.
     /// </summary>
     private static void PlayOn(string folder)
     {

@@ -114,10 +114,11 @@ public sealed class ProfileTests
         for (var i = 0; i < 10; i++)
         {
             var backup = new Dictionary<string, string> { ["pnk"] = "Eva", ["flfc"] = friends, [$"other{i}"] = new('&', 50_000) };
-            backup[ProfileKeys.ChangesOf] = new('x', 50_000); // too long for a server to accept
+            backup[ProfileKeys.ChangesOf] = new('x', 50_000); // a server wouldn't accept a text this long
             Assert.True(Settings.RestoreFromJson(System.Text.Json.JsonSerializer.Serialize(backup)));
         }
-        Assert.InRange(Settings.daoManager.Length, 300_000, ProfileKeys.LongestProfile * 3 / 4); // "&" is sent as six characters
+        // The limit is lower than the longest profile, because "&" is sent as six characters.
+        Assert.InRange(Settings.daoManager.Length, 300_000, ProfileKeys.LongestProfile * 3 / 4);
         Assert.InRange(Settings.daoManager.ReadString("flfc", "").Length, 1, 500);
         Assert.InRange(Settings.IncludedDevices.Length, 0, 500);
     }

@@ -9,10 +9,12 @@ public sealed class TextTests
     [InlineData("ru-RU", 5, "5.-", "12,3", "151")]
     [InlineData("tr-TR", -5, "0.-", "12,3", "151")]
     [InlineData("fa-IR", 4000, "4\u00A0000.-", "12\u066B3", "151")]
-    public void Numbers_are_formatted_for_the_players_language(string language, int coins, string money, string small, string large)
+    public void Numbers_are_formatted_for_the_players_language(
+        string language, int coins, string money, string small, string large)
     {
         using var game = SystemLanguages.Start(language);
-        Assert.Equal((money, small, large), (StringUtils.ToMoney(coins), StringUtils.ToUpgrade(12.34f), StringUtils.ToUpgrade(150.6f)));
+        Assert.Equal((money, small, large),
+            (StringUtils.ToMoney(coins), StringUtils.ToUpgrade(12.34f), StringUtils.ToUpgrade(150.6f)));
     }
 
     [Theory]
@@ -22,7 +24,8 @@ public sealed class TextTests
     public void Countdown_shows_days_and_hours_only_if_needed(string left, string shown)
     {
         using var game = TestGame.Start();
-        Assert.Equal(shown, DateTimeFormatter.FormatCountdown(TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture)));
+        Assert.Equal(shown,
+            DateTimeFormatter.FormatCountdown(TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture)));
     }
 
     [Theory, ClassData(typeof(SystemLanguages))]
@@ -84,8 +87,8 @@ public sealed class TextTests
     [InlineData("a@c", false)]
     [InlineData("a@c.d", false)]
     [InlineData("\"a b\"@c.de", true)]
-    [InlineData("\"a\",b@c.de,\"d\"@e.fg", false)] // three addresses
-    [InlineData("a@longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong!", false)] // fails fast
+    [InlineData("\"a\",b@c.de,\"d\"@e.fg", false)] // contains three addresses
+    [InlineData("a@longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong!", false)] // must be rejected quickly
     public void Email_addresses_are_validated(string address, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidEmail(address));
 
     [Theory]
@@ -145,7 +148,7 @@ public sealed class TextTests
     [InlineData(725, 5, 5)]
     [InlineData(360, 0, 0)]
     [InlineData(-190, 170, 170)]
-    public void Angles_are_converted_to_the_range_around_zero(float angle, float signed, float size) =>
+    public void Angles_are_converted_to_the_range_from_minus_180_to_180(float angle, float signed, float size) =>
         Assert.Equal((signed, size), (MathUtils.ClampAngleWithin180(angle), MathUtils.AbsClampAngleWithin180(angle)));
 
     [Fact]

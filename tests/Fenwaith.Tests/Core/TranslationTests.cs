@@ -35,7 +35,7 @@ public sealed class TranslationTests
     [InlineData("Russian", "EN", "Resume")]
     [InlineData("German", "", "Resume")]
     [InlineData("German", "RU", "Продолжить")]
-    public void Texts_use_the_chosen_language_or_else_the_systems(string system, string chosen, string expected)
+    public void Texts_use_the_chosen_language_or_else_the_system_language(string system, string chosen, string expected)
     {
         using var game = GameHost.Start();
         Device.Language = system;

@@ -20,7 +20,7 @@ public sealed class DrawingTests
             }
         }
         var right = camera.ToScreen(camera.Node.Position + camera.Node.Forward * 10 + camera.Node.Right + camera.Node.Up);
-        Assert.True(right.X > 800 && right.Y > 450); // x to the right, y upwards
+        Assert.True(right.X > 800 && right.Y > 450); // X points to the right and Y upwards
         Assert.Same(camera, Scenes.MainCamera);
         camera.Node.IsOn = false;
         Assert.Null(Scenes.MainCamera);
@@ -46,7 +46,7 @@ public sealed class DrawingTests
         Assert.False(smoke.IsPlaying);
         node.IsOn = false;
         node.IsOn = true;
-        Assert.Equal(8, burst.Particles.Length); // the burst starts again
+        Assert.Equal(8, burst.Particles.Length); // the burst of particles starts again when the node is switched on
     }
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class DrawingTests
     }
 
     [Fact]
-    public void Particles_of_the_interface_are_not_drawn_in_the_world()
+    public void Particles_of_the_user_interface_are_not_drawn_in_the_world()
     {
         using var game = GameHost.Start();
         var coins = new Emitter { Rate = 20, Loops = true };
@@ -92,7 +92,7 @@ public sealed class DrawingTests
         var door = new Node("Door", on: false) { motions };
         Scenes.Root.Add(door);
         motions.Set("State", 1);
-        motions.Set("State", 7); // has no animation, so nothing happens
+        motions.Set("State", 7); // nothing happens, because there is no animation for this value
         motions.Set("State", 1);
         game.Advance(1);
         Assert.Equal(0, door.LocalPosition.X);
@@ -149,7 +149,9 @@ public sealed class DrawingTests
         }
     }
 
-    /// <summary>Runs a driven vehicle, a changing text and an emitter. Garbage collections would cause pauses in battle.</summary>
+    /// <summary>
+    /// Runs a moving vehicle, a text and a particle emitter. If they allocated memory, garbage collections would cause pauses in battle.
+    /// </summary>
     [Fact]
     public void Driving_allocates_almost_no_memory()
     {

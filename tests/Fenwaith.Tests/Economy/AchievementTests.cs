@@ -8,7 +8,7 @@ public sealed class AchievementTests
     private static UserSettings Settings => UserSettings.Instance;
 
     [Fact]
-    public void Achievements_count_only_progress_made_during_their_turn()
+    public void Achievements_count_only_progress_made_while_they_are_active()
     {
         using var game = TestGame.Start();
         Fight(battles: 7, wins: 7, kills: 7);
@@ -40,16 +40,17 @@ public sealed class AchievementTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Achievement_finished_while_away_is_paid_on_return(bool isCannon)
+    public void Achievement_finished_while_the_player_was_away_is_paid_on_return(bool isCannon)
     {
         using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
         Settings.IsSelectVoiceLanguage = true;
-        var other = Tanks.Hawker; // not the selected vehicle
+        var other = Tanks.Hawker; // the player hasn't selected this vehicle
         new TankUpgrades(other.GetTankID()).PurchaseTank();
         Settings.ActualOrder = 4;
         Settings.LastUsedID = 3;
         Settings.LastAchievementVersion = AppConstant.VersionAchievements;
-        if (isCannon) _ = new WeaponUpgrades(other.DefaultPrimaryWeapon) { WeaponLevel = 4, LastWeaponUpgradeTime = Clock.Local };
+        if (isCannon)
+            _ = new WeaponUpgrades(other.DefaultPrimaryWeapon) { WeaponLevel = 4, LastWeaponUpgradeTime = Clock.Local };
         else _ = new TankUpgrades(other.GetTankID()) { MobilityLevel = 4, LastEngineUpgradeTime = Clock.Local };
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
@@ -71,7 +72,7 @@ public sealed class AchievementTests
         Assert.Equal(1, AchievementController.UnseenCount);
         Assert.NotNull(Scenes.Find("Sparks"));
 
-        Scenes.Load(AppConstant.SceneMainMenu); // like after a battle; the achievement is no longer new
+        Scenes.Load(AppConstant.SceneMainMenu); // the menu also loads after a battle, when the achievement is no longer new
         Assert.False(DoSparksFly());
 
         AchievementWindow.Instance!.ShowPanel();
@@ -134,7 +135,7 @@ public sealed class AchievementTests
         Assert.Equal(40, list.GetAchievementCount());
     }
 
-    /// <summary>Reward and progress have to be saved together, so that a kill at any moment can't separate them.</summary>
+    /// <summary>Reward and progress have to be saved together, so that they still match if the game is killed at any moment.</summary>
     [Fact]
     public void Achievement_rewards_are_paid_exactly_once_even_if_the_game_is_killed()
     {
@@ -162,7 +163,7 @@ public sealed class AchievementTests
                 game.Advance(chance.NextDouble());
             }
             Files.Finish();
-            onDisk = Files.Read(profile)!; // read first, because closing the game writes more
+            onDisk = Files.Read(profile)!; // the file is read first, because closing the game changes it
         }
         Assert.InRange(last, 12, 40);
 
@@ -176,7 +177,9 @@ public sealed class AchievementTests
     }
 
     private static (int Order, int Coins, int Golds)? Update() =>
-        AchievementProgress.Update(secondsToTell: 1) is { } reached ? (reached.Order, reached.Reward, reached.RewardGold) : null;
+        AchievementProgress.Update(secondsToTell: 1) is { } reached
+            ? (reached.Order, reached.Reward, reached.RewardGold)
+            : null;
 
     private static void Fight(int battles, int wins, int kills) =>
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = battles, Wins = wins, Kills = kills }.SaveTankStats();

@@ -11,7 +11,8 @@ public sealed class BoosterTests
     [InlineData("1,6,11,16/1,6,11,16,3/1,1,1,1", 2000, "1,0,0,0/3,1/1,1,1,1", 500)]
     [InlineData("2,7,0,0/2,7,13/0,1,0,1", 5000, "0,7,0,0/13,7/0,1,0,1", 3600)]
     [InlineData("6,6,0,0/6/1,1,0,0", 5000, "6,6,0,0/6/1,1,0,0", 3000)]
-    public void Battle_uses_up_boosters_and_refills_them_if_there_are_enough_coins(string before, int coins, string after, int coinsAfter)
+    public void Battle_uses_up_boosters_and_refills_them_if_there_are_enough_coins(
+        string before, int coins, string after, int coinsAfter)
     {
         using var game = TestGame.Start();
         Store.WriteString("tbs10101", before);
@@ -74,7 +75,8 @@ public sealed class BoosterTests
     {
         using var game = TestGame.Start();
         new TankUpgrades(10101).PurchaseTank();
-        var booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101); // requires a tenth of 6 + 2 + 2
+        // This booster requires a tenth of the highest possible rating increase, which is 6 + 2 + 2.
+        var booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101);
         Assert.True(new BoosterManagerUUI(10101).IsLocked(booster));
         _ = new TankUpgrades(10101) { ProtectionLevel = 10 };
         Assert.False(new BoosterManagerUUI(10101).IsLocked(booster));

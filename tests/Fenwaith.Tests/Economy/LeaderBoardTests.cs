@@ -4,14 +4,14 @@ namespace Fenwaith.Tests;
 
 public sealed class LeaderBoardTests
 {
-    /// <summary>The server's answers one after another, and what is shown after the last one.</summary>
+    /// <summary>Each case lists the server's responses one after another, and what the leaderboard shows after the last of them.</summary>
     [Theory]
     [InlineData("500", "500", "")] // there is no earlier rank to compare with
     [InlineData("120 95", "95", "+ 25")]
     [InlineData("95 120", "120", "-")]
     [InlineData("95 95", "95", "")]
     [InlineData("95 NOTNICK", "95", "")]
-    public void Leaderboard_shows_the_change_of_the_players_place(string answers, string place, string change)
+    public void Leaderboard_shows_how_the_players_rank_has_changed(string answers, string place, string change)
     {
         using var game = GameHost.Start();
         var board = new LeaderBoardController { MyOrder = new(), PlusText = new(), ArrowUp = new("Up"), ArrowDown = new("Down") };

@@ -5,7 +5,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Names and clans are sold by the server. Even if the request or the answer is lost, server and game must end up with the same balance.
+/// Players buy new names and clans from the server. Even if the request or the response is lost, the server and the game must end up with
+/// the same balance.
 /// </summary>
 [Trait("Category", "Server")]
 [ExpectsErrors(Ports.Refused, "error occurred while sending")]
@@ -17,7 +18,7 @@ public sealed class PaidRequestTests
     private static int Coins => UserSettings.Instance.Coins;
 
     [Theory]
-    [InlineData(700_000, "Falcon", Loss.None, Earned)] // nothing was left to spend
+    [InlineData(700_000, "Falcon", Loss.None, Earned)] // no coins are left to spend
     [InlineData(2_000_000, "Falcon", Loss.None, 1_300_000 - Spent + Earned)]
     [InlineData(1_000_000, "Falcon", Loss.Answer, 300_000 - Spent + Earned)]
     [InlineData(1_000_000, "Falcon", Loss.Request, 1_000_000 - Spent + Earned)]
@@ -25,7 +26,8 @@ public sealed class PaidRequestTests
     [InlineData(1_000_000, "Kestrel", Loss.Answer, 1_000_000 - Spent + Earned)]
     [InlineData(2_000_000, "Falcon", Loss.None, 1_300_000 - Spent + Earned, true)]
     [InlineData(2_000_000, "Kestrel", Loss.None, 2_000_000 - Spent + Earned, true)]
-    public async Task New_name_is_paid_once_or_not_at_all(int before, string name, Loss loss, int after, bool isSceneLeft = false)
+    public async Task New_name_is_paid_once_or_not_at_all(
+        int before, string name, Loss loss, int after, bool isSceneLeft = false)
     {
         await using var server = new TestServer();
         await server.Join("Kestrel");
@@ -35,7 +37,7 @@ public sealed class PaidRequestTests
         AccountPanelController.Instance!.Nick.Entry.Text = name;
         AccountPanelController.Instance.OnClickNickOk();
         AccountPanelController.Instance.OnClickNickOk(); // the second click of a double click
-        Assert.True(AccountPanelController.CanAffordNickChange); // until the answer arrives, the player isn't asked to buy more coins
+        Assert.True(AccountPanelController.CanAffordNickChange); // until the response arrives, the player isn't asked to buy more coins
         await AssertSettled(game, server, player, after, isSceneLeft);
         Assert.Equal(before - after > Spent ? name : player.Nick, Preferences.GetText(ProfileKeys.AccountName));
     }
@@ -47,7 +49,7 @@ public sealed class PaidRequestTests
         var player = await server.Join("Hunter");
         Assert.Equal(Answers.Ok, await player.Ask(Scripts.ChangeNick, ("nnick", "Hawk"), ("free", "1")));
         using var game = await Enter(server, player with { Nick = "Hawk" }, 1_000_000, server.Port);
-        UserSettings.Instance.IsFreeNickChange = false; // the profile on this device had more progress
+        UserSettings.Instance.IsFreeNickChange = false; // this device doesn't know yet that the free name has been used
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         var page = AccountPanelController.Instance!;
         page.Nick.Entry.Text = "Falcon";
@@ -55,7 +57,8 @@ public sealed class PaidRequestTests
         var price = NumberFormatter.FormatGrouped(Scripts.NickChangePrice);
         Assert.True(await LongWait.Until(game, () => page.NickPriceLabel.Text == Words.NickCosts.With(price)));
         page.OnClickNickOk();
-        Assert.True(await LongWait.Until(game, static () => (Preferences.GetText(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));
+        Assert.True(
+            await LongWait.Until(game, static () => (Preferences.GetText(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));
     }
 
     [Fact]
@@ -94,7 +97,7 @@ public sealed class PaidRequestTests
     }
 
     [Fact]
-    public async Task Name_is_paid_on_the_server_if_the_game_closes_before_the_answer()
+    public async Task Name_is_paid_on_the_server_if_the_game_closes_before_the_response_arrives()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -110,7 +113,7 @@ public sealed class PaidRequestTests
     [InlineData("Hawk", 1_000_000, Loss.Request)]
     [InlineData("Iron Wolves", 0, Loss.Answer)]
     [InlineData("Hawk", 300_000, Loss.Answer, "another1")] // the password is changed on another device in the meantime
-    public async Task Order_without_an_answer_is_settled_at_the_next_start(
+    public async Task Order_without_a_response_is_settled_at_the_next_start(
         string name, int after, Loss loss, string newPassword = "")
     {
         await using var server = new TestServer();
@@ -186,7 +189,7 @@ public sealed class PaidRequestTests
         using var game = await Enter(server, player, before, line.Port);
         for (var click = 0; click < 2; click++) ClanManager.CreateClan(name, "IW", static _ => { });
         await AssertSettled(game, server, player, after, isSceneLeft);
-        ClanManager.Setup(); // opening the page does this
+        ClanManager.Setup(); // the game also calls this when the clan page opens
         for (var i = 0; i < 10; i++) await Step(game);
         var clan = before - after > Spent ? name : "";
         Assert.True(await LongWait.Until(game, () => ClanManager.ClanNameString == clan));
@@ -200,7 +203,7 @@ public sealed class PaidRequestTests
         using var game = await Enter(server, player, 50_000, server.Port);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.Hawker.GetTankID());
-        for (var i = 0; i < 20; i++) await Step(game); // until nothing changes any more
+        for (var i = 0; i < 20; i++) await Step(game); // waits until the page no longer changes
         await server.Do($"INSERT INTO setting (scope, name, value) VALUES ('tier', '{Tanks.Hawker.Tier}', '17000')");
         BackEndManager.Instance!.GetTierPrice();
         await LongWait.Until(game, static () => Price() == 17_000);
@@ -210,7 +213,9 @@ public sealed class PaidRequestTests
         static int Price() => new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins;
     }
 
-    /// <summary>Checks that server and game agree in the end, if the player continues before the answer arrives.</summary>
+    /// <summary>
+    /// Checks that the server and the game end up with the same balance if the player goes on before the response arrives.
+    /// </summary>
     private static async Task AssertSettled(GameHost game, TestServer server, ServerPlayer player, int after, bool isSceneLeft)
     {
         UserManager.Instance.SubCoins(Spent);
@@ -221,7 +226,8 @@ public sealed class PaidRequestTests
         Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.ReservedCoins} aside, {await AtServer()} on the server");
 
         async Task<bool> IsSettled() =>
-            (Coins, UserManager.Instance.Coins, await AtServer()) == (after, after, after.ToString(CultureInfo.InvariantCulture));
+            (Coins, UserManager.Instance.Coins, await AtServer())
+                == (after, after, after.ToString(CultureInfo.InvariantCulture));
 
         async Task<string> AtServer() => (await server.ProfileOf(player))[ProfileKeys.Coins];
     }
@@ -244,7 +250,8 @@ public sealed class PaidRequestTests
         return game;
     }
 
-    /// <returns>The player's data folder.</returns>
+    /// <summary>Orders a name or a clan and closes the game at once.</summary>
+    /// <returns>The path of the player's data folder.</returns>
     private static async Task<string> OrderAndClose(TestServer server, ServerPlayer player, LossyProxy line, string name)
     {
         await server.ProfileOf(player, put: Profile(player, 1_000_000));
@@ -267,7 +274,7 @@ public sealed class PaidRequestTests
         [ProfileKeys.IsFreeNickChange] = "1",
     });
 
-    /// <summary>Closes the game, which waits for the server's answers as long as necessary.</summary>
+    /// <summary>Closes the game, which waits for the server's responses as long as necessary.</summary>
     private static void Close(GameHost game)
     {
         Http.ShutdownTimeout = TimeSpan.FromSeconds(LongWait.Seconds);

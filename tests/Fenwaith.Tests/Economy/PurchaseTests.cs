@@ -27,7 +27,7 @@ public sealed class PurchaseTests
             if (random.Next(2) == 0) Files.Finish();
             game.Advance(random.Next(3) / 60.0);
             Directory.CreateDirectory(Folder(kill + 1));
-            var left = Path.Combine(Folder(kill), Profile); // the only file that is left after a kill
+            var left = Path.Combine(Folder(kill), Profile); // the only file that remains when the game is killed
             if (File.Exists(left)) File.Copy(left, Path.Combine(Folder(kill + 1), Profile));
         }
 
@@ -45,7 +45,7 @@ public sealed class PurchaseTests
         }
         folder.Delete(recursive: true);
 
-        string Folder(int game) => Path.Combine(folder.FullName, $"{game}");
+        string Folder(int runIndex) => Path.Combine(folder.FullName, $"{runIndex}");
     }
 
     private static GameHost Open(IStore store, string? folder = null)
@@ -58,7 +58,7 @@ public sealed class PurchaseTests
 
     private static void Buy(Sku sku) => IAPManager.BuyProductByProductId(sku);
 
-    /// <summary>The gold before the purchase, the product, and then the gold, coins and premium battles after it.</summary>
+    /// <summary>Each case lists the gold before the purchase, the product, and the gold, coins and premium battles after it.</summary>
     [Theory]
     [InlineData(1400, Sku.coins560t, 0, 280_000, 0)]
     [InlineData(1399, Sku.coins560t, 1399, 0, 0)]

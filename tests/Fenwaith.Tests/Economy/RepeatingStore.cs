@@ -12,13 +12,14 @@ internal sealed class RepeatingStore : IStore
 
     public List<StoreOrder> Unfinished { get; } = [];
 
-    /// <summary>Everything that players have paid for.</summary>
+    /// <summary>All goods that players have paid for.</summary>
     public Goods SoldGoods { get; private set; }
     public string Refusal { get; set; } = "";
     public bool CanRestore => true;
     public bool IsReady => _delivered != null;
 
-    public void Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed)
+    public void Start(
+        IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed)
     {
         (_delivered, _failed) = (delivered, failed);
         foreach (var order in Unfinished) Deliver(order);

@@ -68,14 +68,14 @@ public sealed class ResultsOffersTests : IDisposable
         var drawn = draws.CountBy(static name => name).ToDictionary();
         Assert.InRange(drawn["A"], 900, 1100);
         Assert.InRange(drawn["B"], 330, 470);
-        Assert.InRange(drawn[""], 520, 680); // ten per cent remain, because the third game isn't configured
+        Assert.InRange(drawn[""], 520, 680); // 20 % for the third game, which isn't configured, and 10 % for no game
         var refusals = Enumerable.Range(0, 50).Select(static _ => CommercialSettings.GetRefusalText()).ToArray();
         Assert.DoesNotContain(refusals.Zip(refusals.Skip(1)), static pair => pair.First == pair.Second);
     }
 
     private static GameHost Open(out LikeRateUsuUI asking)
     {
-        Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate"); // read when the game starts
+        Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate"); // this variable is read when the game starts
         Environment.SetEnvironmentVariable("FENWAITH_WEB", "https://fenwaith.example");
         var game = TestGame.Start();
         App.Browser = static _ => { };

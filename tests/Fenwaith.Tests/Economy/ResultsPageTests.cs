@@ -34,7 +34,7 @@ public sealed class ResultsPageTests
         UserRanking.SetupTestData();
         UserRanking.AddPoints(stats.GetMyPlayerStats().XP);
         Scenes.Load(AppConstant.SceneGameResults);
-        game.Advance(3.8); // all points have been counted up
+        game.Advance(3.8); // until all points have been counted up
         var medals = Scenes.Find("GameResults")!.Get<MedalResultController>()!.Medals;
         Assert.NotNull(Scenes.Find("LevelUp"));
         Assert.DoesNotContain(medals, static medal => medal.IsOn);
@@ -83,24 +83,26 @@ public sealed class ResultsPageTests
         AchievementProgress.Update(secondsToTell: 0);
         for (var battle = 1; battle <= 9; battle++)
         {
-            TeamPlay.IsOpenTeamPlay = battle == 9; // in a platoon
+            TeamPlay.IsOpenTeamPlay = battle == 9; // the player is in a platoon
             new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1, Wins = 1, Kills = 1 }.SaveTankStats();
             Scenes.Load(AppConstant.SceneGameResults);
             game.Advance(1);
             Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
             game.Advance(1);
         }
-        Assert.Equal((4, 3), (UserSettings.Instance.ActualOrder, AchievementController.UnseenCount)); // 5 battles, 2 victories and 2 kills
+        // The achievements were for 5 battles, 2 victories and 2 kills.
+        Assert.Equal((4, 3), (UserSettings.Instance.ActualOrder, AchievementController.UnseenCount));
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.5);
         PlatoonController.HandleInvitation("Ann", AppConstant.VersionCommCenter);
         PlatoonController.Accept();
         game.Advance(5);
-        Assert.Null(Scenes.Find("PanelItemsPurchased")); // not while a platoon mate is waiting
+        Assert.Null(Scenes.Find("PanelItemsPurchased")); // not shown while another platoon member is waiting
         PlatoonController.Leave();
         game.Advance(1.5);
-        Assert.Equal(NumberFormatter.FormatGrouped(3 * 1250), Scenes.Find<PanelCoinsPurchasedDynauUI>("PanelItemsPurchased")!.Coins.Amount.Text);
+        Assert.Equal(NumberFormatter.FormatGrouped(3 * 1250),
+            Scenes.Find<PanelCoinsPurchasedDynauUI>("PanelItemsPurchased")!.Coins.Amount.Text);
     }
 
     /// <summary>
@@ -109,7 +111,8 @@ public sealed class ResultsPageTests
     [Fact]
     public void Next_battle_is_online_again_as_soon_as_the_server_is_back()
     {
-        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1, Options = { ["server"] = Ports.Address(7) } });
+        using var game = TestGame.Start(
+            new() { Content = WholeGame.Content, Seed = 1, Options = { ["server"] = Ports.Address(7) } });
         var net = new MemoryNet(seed: 1);
         GameNetwork.Net = net;
         App.Deliveries += () => net.Now = Clock.SinceStart;

@@ -102,7 +102,7 @@ public sealed class ShopTests
         Press(game, Key.Escape);
         Assert.Equal((0, 12), (Settings.Coins, Settings.Golds));
         Click(game, Shop.ExchangeButton);
-        UserManager.Instance.AddGolds(2800); // the store delivers an order while the question is shown
+        UserManager.Instance.AddGolds(2800); // the store delivers an order while the game asks for confirmation
         Press(game, Key.Enter);
         Assert.Equal((2400, 2800), (Settings.Coins, Settings.Golds));
     }
@@ -133,7 +133,7 @@ public sealed class ShopTests
         Assert.Equal((true, golds), (Shop.ShowNow, Settings.Golds));
 
         Click(game, Scenes.Find(nameof(Sku.gold2800))!);
-        Scenes.Load(AppConstant.SceneMainMenu); // in the middle of the purchase
+        Scenes.Load(AppConstant.SceneMainMenu); // the menu reloads in the middle of the purchase
         game.Advance(0.5);
         Assert.Equal(golds, Settings.Golds);
 
@@ -194,7 +194,7 @@ public sealed class ShopTests
         Click(game, button);
         Assert.False(button.IsOn);
         game.Advance(4.5);
-        Scenes.Load(AppConstant.SceneMainMenu); // just before the video ends
+        Scenes.Load(AppConstant.SceneMainMenu); // the menu opens just before the video ends
         game.Advance(1);
         Assert.Equal(coins + reward, Settings.Coins);
     }

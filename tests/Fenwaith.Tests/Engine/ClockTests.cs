@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 
 public sealed class ClockTests
 {
-    /// <summary>This game runs in real time, as in a window, because otherwise loading a scene takes no time.</summary>
+    /// <summary>The game runs in real time here, because on the simulated clock of other tests, loading a scene takes no time.</summary>
     [Fact]
     public void Only_game_time_pauses_while_a_scene_loads()
     {
@@ -25,12 +25,14 @@ public sealed class ClockTests
 
         var (before, created) = (times[0], times[1]);
         var shared = created.Shared - before.Shared;
-        Assert.InRange(created.Game - before.Game, 0, shared - loading + 0.01); // the old scene continues for some frames
+        // The old scene still runs for a few frames.
+        Assert.InRange(created.Game - before.Game, 0, shared - loading + 0.01);
         Assert.True((created.Local - before.Local).TotalSeconds >= loading - 0.01);
         Assert.True(shared >= loading - 0.01);
         Assert.All(times, static time => Assert.True(time.Shared <= time.Real, "Shared time must not run faster than real time."));
 
-        void Remember() => times.Add((Clock.Now, Clock.Local, GameNetwork.GetTime(), Stopwatch.GetElapsedTime(begun).TotalSeconds));
+        void Remember() =>
+            times.Add((Clock.Now, Clock.Local, GameNetwork.GetTime(), Stopwatch.GetElapsedTime(begun).TotalSeconds));
     }
 
     [Fact]
@@ -46,7 +48,7 @@ public sealed class ClockTests
         void Live(string step)
         {
             if (step != "Frame") return;
-            if (++frames == 2) Clock.Local -= TimeSpan.FromHours(8); // simulates the clock after the computer wakes up
+            if (++frames == 2) Clock.Local -= TimeSpan.FromHours(8); // as if the computer had slept for eight hours
             if (frames == 3) (early, Clock.Local) = (Clock.Local, Clock.Local.AddHours(1));
             if (frames != 4) return;
             late = Clock.Local;

@@ -23,7 +23,7 @@ public sealed class CommandLineTests
     [InlineData("--server host", "a host and a port")]
     [InlineData("--server :5055", "a host and a port")]
     [InlineData("--server host:70000", "a host and a port")]
-    public void Command_line_errors_are_explained(string line, string problem)
+    public void Invalid_command_line_is_explained_to_the_user(string line, string problem)
     {
         var read = CommandLine.Parse(line.Split(' '), _known);
         _ = (read.GetSize("size"), read.GetInteger("seed"), read.Address("server"));

@@ -5,13 +5,14 @@ public sealed class ComponentLookupTests
     private interface IGuest : IRegistered;
 
     [Fact]
-    public void Managers_and_listeners_can_be_found_from_scene_creation_until_its_end()
+    public void Managers_and_listeners_can_be_found_while_their_scene_exists()
     {
         using var game = GameHost.Start();
         var early = 0;
         Scenes.Define("Party", () => new("Party")
         {
-            new LookupProbe(() => early = Registry<Host>.Newest is null ? 0 : Registry<IGuest>.All.Length),
+            new LookupProbe(() =>
+                early = Registry<Host>.Newest is null ? 0 : Registry<IGuest>.All.Length),
             new Node("Late") { new Host(), new Guest(2), new Guest(1), new Guest(2) },
         });
         Scenes.Define("Street", static () => new("Street"));

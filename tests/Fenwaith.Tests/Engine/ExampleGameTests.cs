@@ -1,22 +1,22 @@
 namespace Fenwaith.Tests;
 
-/// <summary>An example of a game on this engine: a vehicle with a routine, a panel of widgets, and a test that uses both.</summary>
+/// <summary>A small example game on this engine: a tank that can burn, a panel with a button, and a test that plays with both.</summary>
 public sealed class ExampleGameTests
 {
     [Fact]
-    public void Vehicle_drives_and_burns_and_the_panel_closes()
+    public void Example_tank_drives_and_burns_and_the_reward_panel_closes()
     {
         using var game = GameHost.Start(new GameOptions { Seed = 1 });
         Scenes.Root.Add(new Node("Ground", at: new(0, -0.5f, 0)) { new Collider { Shape = ColliderShape.Box(200, 1, 200) } });
-        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), RewardPanel.Build() });
-        var tank = new Template(PracticeTank.Build).Instantiate().Get<PracticeTank>()!;
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), RewardPanel.BuildPanel() });
+        var tank = new Template(PracticeTank.BuildTank).Instantiate().Get<PracticeTank>()!;
         game.Press(Key.W);
         game.Advance(3);
         Assert.True(tank.Node.Position.Z > 5);
         tank.Ignite();
         game.Advance(6);
         Assert.Equal(150, tank.HitPoints);
-        Scenes.Find<RewardPanel>("RewardPanel")!.Show(500);
+        Scenes.Find<RewardPanel>("RewardPanel")!.ShowReward(500);
         game.Advance(0.5);
         game.Tap("btnOk");
         game.Advance(0.5);
@@ -46,7 +46,7 @@ public sealed class ExampleGameTests
 
         private IEnumerator<Wait> Burn()
         {
-            _isBurning = true; // still inside Ignite
+            _isBurning = true; // already set when Ignite returns, because Begin runs a routine up to its first wait
             for (var tick = 0; tick < 20; tick++)
             {
                 HitPoints -= 2;
@@ -55,7 +55,7 @@ public sealed class ExampleGameTests
             _isBurning = false;
         }
 
-        public static Node Build()
+        public static Node BuildTank()
         {
             var wheels = new Wheel[10];
             var tank = new Node("PracticeTank", at: new(0, 1, 0), tag: "Tank")
@@ -75,32 +75,32 @@ public sealed class ExampleGameTests
 
     private sealed class RewardPanel : Component
     {
-        public required Label Coins { get; init; }
-        public required Animator Slide { get; init; }
+        public required Label CoinsLabel { get; init; }
+        public required Animator Animator { get; init; }
 
-        public void Show(int coins)
+        public void ShowReward(int coins)
         {
-            Coins.Text = $"<color=#ffd800>{coins}</color>";
-            Slide.Set("State", 1);
+            CoinsLabel.Text = $"<color=#ffd800>{coins}</color>";
+            Animator.Set("State", 1);
         }
 
-        public void OnClickOk() => Slide.Set("State", 0);
+        public void OnClickOk() => Animator.Set("State", 0);
 
-        public static Node Build()
+        public static Node BuildPanel()
         {
-            var coins = new Label { FontSize = 40 };
-            var slide = new Animator
+            var coinsLabel = new Label { FontSize = 40 };
+            var animator = new Animator
             {
                 { "State", 1, new(0.4f, static (node, t) => node.LocalPosition = new(0, 700 * t - 700, 0)) },
                 { "State", 0, new(0.4f, static (node, t) => node.LocalPosition = new(0, -700 * t, 0)) },
             };
-            var panel = new RewardPanel { Coins = coins, Slide = slide };
+            var panel = new RewardPanel { CoinsLabel = coinsLabel, Animator = animator };
             return new Node("RewardPanel", at: new(0, -700, 0), size: new(500, 260))
             {
                 panel,
-                slide,
+                animator,
                 new RoundBox { Blocks = true },
-                new Node("Coins", at: new(0, 60, 0), size: new(460, 60)) { coins },
+                new Node("Coins", at: new(0, 60, 0), size: new(460, 60)) { coinsLabel },
                 new Node("btnOk", at: new(0, -80, 0), size: new(180, 70))
                 {
                     new Label { Text = "OK" },

@@ -4,7 +4,8 @@ public sealed class FrameTests
 {
     private readonly List<string> _lines = [];
 
-    private LifecycleRecorder CreateRecorder(string name = "", Action<string>? on = null) => new(_lines, name) { On = on };
+    private LifecycleRecorder CreateRecorder(string name = "", Action<string>? on = null) =>
+        new(_lines, name) { On = on };
 
     [Fact]
     public void Steps_of_a_frame_run_in_a_fixed_order()
@@ -37,7 +38,7 @@ public sealed class FrameTests
     }
 
     [Fact]
-    public void Component_added_during_a_step_waits_for_the_next_and_a_disabled_one_is_skipped()
+    public void Component_added_during_a_frame_starts_in_the_next_one_and_a_disabled_one_is_skipped()
     {
         using var game = GameHost.Start();
         var second = new Node("Second") { CreateRecorder("second ") };
@@ -47,7 +48,8 @@ public sealed class FrameTests
             {
                 if (step != "Frame") return;
                 second.IsOn = false;
-                if (_lines.Count(line => line == "first Frame") == 1) Scenes.Root.Add(new Node("Third") { CreateRecorder("third ") });
+                if (_lines.Count(line => line == "first Frame") == 1)
+                    Scenes.Root.Add(new Node("Third") { CreateRecorder("third ") });
             }),
         });
         Scenes.Root.Add(second);

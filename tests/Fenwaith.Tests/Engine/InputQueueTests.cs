@@ -2,15 +2,16 @@ namespace Fenwaith.Tests;
 
 public sealed class InputQueueTests
 {
-    // "d" and "u" press and release a button, "D" and "U" a key. A digit moves the pointer there.
+    // In the test data, "d" and "u" press and release the mouse button, and "D" and "U" the space key. A digit moves the pointer to that
+    // position. Spaces separate the frames in which the game sees the input.
     [Theory]
     [InlineData("1du", "1du")]
     [InlineData("1dudu", "1du du")] // a double click within one frame
-    [InlineData("1d2u3", "1d 2u 3")] // the button is pressed at the pointer's position at that time
+    [InlineData("1d2u3", "1d 2u 3")] // each click keeps the pointer position at which it was made
     [InlineData("123d", "3d")]
     [InlineData("DUDU", "DU DU")]
     [InlineData("DdUuD", "duDU D")]
-    [InlineData("1dududududu", "1du")] // too many clicks to process one after the other
+    [InlineData("1dududududu", "1du")] // with so many clicks, the game gets all of them in the same frame
     public void Quick_inputs_are_spread_over_several_frames(string done, string seen)
     {
         using var game = GameHost.Start();

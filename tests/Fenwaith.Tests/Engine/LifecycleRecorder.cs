@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Records which of its lifecycle methods ran, in order.</summary>
+/// <summary>A component that records which of its lifecycle methods were called, in order.</summary>
 public sealed class LifecycleRecorder(List<string> lines, string name = "") : Component
 {
     public Action<string>? On { get; init; }

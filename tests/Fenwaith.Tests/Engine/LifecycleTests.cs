@@ -4,7 +4,8 @@ public sealed class LifecycleTests
 {
     private readonly List<string> _lines = [];
 
-    private LifecycleRecorder CreateRecorder(string name, Action<string>? on = null) => new(_lines, name + " ") { On = on };
+    private LifecycleRecorder CreateRecorder(string name, Action<string>? on = null) =>
+        new(_lines, name + " ") { On = on };
 
     [Fact]
     public void Components_are_created_parents_first_when_their_node_becomes_live()
@@ -24,7 +25,7 @@ public sealed class LifecycleTests
     }
 
     [Fact]
-    public void Pooled_node_starts_at_its_first_use()
+    public void Pooled_node_starts_when_it_is_first_used()
     {
         using var game = GameHost.Start();
         var shell = new Node("Shell") { CreateRecorder("shell") };
@@ -38,7 +39,7 @@ public sealed class LifecycleTests
     }
 
     [Fact]
-    public void Node_switched_on_below_a_hidden_parent_waits_for_it()
+    public void Node_switched_on_under_a_hidden_parent_becomes_live_with_the_parent()
     {
         using var game = GameHost.Start();
         var child = new Node("Child", on: false) { CreateRecorder("child") };
@@ -53,7 +54,7 @@ public sealed class LifecycleTests
     }
 
     [Fact]
-    public void Disabled_component_gets_no_steps_but_its_routines_continue()
+    public void Disabled_component_is_not_updated_but_its_routines_continue()
     {
         using var game = GameHost.Start();
         var diary = CreateRecorder("clerk");
@@ -72,7 +73,7 @@ public sealed class LifecycleTests
     }
 
     [Fact]
-    public void Destroyed_node_is_gone_at_once_and_can_be_used_safely()
+    public void Destroyed_node_is_gone_at_once_and_later_calls_are_harmless()
     {
         using var game = GameHost.Start();
         var wheel = CreateRecorder("wheel");
@@ -118,7 +119,7 @@ public sealed class LifecycleTests
     }
 
     [Fact]
-    public void Creation_step_can_switch_off_and_add_nodes()
+    public void Component_can_add_and_switch_off_nodes_while_it_is_created()
     {
         using var game = GameHost.Start();
         var late = new Node("Late") { CreateRecorder("late") };
@@ -150,7 +151,8 @@ public sealed class LifecycleTests
         Assert.False(box.IsLive);
         carrier.Add(new Node("Hook", at: new(0, 0, 1)) { box });
         box.LocalPosition = new(0, 0, 1);
-        Assert.True(Vector3.Distance(new(14, 0, 0), box.Position) < 1e-4f); // 2 m forward, scaled by two, rotated to the right
+        // The box is two units in front of the carrier, which faces right and has a scale of 2.
+        Assert.True(Vector3.Distance(new(14, 0, 0), box.Position) < 1e-4f);
         carrier.Position += Vector3.UnitY;
         Assert.Equal(1, box.Position.Y, tolerance: 1e-4f);
     }

@@ -9,32 +9,32 @@ public sealed class LogFileTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    private string Text(string name)
+    private string ReadLogFile(string name)
     {
-        // The log is still open for writing. Windows only allows others to read it with this sharing mode.
+        // The game still has the log file open for writing. Windows only lets others read such a file with this sharing mode.
         using var file = File.Open(Path.Combine(_folder, name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
         using var reader = new StreamReader(file);
         return reader.ReadToEnd();
     }
 
     [Fact]
-    public void Log_keeps_the_previous_run_and_limits_its_size()
+    public void Log_of_the_previous_run_is_kept_and_the_size_is_limited()
     {
         using (var first = new LogFile(_folder)) first.Write("first run");
         using var log = new LogFile(_folder, mostBytes: 1000);
-        Assert.Equal("first run", Text(LogFile.OlderName).Trim());
+        Assert.Equal("first run", ReadLogFile(LogFile.OlderName).Trim());
         for (var i = 0; i < 500; i++) log.Write($"line {i}");
-        Assert.EndsWith("line 499", Text(LogFile.Name).Trim());
+        Assert.EndsWith("line 499", ReadLogFile(LogFile.Name).Trim());
         Assert.True(Directory.GetFiles(_folder).Sum(static file => new FileInfo(file).Length) < 2100);
     }
 
     [Fact]
-    public void Repeated_log_lines_are_counted_and_new_ones_still_written()
+    public void Repeated_log_lines_are_only_counted_while_new_ones_are_written()
     {
         using (var game = GameHost.Start(new() { DataFolder = _folder, WritesLogFile = true }))
         {
             for (var i = 0; i < 500; i++) Log.Info("again");
-            Log.Info("n\u001b\u009bew"); // escape codes could change colours in a terminal or clear it
+            Log.Info("n\u001b\u009bew"); // escape codes could change the colours of a terminal or clear it
             game.Advance(11);
             Log.Info("later");
         }
@@ -48,17 +48,19 @@ public sealed class LogFileTests : IDisposable
     [Fact]
     public void Crash_is_logged_with_its_stack_trace()
     {
-        using (var program = new OtherProcess(Crash, _folder)) Assert.Null(program.ReadLine()); // the process has ended
-        var log = Text(LogFile.Name);
+        // ReadLine returns null when the process has ended.
+        using (var program = new OtherProcess(Crash, _folder)) Assert.Null(program.ReadLine());
+        var log = ReadLogFile(LogFile.Name);
         Assert.Contains($"nobody catches this{Environment.NewLine}   at {typeof(LogFileTests)}.<>c.<{nameof(Crash)}>", log);
-        Assert.Contains($"   at {typeof(LogFileTests)}.{nameof(Crash)}(", log); // the calling method
+        Assert.Contains($"   at {typeof(LogFileTests)}.{nameof(Crash)}(", log); // the method that waited for the task is named too
     }
 
     private static void Crash(string folder)
     {
         using var game = GameHost.Start(new() { DataFolder = folder, WritesLogFile = true });
-        AppDomain.CurrentDomain.UnhandledException += static (_, _) => Environment.Exit(1); // otherwise .NET would print it too
-        Task.Run(static () => throw new InvalidOperationException("nobody catches this")).Wait(); // Wait wraps it in another exception
+        // Ends the process before .NET prints the exception as well.
+        AppDomain.CurrentDomain.UnhandledException += static (_, _) => Environment.Exit(1);
+        Task.Run(static () => throw new InvalidOperationException("nobody catches this")).Wait(); // Wait wraps the exception in another one
     }
 
     [Fact]

@@ -3,17 +3,17 @@ namespace Fenwaith.Tests;
 public sealed class RotationTests
 {
     [Theory]
-    [InlineData(0, 90, 0, 1, 0, 0)] // yaw to the right
-    [InlineData(30, 0, 0, 0, -0.5f, 0.8660254f)] // pitch lowers the nose
-    [InlineData(30, 90, 40, 0.8660254f, -0.5f, 0)] // roll doesn't move the nose
-    public void Rotation_from_angles_points_forward_as_expected(float pitch, float yaw, float roll, float x, float y, float z)
+    [InlineData(0, 90, 0, 1, 0, 0)] // a positive yaw turns to the right
+    [InlineData(30, 0, 0, 0, -0.5f, 0.8660254f)] // a positive pitch lowers the nose
+    [InlineData(30, 90, 40, 0.8660254f, -0.5f, 0)] // roll doesn't change where the nose points
+    public void Rotation_from_angles_points_in_the_expected_direction(float pitch, float yaw, float roll, float x, float y, float z)
     {
         var forward = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(pitch, yaw, roll)));
         Assert.True(Vector3.Distance(new(x, y, z), forward) < 1e-5f, forward.ToString());
     }
 
     [Fact]
-    public void Angles_read_from_a_rotation_recreate_it()
+    public void Rotation_can_be_recreated_from_its_angles()
     {
         Dice.Seed(5);
         for (var i = 0; i < 500; i++)
@@ -27,7 +27,7 @@ public sealed class RotationTests
     }
 
     [Fact]
-    public void Rotation_towards_a_target_arrives_and_stays()
+    public void Rotation_towards_a_target_stops_at_the_target()
     {
         var (turn, target) = (Quaternion.Identity, Rotations.FromAngles(new(0, 100, 0)));
         for (var i = 0; i < 9; i++) turn = Rotations.RotateTowards(turn, target, degrees: 10);
@@ -40,7 +40,8 @@ public sealed class RotationTests
             var direction = Rotations.RotateTowards(back * 3, -back, radians: 0.5f);
             Assert.Equal(3, direction.Length(), tolerance: 1e-4f);
             Assert.Equal(0.5f * 180 / MathF.PI, Rotations.DegreesBetween(back, direction), tolerance: 0.01f);
-            Assert.True(Vector3.Distance(Vector3.Transform(back, Rotations.Between(back, -back)), -back) < 1e-5f);
+            var reversed = Vector3.Transform(back, Rotations.Between(back, -back));
+            Assert.True(Vector3.Distance(reversed, -back) < 1e-5f);
         }
     }
 }

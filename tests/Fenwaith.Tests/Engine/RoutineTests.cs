@@ -2,11 +2,11 @@ namespace Fenwaith.Tests;
 
 public sealed class RoutineTests
 {
-    private sealed class Owner : Component;
+    private sealed class RoutineOwner : Component;
 
-    private static Owner OwnerIn(Node parent)
+    private static RoutineOwner OwnerIn(Node parent)
     {
-        var owner = new Owner();
+        var owner = new RoutineOwner();
         parent.Add(new Node("Owner") { owner });
         return owner;
     }
@@ -65,7 +65,7 @@ public sealed class RoutineTests
     }
 
     [Fact]
-    public void Routine_can_wait_for_another_and_be_stopped()
+    public void Routine_can_wait_for_another_one_and_can_be_stopped()
     {
         using var game = GameHost.Start();
         var owner = OwnerIn(Scenes.Root);

@@ -22,15 +22,15 @@ public sealed class ScenePreparationTests
     }
 
     [Scene("PreparedHall", "PreparedYard")]
-    internal static Node Build(string scene) => new(_isFinished ? scene : "built too early");
+    internal static Node BuildScene(string scene) => new(_isFinished ? scene : "built too early");
 
-    private static GameHost Start() => GameHost.Start(new GameOptions { Content = [typeof(ScenePreparationTests).Assembly] });
+    private static GameHost StartGame() => GameHost.Start(new GameOptions { Content = [typeof(ScenePreparationTests).Assembly] });
 
     [Fact]
     public void Old_scene_continues_until_the_new_one_is_prepared()
     {
         const int patience = 1000;
-        using var game = Start();
+        using var game = StartGame();
         int frames = 0, before = 0;
         App.Deliveries += () =>
         {
@@ -49,7 +49,7 @@ public sealed class ScenePreparationTests
     [Fact]
     public void Scene_change_takes_one_frame_on_a_simulated_clock()
     {
-        using var game = Start();
+        using var game = StartGame();
         Scenes.Load("PreparedYard");
         using var release = new System.Threading.Timer(static _ => _mayFinish.Set(), null, 50, Timeout.Infinite);
         game.Advance(0.01);
@@ -65,7 +65,7 @@ public sealed class ScenePreparationTests
         Workers.Each(things.Length, i => things[i] = kept.Get(i % 2, () =>
         {
             Interlocked.Increment(ref made);
-            Thread.Sleep(20); // so that other threads request it meanwhile
+            Thread.Sleep(20); // gives other threads time to request the same value
             return new object();
         }));
         Assert.Equal(2, made);

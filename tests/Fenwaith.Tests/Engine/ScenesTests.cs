@@ -6,14 +6,18 @@ public sealed class ScenesTests
 {
     private readonly List<string> _lines = [];
 
-    private Node Scene(string name) => new(name) { new Node("Manager") { new LifecycleRecorder(_lines, name + " ") }, new Node(name + " only") };
+    private Node CreateScene(string name) => new(name)
+    {
+        new Node("Manager") { new LifecycleRecorder(_lines, name + " ") },
+        new Node(name + " only"),
+    };
 
     [Fact]
     [ExpectsErrors("There is no scene \"Nowhere\"")]
     public void Scene_changes_at_the_end_of_the_frame_and_the_last_request_wins()
     {
         using var game = GameHost.Start();
-        foreach (var name in new[] { "Lobby", "Map", "Results" }) Scenes.Define(name, () => Scene(name));
+        foreach (var name in new[] { "Lobby", "Map", "Results" }) Scenes.Define(name, () => CreateScene(name));
         Assert.True(Scenes.Load("Lobby"));
         Assert.True(Scenes.IsChanging);
         Assert.Equal("", Scenes.Name);
@@ -36,7 +40,7 @@ public sealed class ScenesTests
     public void Scene_loaded_on_top_keeps_the_old_one_and_is_searched_first()
     {
         using var game = GameHost.Start();
-        foreach (var name in new[] { "Lobby", "Map" }) Scenes.Define(name, () => Scene(name));
+        foreach (var name in new[] { "Lobby", "Map" }) Scenes.Define(name, () => CreateScene(name));
         Scenes.Load("Lobby");
         game.Advance(0.01);
         Scenes.LoadOnTop("Map");
@@ -61,7 +65,7 @@ public sealed class ScenesTests
         Assert.True(part.IsGone);
     }
 
-    [MethodImpl(MethodImplOptions.NoInlining)] // so that the stack holds no reference to the scene
+    [MethodImpl(MethodImplOptions.NoInlining)] // if this method were inlined, its variables could keep the scene in memory
     private static (Node Part, WeakReference Sibling) OpenAndLeave(GameHost game)
     {
         Scenes.Define("Map", static () => new("Map") { new Node("Window"), new Node("Land") });
@@ -92,10 +96,10 @@ public sealed class ScenesTests
     }
 
     [Resource("TEST/Crate")]
-    internal static Node Crate() => new("Crate");
+    internal static Node CreateCrate() => new("Crate");
 
     [Resource("TEST/Dot")]
-    internal static Picture Dot() => new("dot", 1, 1, [255, 255, 255, 255]);
+    internal static Picture CreateDot() => new("dot", 1, 1, [255, 255, 255, 255]);
 
     [Resource("TEST/UNITS/")]
     internal static Node? Unit(string path) => path["TEST/UNITS/".Length..] is { Length: > 0 } id ? new Node($"unit {id}") : null;

@@ -10,10 +10,11 @@ public sealed class GarageCameraTests
     [InlineData(8, 10)]
     [InlineData(12, 10)]
     [InlineData(16, 5)]
-    public void Camera_movement_is_fastest_in_the_middle(float way, float speed)
+    public void Camera_movement_is_fastest_halfway(float way, float speed)
     {
         var parameters = new CameraMovementParameters { MotionSmoothing = false, Acceleration = 10 };
-        Assert.Equal(way + speed * 0.01f, parameters.GetNextPosition(way, from: 0, to: 20, seconds: 0.01f), tolerance: 0.001f);
+        Assert.Equal(
+            way + speed * 0.01f, parameters.GetNextPosition(way, from: 0, to: 20, seconds: 0.01f), tolerance: 0.001f);
         Assert.Equal(20, parameters.GetNextPosition(19.9f, from: 0, to: 20, seconds: 0.01f));
     }
 

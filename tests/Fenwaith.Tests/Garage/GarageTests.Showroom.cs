@@ -17,7 +17,7 @@ public sealed partial class GarageTests
         Tap(way: 300);
         Assert.True(TankViewerControlleruUI.Instance.ShowNow); // dragging turns the vehicle
         Tap(way: 0, height: 0.15f);
-        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // a click on the floor
+        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // a click on the floor does nothing
         Tap(way: 0);
         Assert.True(PanelSelectorInfouUI.Instance!.ShowNow);
         Assert.True(GarageShop.TryBuyTank(_hawker));
@@ -26,7 +26,7 @@ public sealed partial class GarageTests
         Tap(way: 0);
         Assert.Equal((_hawker, false), (UserSettings.Instance.SelectedTankId, TankViewerControlleruUI.Instance.ShowNow));
 
-        TankViewerControlleruUI.Instance.ShowTank(_hawker); // like after a purchase in the shop
+        TankViewerControlleruUI.Instance.ShowTank(_hawker); // as after a purchase in the shop
         TankViewerControlleruUI.Instance.GoBack();
         Assert.True(MenuManager.Instance!.IsHangarUncovered);
         PanelSelectorInfouUI.Instance.ShowInGarage(_hawker);
@@ -36,11 +36,11 @@ public sealed partial class GarageTests
 
         game.Advance(2);
         Tap(way: 0, height: 0.15f);
-        Assert.True(PanelSelectorInfouUI.Instance.ShowNow); // a click on the floor
+        Assert.True(PanelSelectorInfouUI.Instance.ShowNow); // a click on the floor does nothing
         game.MovePointer(default);
         game.Advance(1);
         var thing = PanelSelectorInfouUI.Instance.Node.Find("Thing")!.Get<Button>()!;
-        Widgets.PressButton(thing, Key.Enter, isFiltered: false); // with keys there is no clicking beside the vehicle
+        Widgets.PressButton(thing, Key.Enter, isFiltered: false); // with the keyboard, players can't click beside the vehicle
         Assert.True(MenuManager.Instance.IsHangarUncovered);
 
         void Tap(float way, float height = 0.5f)
@@ -65,7 +65,7 @@ public sealed partial class GarageTests
         PanelSelectorInfouUI.Instance.OnClickBuy();
         var crackle = GarageManager.Instance!.Fireworks.Get<Speaker>()!;
         game.Advance(1.8);
-        Assert.False(crackle.Node.IsOn); // no fireworks without their sound
+        Assert.False(crackle.Node.IsOn); // the fireworks and their sound start together
         if (isTaken) TankViewerControlleruUI.Instance!.OnClickSelectLabel();
         game.Advance(0.4);
         Assert.Equal(isHeard, crackle.IsPlaying);
@@ -181,7 +181,7 @@ public sealed partial class GarageTests
         var shots = 0;
         game.Press(Key.Space);
         for (var i = 0; i < 600; i++) Step();
-        Assert.InRange(shots, 33, 35); // 200 per minute
+        Assert.InRange(shots, 33, 35); // 200 shots per minute
         game.Release(Key.Space);
         shots = 0;
         for (var i = 0; i < 60; i++) Step();

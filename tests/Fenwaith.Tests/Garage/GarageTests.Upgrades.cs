@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 
 public sealed partial class GarageTests
 {
-    /// <summary>The shield upgrade, read from the profile again on each call.</summary>
+    /// <summary>Returns the shield upgrade, which is read from the profile again on each call.</summary>
     private static UpgradableItem Shield() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
 
     [Fact]
@@ -52,11 +52,11 @@ public sealed partial class GarageTests
         game.Advance(0.1);
         Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
         Assert.Equal((UpgradableItem.LevelsPerStage, 1), (Shield().Level, CameraPointController.Instance!.Index));
-        Assert.True(UpgradeuUI.Instance.Offer.Button.IsOn); // opens the next stage
+        Assert.True(UpgradeuUI.Instance.Offer.Button.IsOn); // the button opens the next stage
 
         Assert.True(Shield().TryUnlockStage(2));
         Assert.True(Shield().TryStart());
-        for (var i = 0; i < Scenes.Root.ChildCount; i++) Scenes.Root.Child(i).Destroy(); // the player is in a battle meanwhile
+        for (var i = 0; i < Scenes.Root.ChildCount; i++) Scenes.Root.Child(i).Destroy(); // the player is in a battle in the meantime
         game.Advance(0.1);
         Clock.Local = Shield().EndsAt;
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -84,7 +84,7 @@ public sealed partial class GarageTests
         Assert.Equal(Tanks.Firefly.DefaultPrimaryWeapon, CameraPointController.Instance!.ActualWeaponID);
     }
 
-    /// <summary>Otherwise clicking "Upgrade" would buy another cannon.</summary>
+    /// <summary>If the page showed the cannon that the player has viewed last, clicking "Upgrade" would buy that cannon.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -132,14 +132,15 @@ public sealed partial class GarageTests
         while (!Shield().CanFinishByVideo) Clock.Local = Clock.Local.AddSeconds(1);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
         game.Advance(0.1);
-        Assert.Equal(isFree, UpgradeuUI.Instance.Offer.ActionLabel.Text.Contains(Words.ForFree.English, StringComparison.Ordinal));
+        Assert.Equal(
+            isFree, UpgradeuUI.Instance.Offer.ActionLabel.Text.Contains(Words.ForFree.English, StringComparison.Ordinal));
     }
 
     [Theory]
     [InlineData("2027-03-28 01:59:30", "Europe/Berlin")]
     [InlineData("2027-10-31 01:59:50", "Europe/Berlin")]
     [InlineData("2027-06-01 12:00:00", "Asia/Tokyo")]
-    [InlineData("2027-10-31 01:59:50", "Europe/Berlin", "Europe/Dublin")] // in Dublin, the zone's standard time is summer time
+    [InlineData("2027-10-31 01:59:50", "Europe/Berlin", "Europe/Dublin")] // in Dublin, summer time counts as the standard time
     public void Upgrade_duration_is_unaffected_by_daylight_saving_time_and_time_zones(
         string begun, string continued, string home = "Europe/Berlin")
     {

@@ -32,7 +32,7 @@ public sealed partial class GarageTests
             PanelSelectorInfouUI.Instance!.ShowInGarage(_hawker);
             Press(game, Key.Enter); // buys the vehicle
             Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
-            Press(game, Key.Enter); // selects it
+            Press(game, Key.Enter); // selects the vehicle
             Assert.Equal(_hawker, UserSettings.Instance.SelectedTankId);
             Assert.Equal(48_000, UserSettings.Instance.Coins);
 
@@ -46,18 +46,19 @@ public sealed partial class GarageTests
             Assert.Equal((1, false), (Subject(TankUpgradeEnum.Range).Level, Subject(TankUpgradeEnum.Range).IsRunning));
             Clock.Local += TimeSpan.FromHours(1);
             game.Advance(1);
-            Assert.All(_kinds[..^1], kind => Assert.Equal(1, Subject(kind).Level)); // the other upgrades have finished by themselves
+            // The other upgrades have finished by themselves.
+            Assert.All(_kinds[..^1], kind => Assert.Equal(1, Subject(kind).Level));
 
             UpgradeuUI.Instance!.ShowWeapon(cannon);
             UpgradeuUI.Instance.OnClickEquip();
             game.Advance(0.5);
-            Press(game, Key.Enter); // takes the cannon off the other vehicle
+            Press(game, Key.Enter); // moves the cannon over from the other vehicle
             Assert.Equal(cannon, TankManager.Instance.GetCannonId(_hawker));
             Assert.Equal(-1, TankManager.Instance.GetCannonId(_mosquito));
 
             UpgradeuUI.Instance.OnClickWeaponShowRoom();
             game.Advance(0.5);
-            game.Press(Key.Space); // tries it out
+            game.Press(Key.Space); // fires the cannon in the showroom
             game.Advance(0.2);
             Assert.True(GarageManager.Instance!.ShownWeapon!.Progress < 1);
             game.Release(Key.Space);
@@ -81,16 +82,20 @@ public sealed partial class GarageTests
             game.Advance(1);
             var own = GameManager.Instance!.GetMyTankController()!;
             var vehicle = TankManager.Instance.GetCurrentTankSettingsById(_hawker);
-            Assert.Equal((_hawker, vehicle.shieldHP, (float)vehicle.MaxSpeed), (own.TankId, (int)own.MaxHP, own.maxSpeed));
+            Assert.Equal((_hawker, vehicle.shieldHP, (float)vehicle.MaxSpeed),
+                (own.TankId, (int)own.MaxHP, own.maxSpeed));
             var mounted = WeaponManager.Instance.GetCurrentWeaponSettingsById(cannon);
             Assert.Equal(mounted.ShotsPerMinute, own.WeaponHubs[0].weapon!.shotsPerMinute);
-            Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawker).Slot2Booster.Id); // not used up, because this isn't a real battle
+            // The booster isn't used up, because this isn't a real battle.
+            Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawker).Slot2Booster.Id);
         }
         Directory.Delete(folder, recursive: true);
 
-        static UpgradableItem Subject(TankUpgradeEnum kind) => new(kind, _hawker, TankManager.Instance.GetCannonId(_hawker));
+        static UpgradableItem Subject(TankUpgradeEnum kind) =>
+            new(kind, _hawker, TankManager.Instance.GetCannonId(_hawker));
 
-        static string Figures(int vehicle) => string.Join(' ', VehicleSummary.Of(vehicle).Select(static figure => figure.Text));
+        static string Figures(int vehicleId) =>
+            string.Join(' ', VehicleSummary.Of(vehicleId).Select(static figure => figure.Text));
     }
 
     private static void Press(GameHost game, Key key)
@@ -121,7 +126,8 @@ public sealed partial class GarageTests
         int[] ShiningAfter(double seconds)
         {
             game.Advance(seconds);
-            return [.. Enumerable.Range(0, page.Entries.Count).Where(i => page.Entries[i].BoosterEmitter.Get<Emitter>()!.IsPlaying)];
+            return [.. Enumerable.Range(0, page.Entries.Count)
+                .Where(i => page.Entries[i].BoosterEmitter.Get<Emitter>()!.IsPlaying)];
         }
     }
 
@@ -169,11 +175,12 @@ public sealed partial class GarageTests
         new TankUpgrades(_hawker).PurchaseTank();
         if (!isByKey)
         {
-            Twice(Scenes.Find(Words.SandGarage.Name)!); // must not select the vehicle that appears under the pointer
+            // The second click must not select the vehicle that appears under the pointer.
+            Twice(Scenes.Find(Words.SandGarage.Name)!);
             Assert.Equal((true, _mosquito), (PanelSelectorInfouUI.Instance!.ShowNow, UserSettings.Instance.SelectedTankId));
         }
         PanelSelectorInfouUI.Instance!.ShowInGarage(_hawker);
-        Twice(PanelSelectorInfouUI.Instance.Offer.Button); // the Play button appears at the same place
+        Twice(PanelSelectorInfouUI.Instance.Offer.Button); // the Play button appears in the same position
         Assert.Equal((_hawker, AppConstant.SceneMainMenu), (UserSettings.Instance.SelectedTankId, Scenes.Name));
 
         void Twice(Node button)
@@ -193,7 +200,7 @@ public sealed partial class GarageTests
         }
     }
 
-    /// <summary>How far the pointer moves in pixels while it is held on an owned vehicle, and whether that selects the vehicle.</summary>
+    /// <summary>x and y are how far the pointer moves, in pixels, while the player holds it on an owned vehicle.</summary>
     [Theory]
     [InlineData(0, 0, true)]
     [InlineData(6, -8, true)]
@@ -242,9 +249,10 @@ public sealed partial class GarageTests
         game.Advance(0.5);
         var own = VehicleInfoDynauUI.Instance.Selected.TankName.Text;
         var other = VehicleInfoDynauUI.Instance.Compared.TankName.Text;
-        Assert.Equal([own, other], Tanks.ForPlayers.Select(static tank => tank.Name).Intersect([own, other]));
+        Assert.Equal(
+            [own, other], Tanks.ForPlayers.Select(static tank => tank.Name).Intersect([own, other]));
 
-        game.Advance(4); // the glow behind the vehicles has ended
+        game.Advance(4); // until the glow behind the vehicles has ended
         VehicleInfoDynauUI.Instance.Compare(Tanks.Firefly.GetTankID());
         game.Advance(0.1);
         Assert.False(VehicleInfoDynauUI.Instance.Selected.Shine.Get<Emitter>()!.IsPlaying);
@@ -260,7 +268,8 @@ public sealed partial class GarageTests
         foreach (var tankId in elites) new TankUpgrades(tankId).PurchaseTank();
         Assert.Equal(said, elites.Select(Figures));
 
-        static string Figures(int tankId) => $"{string.Join(' ', VehicleSummary.Of(tankId))} {VehicleSummary.GetRating(tankId):0.0}";
+        static string Figures(int tankId) =>
+            $"{string.Join(' ', VehicleSummary.Of(tankId))} {VehicleSummary.GetRating(tankId):0.0}";
     }
 
     [Fact]
@@ -272,7 +281,8 @@ public sealed partial class GarageTests
         for (var i = 1; i < CameraPointController.Instance!.Count; i++)
         {
             page.SwitchItem(1);
-            string[] said = [.. page.Descriptions.Select(static line => (line.Arrow.IsOn ? line.PlusValue : line.BaseValue).Text)];
+            string[] said =
+                [.. page.Descriptions.Select(static line => (line.Arrow.IsOn ? line.PlusValue : line.BaseValue).Text)];
             new WeaponUpgrades(CameraPointController.Instance.ActualWeaponID).PurchaseWeapon();
             page.Refresh();
             Assert.Equal(said, page.Descriptions.Select(static line => line.BaseValue.Text));
@@ -296,7 +306,7 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void Player_without_a_cannon_is_led_to_the_vehicles_own()
+    public void Player_without_a_cannon_is_led_to_the_cannon_that_belongs_to_the_vehicle()
     {
         using var game = Open(coins: 100);
         GarageShop.Unequip();

@@ -11,14 +11,16 @@ public sealed class UpgradeStatsTests
     public void Better_values_have_longer_bars()
     {
         using var game = TestGame.Start();
-        for (var league = 1; league <= 3; league++) Check(TankUpgradeEnum.Weapon, WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league));
+        for (var league = 1; league <= 3; league++)
+            Check(TankUpgradeEnum.Weapon, WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league));
         foreach (var tank in Tanks.ForPlayers)
         {
             Check(TankUpgradeEnum.Missiles, [tank.DefaultSecondaryWeapon]);
             foreach (var kind in new[] { TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
                 Check(kind, [tank.GetTankID()]);
         }
-        Assert.Equal(0.5f, UpgradeStats.Of(TankUpgradeEnum.Engine)[2].GetShare(Tanks.Mosquito.GetTankID(), 0)); // a risk of 50 %
+        // The vehicle catches fire with a risk of 50 %.
+        Assert.Equal(0.5f, UpgradeStats.Of(TankUpgradeEnum.Engine)[2].GetShare(Tanks.Mosquito.GetTankID(), 0));
 
         static void Check(TankUpgradeEnum kind, List<int> ids)
         {
@@ -59,10 +61,12 @@ public sealed class UpgradeStatsTests
                 Equip(tank, level);
                 var weapon = kind == TankUpgradeEnum.Weapon ? own.GetPrimaryWeapon()! : own.GetSecondaryWeapon()!;
                 for (var hit = 0; hit < hits; hit++)
-                    field.Battle.LocalTankHitTank(own, enemy, BallisticsManager.ResolveHitForce(weapon, enemy), engine_hitted: false);
+                    field.Battle.LocalTankHitTank(
+                        own, enemy, BallisticsManager.ResolveHitForce(weapon, enemy), engine_hitted: false);
                 var done = (float)(enemy.MaxHP - enemy.CurrentHP) / hits;
                 var said = Said(tank, level);
-                if (MathF.Abs(done / said - 1) > 0.02f) wrong.Add($"{tank.Name} at {level}: {done:0.00}, not {said:0.00}");
+                if (MathF.Abs(done / said - 1) > 0.02f)
+                    wrong.Add($"{tank.Name} at {level}: {done:0.00}, not {said:0.00}");
             }
         Assert.Empty(wrong);
 
@@ -75,7 +79,8 @@ public sealed class UpgradeStatsTests
             var launcher = weapons.GetWeaponSettings(tank.DefaultSecondaryWeapon, level);
             var hull = TankManager.Instance.GetTankSettings(id, level, level, level);
             foreach (var vehicle in new[] { own, enemy })
-                vehicle.SetupSettings(id, tank.DefaultPrimaryWeapon, vehicle.isMine, hull, sent, launcher, isAI: false);
+                vehicle.SetupSettings(
+                    id, tank.DefaultPrimaryWeapon, vehicle.isMine, hull, sent, launcher, isAI: false);
             enemy.Ricochet = 0;
             enemy.MaxHP = enemy.CurrentHP = int.MaxValue;
         }

@@ -5,12 +5,13 @@ namespace Fenwaith.Tests;
 public sealed class AimHelpTests
 {
     [Theory]
-    [InlineData(0, 8, false, false)] // off
-    [InlineData(1, 8, false, true)] // vertical only
-    [InlineData(2, 8, true, true)] // full
-    [InlineData(1, 25, false, false)] // too far from the crosshair
+    [InlineData(0, 8, false, false)] // aim assist is off
+    [InlineData(1, 8, false, true)] // only vertical aim assist
+    [InlineData(2, 8, true, true)] // full aim assist
+    [InlineData(1, 25, false, false)] // the enemy is too far from the crosshair
     [InlineData(2, 25, false, false)]
-    public void Aim_assist_turns_the_camera_to_an_enemy_near_the_crosshair(int help, float degreesBeside, bool turnsAside, bool turnsUp)
+    public void Aim_assist_turns_the_camera_to_an_enemy_near_the_crosshair(
+        int help, float degreesBeside, bool turnsAside, bool turnsUp)
     {
         using var field = new Battlefield(hasView: true);
         UserSettings.Instance.AutomaticGunSight = help;
@@ -37,7 +38,8 @@ public sealed class AimHelpTests
     public void Aim_assist_at_least_doubles_the_hits_of_an_unsteady_player()
     {
         var (alone, helped) = (Hits(AutoAimSwitcher.Off), Hits(AutoAimSwitcher.HeightOnly));
-        Assert.True(helped >= 2 * alone && helped >= 12, $"{alone} of 20 shots hit without help, {helped} with it");
+        Assert.True(helped >= 2 * alone && helped >= 12,
+            $"{alone} of 20 shots hit without help, {helped} with it");
 
         static int Hits(int help)
         {
@@ -81,7 +83,7 @@ public sealed class AimHelpTests
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
-        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.Full; // the value in older profiles
+        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.Full; // the value stored in older profiles
         var own = field.AddVehicle(Tanks.Mosquito);
         var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         var view = field.PlayerView;
@@ -112,8 +114,8 @@ public sealed class AimHelpTests
     }
 
     [Theory]
-    [InlineData(1)] // before the hint about the switch
-    [InlineData(4.7)] // while the switch blinks
+    [InlineData(1)] // the menu opens before the hint about the aim assist button
+    [InlineData(4.7)] // the menu opens while the aim assist button blinks
     public void Aim_assist_button_works_by_touch_and_stops_blinking_even_after_opening_the_menu(double opens)
     {
         using var world = new RoomBattle(isTouch: true);
@@ -136,7 +138,7 @@ public sealed class AimHelpTests
 
     [Theory]
     [InlineData(AutoAimSwitcher.HeightOnly, 10)]
-    [InlineData(AutoAimSwitcher.Off, 8)] // until it is locked, the target is marked like all others
+    [InlineData(AutoAimSwitcher.Off, 8)] // without aim assist, the ring around the target is as small as all others
     public void Target_ring_surrounds_the_assisted_target_and_stays_on_a_locked_one(int help, int width)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
@@ -162,7 +164,7 @@ public sealed class AimHelpTests
         field.Battle.HitTankByHP(enemy.Node, 99999, own.Node);
         Look(other);
         Assert.Equal((other, help != AutoAimSwitcher.Off), (field.PlayerView.NearestTank, ring.Turning.IsOn));
-        other.Node.Position = own.Node.Position + new Vector3(0, 0, 4.9f); // too close for the target ring
+        other.Node.Position = own.Node.Position + new Vector3(0, 0, 4.9f); // too close for a target ring
         field.Advance(0.5);
         Assert.False(ring.Turning.IsOn);
 
@@ -201,9 +203,10 @@ public sealed class AimHelpTests
             Look(seen.TargetLockPoint!.Position);
             Assert.Equal([Library.Find<Material>(material)!], Lines(seen));
             Assert.Empty(Lines(other));
-            Assert.Equal((true, false, seen), (seen.IsTankOutlined(), other.IsTankOutlined(), view.TankToHealtProgressbar));
+            Assert.Equal((true, false, seen),
+                (seen.IsTankOutlined(), other.IsTankOutlined(), view.TankToHealtProgressbar));
         }
-        Look(own.Node.Position + new Vector3(0, 60, 60)); // at the sky
+        Look(own.Node.Position + new Vector3(0, 60, 60)); // the player looks at the sky
         Assert.Empty(Lines(enemy));
         Assert.Null(view.TankToHealtProgressbar);
 

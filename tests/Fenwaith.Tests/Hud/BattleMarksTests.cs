@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Markers over vehicles and on the map, which must not be covered.</summary>
+/// <summary>Tests of the names, markers and damage numbers above vehicles, and of the icons on the map.</summary>
 public sealed class BattleMarksTests
 {
     [Theory]
@@ -89,7 +89,8 @@ public sealed class BattleMarksTests
         var red = ColorUtils.ColorToMarkup(GameConfig.enemyColor);
         var model = TankManager.Instance.ResolveNameById(enemies[0].TankId);
         var news = $"You</b></color> destroyed <color=#{red}><b>{enemies[0].NickName}</b></color>  {model}";
-        Assert.Contains(news, board.chatMessages[0].Text, StringComparison.Ordinal); // at once, because no other game has to confirm it
+        // The message appears at once, because no other player's game has to confirm the kill.
+        Assert.Contains(news, board.chatMessages[0].Text, StringComparison.Ordinal);
         battle.HitTankByHP(enemies[1].Node, enemies[1].CurrentHP, friends[0].Node);
         AssertTold($"{friends[0].NickName}</b></color> destroyed <color=#{red}><b>{enemies[1].NickName}");
 
@@ -100,7 +101,9 @@ public sealed class BattleMarksTests
         Assert.DoesNotContain(board.chatMessages, static line => line.Text.Contains("Armor", StringComparison.Ordinal));
 
         void AssertTold(string news) =>
-            world.Until(() => board.chatMessages.Any(line => line.Text.Contains(news, StringComparison.Ordinal)), atMost: 3);
+            world.Until(
+                () => board.chatMessages.Any(line => line.Text.Contains(news, StringComparison.Ordinal)),
+                atMost: 3);
     }
 
     [Fact]
@@ -123,7 +126,8 @@ public sealed class BattleMarksTests
     [Theory]
     [InlineData(0, 12, true)]
     [InlineData(2.7f, 10, false)]
-    public void Name_of_a_near_enemy_stays_below_the_score_in_the_scope(float aside, float ahead, bool isInSight)
+    public void Name_of_a_nearby_enemy_stays_below_the_score_when_seen_through_the_scope(
+        float aside, float ahead, bool isInSight)
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -144,7 +148,7 @@ public sealed class BattleMarksTests
         Assert.InRange(name.Position.Y + name.Area.Size.Y / 2, Screen.Height / 2f, Screen.Height - 114);
     }
 
-    /// <summary>A bot that this game drives is visible beyond the player's view distance.</summary>
+    /// <summary>Bots that are simulated by the player's own game stay visible beyond the player's view distance.</summary>
     [Fact]
     public void Vehicle_under_the_crosshair_shows_its_name_at_any_distance()
     {
@@ -183,7 +187,8 @@ public sealed class BattleMarksTests
         for (var i = 0; i < 5; i++)
         {
             BringBesideSight(enemies[1]);
-            enemies[2].Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(20, 1, 290)); // too far away for a name
+            // This enemy is too far away to show its name.
+            enemies[2].Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(20, 1, 290));
             world.Advance(0.08);
         }
         Assert.True(HasName(enemies[1]));
@@ -191,7 +196,7 @@ public sealed class BattleMarksTests
         RoomBattle.Battle.HitTankByHP(enemies[1].Node, enemies[1].CurrentHP, RoomBattle.Battle.GetMyTankController()!.Node);
         BringBesideSight(enemies[3]);
         world.Advance(0.5);
-        Assert.False(HasName(enemies[3])); // it would overlap the number of the last hit
+        Assert.False(HasName(enemies[3])); // the name would overlap the number of the last hit
         world.Advance(0.8);
         Assert.True(HasName(enemies[3]));
 
@@ -212,7 +217,7 @@ public sealed class BattleMarksTests
     }
 
     [Fact]
-    public void Player_who_writes_blinks_at_their_position_on_the_map()
+    public void Map_icon_of_a_player_who_writes_blinks_at_their_current_position()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = field.AddVehicle(Tanks.Mosquito);
@@ -247,7 +252,9 @@ public sealed class BattleMarksTests
         }
     }
 
-    /// <summary>In clan wars only the enemy under the crosshair has a label.</summary>
+    /// <summary>
+    /// In clan wars, enemies only show their names while they are outlined, so a leftover outline would also leave a name.
+    /// </summary>
     [Fact]
     public void Outline_of_the_target_disappears_when_the_player_is_destroyed()
     {
@@ -272,7 +279,8 @@ public sealed class BattleMarksTests
         var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         var bar = new HitPointBar { Left = new(), Lost = new() };
         var node = new Node("Bar") { bar, new Node("Lost") { bar.Lost }, new Node("Left") { bar.Left } };
-        Scenes.Root.Add(new Node("HealthBar") { new HealthBar { EnemyHealth = bar, MinSize = new(150, 8), MaxSize = new(150, 8) }, node });
+        Scenes.Root.Add(
+            new Node("HealthBar") { new HealthBar { EnemyHealth = bar, MinSize = new(150, 8), MaxSize = new(150, 8) }, node });
         field.Begin(own, enemy);
         field.FollowWithCamera(own);
         field.PlayerView.ActivateSniperCamera(enemy.LockPosition);

@@ -39,7 +39,7 @@ public sealed class BattleScreenTests
 
     /// <summary>A player opens the list of team messages with T, and then types "thanks!", whose first letter closes the list.</summary>
     [Fact]
-    public void Typing_a_word_does_not_toggle_aim_assist_but_a_later_H_does()
+    public void Typing_a_word_does_not_toggle_aim_assist_but_pressing_H_later_does()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -76,21 +76,25 @@ public sealed class BattleScreenTests
     [Theory]
     [InlineData(Key.D, 0)]
     [InlineData(Key.W, 30)]
-    public void Speed_display_is_steady_when_a_walker_pushes_against_a_wall(Key key, float degrees)
+    public void Speed_display_is_steady_when_a_walking_robot_pushes_against_a_wall(Key key, float degrees)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = field.AddVehicle(Tanks.Gremlin);
         field.Begin(own);
         field.Battle.SetupMyTank(own);
         foreach (var way in new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
-            Scenes.Root.Add(new Node("Wall", at: own.Node.Position + 7 * way, turn: new(0, degrees, 0)) { new Collider { Shape = ColliderShape.Box(8, 20, 8) } });
+            Scenes.Root.Add(new Node("Wall", at: own.Node.Position + 7 * way, turn: new(0, degrees, 0))
+            {
+                new Collider { Shape = ColliderShape.Box(8, 20, 8) },
+            });
         field.SetKey(key, isDown: true);
         field.Advance(1); // until the vehicle reaches the wall
         var speed = GameGuiManager.Instance!.ownVehicle!.Speed;
         var (before, changes) = (speed.Text, 0);
         for (var i = 0; i < 100; i++)
         {
-            field.Advance(1 / 60.0, frame: 1 / 60.0); // some frames come before physics has stopped the vehicle again
+            // Some of these short frames are drawn before the physics engine has stopped the vehicle again.
+            field.Advance(1 / 60.0, frame: 1 / 60.0);
             if (speed.Text != before) changes++;
             before = speed.Text;
         }
@@ -98,8 +102,8 @@ public sealed class BattleScreenTests
     }
 
     /// <summary>
-    /// Escape opens the menu while the fire key is held. There, T and 2 must not send a team message. Once the menu is closed, the weapons
-    /// fire again.
+    /// Escape opens the menu while the fire key is held. While the menu is open, T and 2 must not send a team message. Once it is closed,
+    /// the weapons fire again.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -192,11 +196,14 @@ public sealed class BattleScreenTests
         }
     }
 
-    /// <summary>A player who captures the enemy base sees their own progress. The enemies see how much of their base is lost.</summary>
+    /// <summary>
+    /// The large bar shows how much of the enemy base the player has captured. The small one shows how much of their own base is lost.
+    /// </summary>
     [Theory]
     [InlineData(0.25f, 0.75f, "25%", "75%")]
     [InlineData(0.75f, 0.5f, "50%", "25%")]
-    public void Capture_percentage_belongs_to_the_base_named_in_the_text(float ours, float theirs, string taker, string others)
+    public void Capture_percentage_belongs_to_the_base_named_in_the_text(
+        float ours, float theirs, string taker, string others)
     {
         using var field = new Battlefield(hasScreen: true);
         var screen = GameGuiManager.Instance!;
@@ -206,7 +213,8 @@ public sealed class BattleScreenTests
         screen.SetEnemyMainBaseProgress(theirs);
         screen.SetMySecondarynBaseProgress(ours);
         screen.SetEnemySecondaryBaseProgress(theirs);
-        Assert.Equal((taker, others), (screen.MainBaseProgressbar!.Percents!.Text, screen.SecondaryBaseProgressbar!.Percents!.Text));
+        Assert.Equal((taker, others),
+            (screen.MainBaseProgressbar!.Percents!.Text, screen.SecondaryBaseProgressbar!.Percents!.Text));
     }
 
     [Fact]

@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class CameraTests
 {
-    private const int Walls = ~(1 << 2 | 1 << 7 | 1 << 8 | 1 << 9); // everything except volumes and vehicles
+    private const int Walls = ~(1 << 2 | 1 << 7 | 1 << 8 | 1 << 9); // all layers except "Ignore Raycast" and those of vehicles
 
     [Theory]
     [InlineData(0.008)]
@@ -62,10 +62,13 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void Leaning_trunk_does_not_push_the_camera_into_the_vehicle()
+    public void Leaning_tree_trunk_does_not_push_the_camera_into_the_vehicle()
     {
         using var field = new Battlefield(hasView: true);
-        Scenes.Root.Add(new Node("Trunk", at: new(500, 5, 170), turn: new(-15, 0, 0)) { new Collider { Shape = ColliderShape.Box(0.8f, 30, 0.8f) } });
+        Scenes.Root.Add(new Node("Trunk", at: new(500, 5, 170), turn: new(-15, 0, 0))
+        {
+            new Collider { Shape = ColliderShape.Box(0.8f, 30, 0.8f) },
+        });
         var own = field.AddVehicle(Tanks.Gremlin);
         field.Begin(own);
         field.FollowWithCamera(own);
@@ -88,16 +91,18 @@ public sealed class CameraTests
         var own = field.AddVehicle(Tanks.Gremlin);
         field.Begin(own);
         field.FollowWithCamera(own);
-        field.PlayerView.UpdateCameraPositionByAutoAim(30, 0); // so that the camera moves along the rocks
+        field.PlayerView.UpdateCameraPositionByAutoAim(30, 0); // turns the camera, so that it moves along the rocks
         field.Drive(1, accel: 1);
         var before = Offset();
         for (var time = 0.0; time < 5; time += frame)
         {
             field.Advance(frame, frame);
             var offset = Offset();
-            Assert.True(Vector3.Distance(before, offset) < 0.4f, $"the camera jumps by {offset - before} after {time:0.00} s");
+            Assert.True(
+                Vector3.Distance(before, offset) < 0.4f, $"the camera jumps by {offset - before} after {time:0.00} s");
             before = offset;
-            var isHidden = Rays.Raycast(field.PlayerView.Node.Position, -offset, offset.Length(), 1 << Layers.GetNumber("Terrain"), out _);
+            var isHidden = Rays.Raycast(
+                field.PlayerView.Node.Position, -offset, offset.Length(), 1 << Layers.GetNumber("Terrain"), out _);
             Assert.False(isHidden, $"hidden after {time:0.00} s");
         }
         Assert.True(own.Node.Position.Z > 180, "the vehicle hasn't come far enough");
@@ -106,7 +111,7 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void Camera_shows_the_vehicle_in_front_of_a_wall_and_keeps_the_aim()
+    public void Camera_shows_the_vehicle_in_front_of_a_wall_and_keeps_aiming_at_the_same_point()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Cliff", at: new(500, 20, 130)) { new Collider { Shape = ColliderShape.Box(60, 60, 20) } });
@@ -119,7 +124,8 @@ public sealed class CameraTests
         {
             field.Drive(0.5, accel: -1);
             Assert.InRange(Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position).Y, 0, 1);
-            Assert.InRange(Rotations.DegreesBetween(own.GetGunSightTarget() - field.PlayerView.Node.Position, Vector3.UnitZ), 0, 2);
+            Assert.InRange(
+                Rotations.DegreesBetween(own.GetGunSightTarget() - field.PlayerView.Node.Position, Vector3.UnitZ), 0, 2);
         }
         Assert.True(own.Node.Position.Z < 146, "the vehicle hasn't reached the wall");
     }
@@ -141,13 +147,16 @@ public sealed class CameraTests
     [InlineData(0.6f, 12, 500, 158, false)] // the trunk would stop the shot
     [InlineData(60, 2, 500, 158, false)]
     [InlineData(8, 12, 505, 158, false)] // a wall beside the line of fire isn't a treetop
-    [InlineData(8, 70, 505, 158, false)] // a cliff isn't a treetop either
+    [InlineData(8, 70, 505, 158, false)] // a cliff isn't a treetop
     [InlineData(60, 12, 500, 165, false)]
     public void Tree_beside_the_line_of_fire_becomes_see_through(
         float width, float height, float x, float z, bool isGlass)
     {
         using var field = new Battlefield(hasView: true);
-        Scenes.Root.Add(new Node("Tree", at: new(x, 5 + height / 2, z)) { new Collider { Shape = ColliderShape.Box(width, height, 0.6f) } });
+        Scenes.Root.Add(new Node("Tree", at: new(x, 5 + height / 2, z))
+        {
+            new Collider { Shape = ColliderShape.Box(width, height, 0.6f) },
+        });
         var own = field.AddVehicle(Tanks.Mosquito);
         var enemy = field.AddVehicle(Tanks.Hawker, z: 200, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
@@ -158,7 +167,7 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void Tree_also_becomes_see_through_for_a_distant_bot()
+    public void Tree_also_becomes_see_through_in_front_of_a_distant_bot()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -190,7 +199,7 @@ public sealed class CameraTests
         field.Begin(own, beside, before);
         field.FollowWithCamera(own);
         field.Advance(1);
-        Assert.InRange(before.Opacity, 0.2f, 0.5f); // an enemy stays visible
+        Assert.InRange(before.Opacity, 0.2f, 0.5f); // an enemy stays partly visible
         Assert.Equal((1, 1), (own.Opacity, beside.Opacity));
         field.PlayerView.ActivateSniperCamera(own.Node.Position + new Vector3(30, 1, 90));
         field.Advance(2);
@@ -231,7 +240,7 @@ public sealed class CameraTests
         }
     }
 
-    /// <summary>The camera's position and the corners of its near plane.</summary>
+    /// <summary>Returns the camera's position and the corners of its near plane.</summary>
     private static IEnumerable<Vector3> Corners(Node eye)
     {
         yield return eye.Position;

@@ -63,8 +63,8 @@ public sealed class FireControlTests : IDisposable
         Assert.Equal((false, true), (Cannon.IsFiring, Launcher.IsFiring));
     }
 
-    /// <param name="before">How long before the end of reloading the player clicks, in seconds.</param>
-    /// <param name="then">The key pressed afterwards.</param>
+    /// <param name="before">Seconds between the key press and the end of reloading.</param>
+    /// <param name="then">The key that the player presses afterwards.</param>
     [Theory]
     [InlineData(Key.Space, 0.17, Key.None, true)]
     [InlineData(Key.M, 0.17, Key.None, true)]

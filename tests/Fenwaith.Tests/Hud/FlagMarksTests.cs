@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The positions of flags, and their markers.</summary>
+/// <summary>Tests where flags are placed and how their markers are shown.</summary>
 public sealed class FlagMarksTests
 {
     [Fact]
@@ -24,12 +24,13 @@ public sealed class FlagMarksTests
         world.Until(() => alarm.IsOn, atMost: 0.7);
         world.Until(() => flag.IsOn(own), atMost: 5);
         world.Advance(0.1);
-        foreach (var point in (Vector3[])[default, new(0, 7.5f, 0), new(3.7f, 5, 0)]) // foot and top of the pole, end of the cloth
+        // Checks the foot and the top of the flagpole, and the end of the cloth.
+        foreach (var point in (Vector3[])[default, new(0, 7.5f, 0), new(3.7f, 5, 0)])
             Assert.InRange(Scenes.MainCamera!.ToScreen(flag.Flag.ToWorld(point)).X, 0, Screen.Width / 2f - 40);
     }
 
     [Fact]
-    public void Flag_stays_on_its_carrier_and_out_of_the_carriers_aim()
+    public void Flag_stays_attached_to_its_carrier_without_covering_the_crosshair()
     {
         using var world = new RoomBattle(vehicle: Tanks.Seth.GetTankID());
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -51,7 +52,8 @@ public sealed class FlagMarksTests
         Assert.DoesNotContain(parts, static part => part.BecomesSeeThrough);
         Give(flag, RoomBattle.Battle.GetAllTankControllers().First(tank => tank != own && !tank.IsEnemy));
         world.Advance(0.1);
-        Assert.All(parts, static part => Assert.True(part.BecomesSeeThrough)); // a friend's pole could hide the player's vehicle
+        // A flagpole carried by a friend could hide the player's vehicle.
+        Assert.All(parts, static part => Assert.True(part.BecomesSeeThrough));
     }
 
     [Fact]
@@ -69,7 +71,7 @@ public sealed class FlagMarksTests
     }
 
     [Fact]
-    public void Marker_of_the_own_flag_is_above_the_thiefs_name_and_points_home_for_its_carrier()
+    public void Marker_of_the_players_flag_is_above_the_thiefs_name_and_points_home_while_the_player_carries_it()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -87,7 +89,7 @@ public sealed class FlagMarksTests
         Give(flag, thief);
         thief.Node.Position = own.Node.ToWorld(new(0, 1, 45));
         thief.IsSpotted = true;
-        world.Advance(0.3); // the marker moves aside gradually
+        world.Advance(0.3); // until the marker has moved aside
         var name = labels.Single(static label => label.Plate.IsLive).Plate;
         Assert.True(mark.Mark.IsOn);
         var footOfMetres = mark.Metres.Node.Position.Y - mark.Metres.TextSize.Y / 2;
@@ -101,7 +103,7 @@ public sealed class FlagMarksTests
     }
 
     [Fact]
-    public void Markers_of_both_flags_are_readable_at_the_same_place()
+    public void Markers_of_both_flags_do_not_overlap_at_the_same_position()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -126,23 +128,24 @@ public sealed class FlagMarksTests
         world.Until(RoomBattle.IsFighting, atMost: 30);
         var (board, marks) = (ChatBoardManager.Instance!, new List<ObjectiveMarker>());
         Scenes.Root.GetBelow(marks);
-        foreach (var flag in CtfManager.Instance!.Flags) // so close that the flags are below the player's view
+        foreach (var flag in CtfManager.Instance!.Flags) // so close that the flags are below the visible area
             flag.Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(flag.IsEnemy ? -30 : 30, 0, 0));
         for (var look = 0; look < 36; look++)
         {
             foreach (var line in board.chatMessages) line.Text = "Somebody destroyed somebody else who was driving by";
             board.AddLocalInfoMessage(board.chatMessages[0].Text, "ffffffff", with_audio: false);
             RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(10, 0);
-            world.Advance(0.3); // the markers move aside gradually
+            world.Advance(0.3); // until the markers have moved aside
             foreach (var mark in marks)
             {
                 var place = mark.Metres.Node.Position;
-                Assert.False(mark.Mark.IsOn && board.Backdrop!.Node.Area.Contains(new(place.X, place.Y)), $"{mark.Metres.Text} is covered");
+                Assert.False(mark.Mark.IsOn && board.Backdrop!.Node.Area.Contains(new(place.X, place.Y)),
+                    $"{mark.Metres.Text} is covered");
             }
         }
     }
 
-    /// <summary>After a reconnect, the game first receives the state of the room, and then one vehicle after the other.</summary>
+    /// <summary>After a reconnect, the game first receives the state of the room, and then the vehicles one by one.</summary>
     [Fact]
     public void Flag_marker_names_the_carrier_as_soon_as_the_vehicle_appears()
     {
@@ -189,7 +192,8 @@ public sealed class FlagMarksTests
                 Assert.False(isOnVehicle, $"{mark.Metres.Text} looks carried");
                 foreach (var button in buttons)
                 {
-                    var outermost = isTouch ? button : button.Child(button.ChildCount - 1); // a key's label extends further into the screen
+                    // The label with the key's name extends further into the screen.
+                    var outermost = isTouch ? button : button.Child(button.ChildCount - 1);
                     var edge = outermost.Area;
                     var low = edge.Corner(0);
                     var high = edge.Corner(2);

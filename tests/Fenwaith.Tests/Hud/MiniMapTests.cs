@@ -29,7 +29,8 @@ public sealed class MiniMapTests
             if (isSniper) field.Battle.ActivateSniper();
             field.Advance(2);
             var eye = Scenes.MainCamera!;
-            var (left, right) = (eye.RayThrough(new(0, Screen.Height / 2f)), eye.RayThrough(new(Screen.Width, Screen.Height / 2f)));
+            var (left, right) =
+                (eye.RayThrough(new(0, Screen.Height / 2f)), eye.RayThrough(new(Screen.Width, Screen.Height / 2f)));
             Assert.Equal(Rotations.DegreesBetween(left.Direction, right.Direction), slice.AngleDegrees, tolerance: 0.1f);
         }
         for (var metres = 200; metres < 500; metres += 15)

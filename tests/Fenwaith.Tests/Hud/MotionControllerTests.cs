@@ -19,21 +19,21 @@ public sealed class MotionControllerTests
         game.Advance(1);
         OptionsList.OnClickController();
         game.Advance(0.5);
-        game.Tap("Yes"); // sets up the controller
+        game.Tap("Yes"); // starts the setup of the controller
         game.Advance(0.5);
-        game.Tap("Yes"); // grants the permission
+        game.Tap("Yes"); // grants the permission to look for the controller
         game.Advance(1);
         var wizard = Scenes.Find("BlasterSetControls")!.Get<BlasterSetControls>()!;
         Assert.Equal("PRESS ANY BUTTON TO SET UP", wizard.textInstruction.Text);
 
         Press(THUMB1, C);
         Assert.Equal("PRESS \"MENU\" BUTTON", wizard.textInstruction.Text);
-        Press(C); // this key is already used for Play
+        Press(C); // this key is already assigned to "Play"
         Press(THUMB1);
         Assert.Equal("PRESS \"FIRE\" BUTTON", wizard.textInstruction.Text);
         Assert.Equal(("C", "THUMB1", ""), (wizard.Values[0].Text, wizard.Values[1].Text, wizard.Values[2].Text));
         Assert.Equal(THUMB1, Settings.PlayButton);
-        Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name); // the key for Play must not start a battle meanwhile
+        Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name); // pressing the key for "Play" must not start a battle during the setup
         wizard.OnClickConfirm();
         Assert.Equal((C, THUMB1), (Settings.PlayButton, Settings.MenuButton));
         Assert.Equal((FIRE, FORWARD), (Settings.FireButton, Settings.MoveForwardButton));
@@ -41,9 +41,9 @@ public sealed class MotionControllerTests
         WindowManager.ShowWindowBlasterSetControls();
         Press(A, A, B, C, D, E, F, X, Y, THUMB2, FIRE, BACKWARD);
         Assert.Equal("PRESS ANY BUTTON TO SET UP", wizard.textInstruction.Text);
-        wizard.Hide(); // the player cancels
+        wizard.Hide(); // the player cancels the setup
         Assert.Equal((C, FIRE), (Settings.PlayButton, Settings.FireButton));
-        wizard.OnClickSetDefault(); // needs no confirmation
+        wizard.OnClickSetDefault(); // restoring the default keys needs no confirmation
         Assert.Equal(THUMB1, Settings.PlayButton);
 
         void Press(params ReadOnlySpan<BlasterKeyEnum> keys)
@@ -59,7 +59,7 @@ public sealed class MotionControllerTests
     }
 
     [Fact]
-    public void Motion_controller_menu_key_leaves_the_results_unless_held_since_the_battle()
+    public void Motion_controller_menu_key_closes_the_results_unless_held_since_the_battle()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Settings.IsSelectVoiceLanguage = true;

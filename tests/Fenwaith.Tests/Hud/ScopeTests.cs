@@ -59,8 +59,11 @@ public sealed class ScopeTests
         var before = field.PlayerView.Node.Forward;
         field.TurnPointer(new(100, 0));
         field.Advance(Battlefield.Step);
-        var usual = 15 / 60f; // camera rotation for the same mouse movement, per degree of the field of view
-        Assert.Equal(usual, Rotations.DegreesBetween(before, field.PlayerView.Node.Forward) / Scenes.MainCamera!.FieldOfView, tolerance: 0.01f);
+        var usual = 15 / 60f; // degrees that the camera turns, divided by the field of view
+        Assert.Equal(
+            usual,
+            Rotations.DegreesBetween(before, field.PlayerView.Node.Forward) / Scenes.MainCamera!.FieldOfView,
+            tolerance: 0.01f);
     }
 
     [Fact]
@@ -78,7 +81,8 @@ public sealed class ScopeTests
         own.DestroyTank();
         Assert.Equal(1, own.Opacity);
         field.Advance(Battlefield.Step);
-        Assert.True(Vector3.Distance(field.PlayerView.Node.Position, own.Node.Position) > 8, "The camera is inside the explosion.");
+        Assert.True(
+            Vector3.Distance(field.PlayerView.Node.Position, own.Node.Position) > 8, "The camera is inside the explosion.");
     }
 
     [Fact]
@@ -113,7 +117,8 @@ public sealed class ScopeTests
         field.Battle.DeactivateSniper();
         Assert.True(light.Get<Model>()!.IsEnabled);
         field.Advance(1);
-        Assert.InRange(eye.GlowFadeDistance, 0, Vector3.Distance(eye.Node.Position, own.Node.Position) / 2); // own shots are fully lit
+        // The player's own shots glow at full strength.
+        Assert.InRange(eye.GlowFadeDistance, 0, Vector3.Distance(eye.Node.Position, own.Node.Position) / 2);
     }
 
     [Fact]

@@ -36,7 +36,7 @@ public sealed class SpectatorTests
         Assert.True(bubble.IsLive);
         battle.ActivateSniper();
         world.Advance(0.1);
-        Assert.False(bubble.IsLive); // the camera passes through it
+        Assert.False(bubble.IsLive); // hidden, because the scope's camera is inside the shield
         own.DestroyTank();
         world.Advance(0.1);
         Assert.True(hud.onKillSPectate!.IsOn);
@@ -48,11 +48,11 @@ public sealed class SpectatorTests
         Assert.StartsWith(watched.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
         world.Press(Key.Escape);
         world.Advance(0.3);
-        Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // spectators have the same menu
+        Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // spectators use the same menu
         world.Advance(0.5);
         Assert.Equal(Words.StayToBePaid, Question.Reason.Text);
         Assert.False(battle.GameQuited);
-        world.Press(Key.Escape); // the player stays
+        world.Press(Key.Escape); // closes the prompt, so the player stays in the battle
         world.Advance(0.3);
         Assert.False(battle.GameQuited || WindowManager.IsActiveWindowGameMenuOrOptions);
         hud.OnClickQuitButton();
@@ -100,14 +100,14 @@ public sealed class SpectatorTests
         world.Until(RoomBattle.IsFighting, atMost: 30);
         world.Press(Key.Escape);
         world.Advance(0.5);
-        AssertWordsFit(); // in the battle menu
+        AssertWordsFit(); // texts of the battle menu
         world.Press(Key.Escape);
         RoomBattle.Battle.GetMyTankController()!.DestroyTank();
         world.Advance(0.1);
-        AssertWordsFit(); // as a spectator
+        AssertWordsFit(); // texts that spectators see
         GameGuiManager.Instance!.gameHudController.OnClickQuitButton();
         world.Advance(0.3);
-        AssertWordsFit(); // in the question whether to leave
+        AssertWordsFit(); // texts of the prompt that asks whether to leave the battle
         Question.OnClickExitButton();
         world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
         world.Advance(0.1);
@@ -154,7 +154,7 @@ public sealed class SpectatorTests
     }
 
     [Fact]
-    public void Camera_descends_to_the_ground_after_a_flyer_exploded_but_the_damage_number_stays_in_the_air()
+    public void Camera_descends_after_a_flying_vehicle_explodes_but_the_damage_number_stays_in_the_air()
     {
         using var field = new Battlefield(hasView: true);
         VehicleController[] machines = [.. Enumerable.Range(0, 8).Select(i => field.AddVehicle(Tanks.Gadfly, 440 + 15 * i, isMine: false))];
@@ -174,7 +174,7 @@ public sealed class SpectatorTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Only_players_destroyed_before_the_end_become_spectators(bool isOver)
+    public void Only_players_destroyed_before_the_end_of_the_battle_become_spectators(bool isOver)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = field.AddVehicle(Tanks.Mosquito);

@@ -18,7 +18,7 @@ public sealed class TouchTests
     {
         using var world = new RoomBattle(isTouch: true);
         world.Until(static () => GameManager.IsReady && Battle.GetMyTankController() != null, atMost: 30);
-        Game.MovePointer(new(150, 230)); // a finger already rests on the joystick before the start
+        Game.MovePointer(new(150, 230)); // the player already touches the joystick before the battle starts
         Game.PressPointer();
         world.Until(static () => Battle.IsGameStarted, atMost: 30);
         var own = Battle.GetMyTankController()!;
@@ -39,7 +39,7 @@ public sealed class TouchTests
         Assert.True(turned > 20, "swiping doesn't turn the camera");
         Game.LiftFinger(1);
         world.Advance(0.1);
-        Assert.Equal(0, stats.Shots); // a swipe isn't a tap
+        Assert.Equal(0, stats.Shots); // a swipe must not fire
 
         Game.Touch(1, At(Hud.fireButton!));
         world.Advance(0.5);
@@ -251,7 +251,7 @@ public sealed class TouchTests
         field.Begin(own, friend);
         field.Battle.SetupMyTank(own);
         own.DestroyTank();
-        Hud.SetupDigitalJoy(); // the player was just rearranging the buttons
+        Hud.SetupDigitalJoy(); // the game also does this after the player has rearranged the buttons
         field.Advance(0.5);
         var before = field.PlayerView.Node.Angles.Y;
         for (var moved = 0; moved <= 200; moved += 20)
@@ -278,12 +278,12 @@ public sealed class TouchTests
         Assert.Equal(dark, plate.Color);
     }
 
-    /// <summary>Touch positions relative to the middle of the joystick, as multiples of half its width.</summary>
+    /// <summary>x and y are the position of the touch relative to the centre of the joystick, as multiples of half its width.</summary>
     [Theory]
     [InlineData(JoyTypeEnum.Digital, 0.8f, 0.46f, 1, 1)]
     [InlineData(JoyTypeEnum.Digital, 0.8f, 0.29f, 1, 0)]
     [InlineData(JoyTypeEnum.Digital, 0, -0.9f, 0, -1)]
-    [InlineData(JoyTypeEnum.Digital, 0.2f, 0.2f, 0, 0)] // almost in the middle
+    [InlineData(JoyTypeEnum.Digital, 0.2f, 0.2f, 0, 0)] // almost at the centre
     [InlineData(JoyTypeEnum.Digital, 2, 2.1f, 0, 0)] // the touch began outside the joystick
     [InlineData(JoyTypeEnum.Analog, 0.5f, 0, 0.5f, 0)]
     [InlineData(JoyTypeEnum.Analog, 0, 2, 0, 1)]

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Only one vehicle at a time shows its name, the one that the player looks at.</summary>
+/// <summary>Only one vehicle at a time shows its name: the one that the player is looking at.</summary>
 public sealed class VehicleNamesTests : IDisposable
 {
     private const float Metres = 100;
@@ -56,7 +56,7 @@ public sealed class VehicleNamesTests : IDisposable
     }
 
     [Fact]
-    public void Vehicle_that_comes_under_the_crosshair_gets_its_name_at_once()
+    public void Vehicle_that_comes_under_the_crosshair_shows_its_name_at_once()
     {
         Stand((_friend, 4), (_enemy, 20));
         _field.Advance(0.3);
@@ -155,10 +155,11 @@ public sealed class VehicleNamesTests : IDisposable
         var labels = new List<OverheadLabel>();
         GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
         var name = labels.SingleOrDefault(static label => label.Plate.IsLive)?.Text.Text;
-        return Array.Find([_friend, _enemy, _other], vehicle => name?.StartsWith(vehicle.NickName, StringComparison.Ordinal) == true);
+        return Array.Find([_friend, _enemy, _other], vehicle =>
+            name?.StartsWith(vehicle.NickName, StringComparison.Ordinal) == true);
     }
 
-    /// <summary>Places vehicles at these angles in degrees to the camera's direction, and all others behind the camera.</summary>
+    /// <summary>Places each vehicle at an angle in degrees from the direction of the camera, and all others behind the camera.</summary>
     private void Stand(params ReadOnlySpan<(VehicleController Vehicle, float Aside)> places)
     {
         var eye = _field.PlayerView.Node;

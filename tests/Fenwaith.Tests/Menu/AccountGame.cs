@@ -14,8 +14,8 @@ internal sealed class AccountGame : IDisposable
     public static string Nick => Preferences.GetText(ProfileKeys.AccountName);
     public static bool IsSignedIn => BackEndManager.IsReady && BackEndManager.Instance!.IsBestBackupUploaded;
 
-    /// <param name="before">Prepares the device's settings before the menu opens.</param>
-    /// <param name="folder">The player's data folder. By default a new one.</param>
+    /// <param name="before">Changes the device's settings before the menu opens.</param>
+    /// <param name="folder">The player's data folder. By default, this is a new one.</param>
     /// <param name="port">The port that the game connects to, if it isn't the server's own.</param>
     public static async Task<AccountGame> Enter(
         TestServer server, Action? before = null, string? folder = null, bool waits = true, int? port = null)
@@ -99,7 +99,8 @@ internal sealed class AccountGame : IDisposable
     /// <summary>Advances until the condition is true and the pages show the result.</summary>
     public async Task Until(Func<bool> isSo)
     {
-        Assert.True(await LongWait.Until(Host, isSo), $"Timed out. Player: {Nick}, signed in: {IsSignedIn}, window: {WindowText}");
+        Assert.True(
+            await LongWait.Until(Host, isSo), $"Timed out. Player: {Nick}, signed in: {IsSignedIn}, window: {WindowText}");
         Host.Advance(1 / 60.0); // pages are only updated in the next frame
     }
 

@@ -7,9 +7,9 @@ using static Fenwaith.Tests.AccountGame;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What players are told about their accounts, and what must stay private.</summary>
+/// <summary>Tests which messages players get about their accounts, and that private data stays private.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("was rejected")] // when a player is banned or renamed while connecting to a room
+[ExpectsErrors("was rejected")] // happens when a player is banned or renamed while connecting to a room
 [Trait("Category", "Slow")]
 public sealed class AccountSyncTests : IDisposable
 {
@@ -108,18 +108,20 @@ public sealed class AccountSyncTests : IDisposable
         var before = line.Requests;
         NotificationController.SetAsEmpty(ActualChatPanel.Notification);
         Assert.True(await LongWait.Until(game.Host, () => line.Requests > before));
-        Assert.True(await LongWait.Until(async () => await server.Row<long>("SELECT COUNT(*) FROM message WHERE is_viewed = 0") == 0));
+        Assert.True(
+            await LongWait.Until(async () => await server.Row<long>("SELECT COUNT(*) FROM message WHERE is_viewed = 0") == 0));
         Assert.InRange(line.Requests - before, 1, 20); // some of the requests have other purposes
     }
 
     [Fact]
-    public async Task Late_answer_from_before_a_sign_in_elsewhere_does_not_overwrite_progress()
+    public async Task Late_response_from_before_a_sign_in_on_another_device_does_not_overwrite_progress()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
         await Earn(player, 1000);
         using var line = new LossyProxy(server.Port, Scripts.IsBetterBackup, Loss.Time);
-        using var game = await AccountGame.Enter(server, () => StoreCredentials(player.Nick, player.Password), waits: false, port: line.Port);
+        using var game = await AccountGame.Enter(
+            server, () => StoreCredentials(player.Nick, player.Password), waits: false, port: line.Port);
         await game.Until(() => line.IsDelaying);
 
         await Earn(await (player with { Device = "couch" }).SignIn(), 9000);
@@ -211,7 +213,7 @@ public sealed class AccountSyncTests : IDisposable
             Remember();
             await server.Do("UPDATE account SET nick = 'Hawk', nick_key = 'HAWK'");
             await server.Do("INSERT INTO former_nick (nick_key, account_id) SELECT 'HUNTER', id FROM account");
-            BackEndManager.Instance!.RequestRefusalReason(); // the next sign-in would call this
+            BackEndManager.Instance!.RequestRefusalReason(); // the game also calls this at the next sign-in
             await game.Until(static () => Nick == "Hawk" && IsSignedIn);
             BackEndManager.Instance!.ChangePassword("another1");
             game.Host.Advance(0.1);

@@ -35,7 +35,7 @@ public sealed class AfterBattleTests
     [InlineData("2027-01-06", true)]
     [InlineData("2027-03-26", false)]
     [InlineData("2027-12-03", false)]
-    public void Postponed_greeting_is_shown_later_but_only_in_its_season(string day, bool comes)
+    public void Postponed_Christmas_greeting_is_shown_later_but_only_around_Christmas(string day, bool comes)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Clock.Local = DateTime.Parse(day, CultureInfo.InvariantCulture);
@@ -118,7 +118,7 @@ public sealed class AfterBattleTests
         var message = WindowManager.ShowWindowSystemMessage()!;
         message.SetLabelFreeNick();
         message.First.Field.Entry.Text = "Taken";
-        message.HideThis(); // until the server answers
+        message.HideThis(); // the window stays hidden until the server responds
         game.Advance(1);
         WindowManager.ShowWindowSystemMessage()!.SetLabelNickExist();
         game.Type("77");
@@ -127,7 +127,7 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
-    public void Late_answer_about_a_name_does_not_reveal_a_password_being_typed()
+    public void Late_response_about_a_name_does_not_reveal_a_password_being_typed()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -158,7 +158,7 @@ public sealed class AfterBattleTests
     [Theory]
     [InlineData(Key.Enter)]
     [InlineData(Key.Escape)]
-    public void Enter_and_Escape_lead_a_beginner_from_the_results_to_the_hangar(Key key)
+    public void Enter_and_Escape_lead_a_new_player_from_the_results_to_the_hangar(Key key)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Load(AppConstant.SceneGameResults);

@@ -16,7 +16,7 @@ public sealed class DeveloperMessageTests
         game.Host.Advance(1); // by now the game has requested the message
         await Leave();
         await game.Until(IsMessageShown);
-        await Leave(); // the platoon's leader starts a battle
+        await Leave(); // as when the platoon's leader starts a battle
         await game.Until(IsMessageShown);
 
         Message()!.OnClickCloseButton();

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What happens automatically when the hangar opens.</summary>
+/// <summary>Tests what happens when the hangar opens.</summary>
 public sealed class HangarStartTests
 {
     [Fact]
@@ -82,7 +82,7 @@ public sealed class HangarStartTests
     {
         using var game = Open();
         var (voice, messages) = (AudioController.Instance!.AudioLists[0], ChatPanelController.Instatce!);
-        NotificationController.AddUnread(ActualChatPanel.Platoon); // a message that arrived earlier
+        NotificationController.AddUnread(ActualChatPanel.Platoon); // this message arrived earlier
         game.Advance(8);
         Assert.True(double.IsFinite(voice.Groups[Announcement.Welcome].LastPlay));
         Assert.Equal((true, false), (Hears(ActualChatPanel.Private), Hears(ActualChatPanel.Private)));
@@ -111,7 +111,7 @@ public sealed class HangarStartTests
         AccountGame.Window!.HideThis();
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(3);
-        Assert.False(AccountGame.IsMessageShown(SystemMessages.SetUpController)); // another offer may be shown there
+        Assert.False(AccountGame.IsMessageShown(SystemMessages.SetUpController)); // the game may show another offer instead
     }
 
     [Fact]
@@ -123,7 +123,8 @@ public sealed class HangarStartTests
         while (Scenes.Name != AppConstant.SceneLobby) game.Advance(0.02, 0.02);
         Assert.True(IsWhole());
 
-        static bool IsWhole() => Scenes.Find("Rows") is { } rows && rows.ChildCount == 3 * rows.Get<HangarRows>()!.Rows.Count;
+        static bool IsWhole() =>
+            Scenes.Find("Rows") is { } rows && rows.ChildCount == 3 * rows.Get<HangarRows>()!.Rows.Count;
     }
 
     private static GameHost Open(Action? before = null)

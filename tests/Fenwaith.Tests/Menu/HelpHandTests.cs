@@ -17,7 +17,7 @@ public sealed class HelpHandTests
         game.Tap("MenuButton");
         game.Advance(1);
         Assert.Equal("Options", GetPointedWidget());
-        game.Tap("MenuButton"); // the button closes the menu, and the hand waits inside the menu
+        game.Tap("MenuButton"); // closes the menu, while the hand stays inside it
         game.Advance(1);
         game.Tap("MenuButton");
         game.Advance(1);
@@ -31,7 +31,7 @@ public sealed class HelpHandTests
     }
 
     [Fact]
-    public void Help_hand_shows_a_pages_purpose_before_the_way_back()
+    public void Help_hand_points_to_the_main_button_of_a_page_before_the_back_button()
     {
         using var game = Open();
         UserSettings.Instance.HelpHand = 0b11 << 3; // the steps to an upgrade and back
@@ -55,7 +55,7 @@ public sealed class HelpHandTests
         UpgradeuUI.Instance!.HidePanel();
         game.Advance(1);
 
-        UserSettings.Instance.HelpHand = 0b11 << 6; // the steps to a garage, which continues by itself
+        UserSettings.Instance.HelpHand = 0b11 << 6; // the steps to the garage page, which closes by itself when a garage is selected
         TapPointerController.Instance!.ShowTapPointer();
         game.Tap("MenuButton");
         game.Advance(1);
@@ -68,7 +68,7 @@ public sealed class HelpHandTests
     }
 
     [Fact]
-    public void Tutorial_finished_before_the_first_battle_is_paid_and_its_steps_are_skipped()
+    public void Tutorial_finished_before_the_first_battle_is_rewarded_and_its_steps_are_skipped()
     {
         using var game = Open();
         UserSettings.Instance.IsTutorialFinished = true;
@@ -91,13 +91,13 @@ public sealed class HelpHandTests
     public void Help_hand_restarts_from_the_hangar_after_the_game_was_closed_on_a_page()
     {
         using var game = Open();
-        UserSettings.Instance.HelpHand = ~0b1111; // an upgrade page was open
+        UserSettings.Instance.HelpHand = ~0b1111; // an upgrade page was open when the game was closed
         TapPointerController.Instance!.ShowTapPointer();
         Assert.Equal("MenuButton", GetPointedWidget());
     }
 
     [Fact]
-    public void Help_hand_repeats_the_way_to_the_tutorial_without_paying_again()
+    public void Help_hand_repeats_the_steps_to_the_tutorial_without_paying_again()
     {
         using var game = Open();
         UserSettings.Instance.HelpHand = ~0b11;
@@ -161,7 +161,7 @@ public sealed class HelpHandTests
         return game;
     }
 
-    /// <summary>The text of the current notice. Only one may be shown at a time, because they would overlap.</summary>
+    /// <summary>Returns the text of the current notice. Only one may be shown at a time, because they would overlap.</summary>
     private static string Notice()
     {
         var notices = new List<AmountLine>();

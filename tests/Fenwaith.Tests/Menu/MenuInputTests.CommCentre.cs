@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 
 public sealed partial class MenuInputTests
 {
-    /// <summary>The friend chosen last time is still selected, so the button to remove them appears where the Play button was.</summary>
+    /// <summary>The friend chosen last time is still selected, so the button that removes them appears where the Play button was.</summary>
     [Fact]
     public void Accidental_click_on_the_opening_chat_page_removes_no_friend()
     {
@@ -53,7 +53,8 @@ public sealed partial class MenuInputTests
             Press(game, Key.Enter);
         }
 
-        static IEnumerable<string> LinesTo(string nick) => PrivateUserCollection.Find(nick)!.Messages.Select(static line => line.Content);
+        static IEnumerable<string> LinesTo(string nick) =>
+            PrivateUserCollection.Find(nick)!.Messages.Select(static line => line.Content);
     }
 
     [Fact]
@@ -63,7 +64,8 @@ public sealed partial class MenuInputTests
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         game.Advance(1, Frame);
         Click(game, ChatPanelController.Instatce.Panes[ActualChatPanel.Public].Find("Entry")!);
-        foreach (var line in new[] { "hi", "hi", "hi", "", "hide this", "ok" }) // the player may press Enter once too often
+        // The empty text stands for a player who presses Enter once too often.
+        foreach (var line in new[] { "hi", "hi", "hi", "", "hide this", "ok" })
         {
             game.Type(line);
             game.Advance(0.1, Frame);
@@ -114,7 +116,7 @@ public sealed partial class MenuInputTests
         Press(game, Key.Enter);
         game.Advance(1, Frame);
         Assert.Contains("hello", view.Text.Text.Split('\n')[0]);
-        scroll.ScrollPosition = new(0, 0.99f); // scrolled back by hand, almost to the end
+        scroll.ScrollPosition = new(0, 0.99f); // the player has scrolled back almost to the newest message
         Say("a line that is much longer than the others, so that it pushes them down", 10);
         Say("later", 1);
         Assert.Contains("later", view.Text.Text.Split('\n')[0]);
@@ -143,7 +145,7 @@ public sealed partial class MenuInputTests
         game.Advance(1, Frame);
         game.Type("here I am");
         Press(game, Key.Enter);
-        NotificationController.PasteNotifications(letters); // the game requests the inbox again regularly
+        NotificationController.PasteNotifications(letters); // the game requests the inbox regularly, and gets the same messages again
         game.Advance(1, Frame);
 
         var views = new List<ChatView>();
@@ -160,12 +162,14 @@ public sealed partial class MenuInputTests
         Take(3);
         game.Advance(1, Frame);
         Take(2);
-        MenuManager.Instance!.After(0, static () => Take(1)); // the answer arrives after the rows were counted, but before they are drawn
+        // The server's response arrives after the rows were counted, but before they are drawn.
+        MenuManager.Instance!.After(0, static () => Take(1));
         game.Advance(1, Frame);
         Assert.Single(NotificationController.Notes);
 
-        static void Take(int count) => NotificationController.PasteNotifications(Records.JoinRecords(Enumerable.Range(1, count).Select(static number =>
-            Records.Join(Separator.Field, "Bob", "2026-12-24 20:00:00", NoteCodes.Private, "hello", $"{number}", "0", "0"))));
+        static void Take(int count) => NotificationController.PasteNotifications(
+            Records.JoinRecords(Enumerable.Range(1, count).Select(static number =>
+                Records.Join(Separator.Field, "Bob", "2026-12-24 20:00:00", NoteCodes.Private, "hello", $"{number}", "0", "0"))));
     }
 
     [Fact]
@@ -180,7 +184,8 @@ public sealed partial class MenuInputTests
         var lists = new List<UserList>();
         opponents.GetBelow(lists);
         Assert.True(IsOffered([new("Wolves", "WLF", HasStar: false, [])]));
-        BrigadeBattlesController.PasteClans([new("Owls", "OWL", HasStar: false, [])]); // the answer arrives just as the player clicks
+        // The server's response arrives just as the player clicks.
+        BrigadeBattlesController.PasteClans([new("Owls", "OWL", HasStar: false, [])]);
         Click(game, opponents.Find(Words.DeclareWar.Name)!);
         Assert.False(IsOffered([]));
 
@@ -230,7 +235,7 @@ public sealed partial class MenuInputTests
         var lists = new List<UserList>();
         pane.GetBelow(lists);
         var people = lists.Find(static list => list.IsLive)!;
-        people.Choose("Bob"); // Bob is a member already
+        people.Choose("Bob"); // Bob is already a member
         game.Advance(1, Frame);
         Assert.Null(pane.Find(Words.InviteToClan.Name, liveOnly: true));
         people.Choose("Ann");

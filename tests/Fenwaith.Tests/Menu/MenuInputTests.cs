@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Operates the menu with the keyboard alone, and like an impatient player.</summary>
+/// <summary>Uses the menu with the keyboard alone, and like an impatient player.</summary>
 [Trait("Category", "Slow")]
 public sealed partial class MenuInputTests
 {
@@ -24,7 +24,7 @@ public sealed partial class MenuInputTests
         ];
         Assert.Equal([], wanted.Except(seen));
 
-        // Presses all buttons of a page one after the other.
+        // Presses all buttons of a page, one after the other.
         void Explore(string page)
         {
             var pressed = new HashSet<string>();
@@ -40,14 +40,15 @@ public sealed partial class MenuInputTests
                     Assert.True(escapes < 4, $"{next} has no way back from {OpenPages}.");
                     Press(game, Key.Escape);
                     game.Advance(1.5, Frame);
-                    if (AppConstant.SceneGames.Contains(OpenPages)) Enter(Words.Leave.Name); // Escape has opened the menu over the battle
+                    // Escape has opened the menu over the battle.
+                    if (AppConstant.SceneGames.Contains(OpenPages)) Enter(Words.Leave.Name);
                 }
             }
         }
 
         void Enter(string name)
         {
-            Assert.True(GoTo(at => at == name), $"No key leads to {name}.");
+            Assert.True(GoTo(focused => focused == name), $"No key leads to {name}.");
             Press(game, Key.Enter);
             game.Advance(1, Frame);
         }
@@ -89,11 +90,11 @@ public sealed partial class MenuInputTests
 
     /// <summary>A player clicks the wrong button, and then quickly the right one, but by then a page has opened in its place.</summary>
     [Theory]
-    [InlineData("Engine", "Play")] // would pay for an upgrade
-    [InlineData("Cannon", "Play")] // would remove the cannon
-    [InlineData("slot02", "Play")] // would empty the slot
-    [InlineData("Messages", "Play")] // would leave the platoon
-    [InlineData("MoreCoins", "Cannon")] // would buy coins for gold
+    [InlineData("Engine", "Play")] // the click would pay for an upgrade
+    [InlineData("Cannon", "Play")] // the click would remove the cannon
+    [InlineData("slot02", "Play")] // the click would empty the slot
+    [InlineData("Messages", "Play")] // the click would leave the platoon
+    [InlineData("MoreCoins", "Cannon")] // the click would buy coins for gold
     public void Click_on_a_page_that_has_just_opened_has_no_effect(string wrong, string wanted)
     {
         using var game = Open();
@@ -128,8 +129,8 @@ public sealed partial class MenuInputTests
     }
 
     [Theory]
-    [InlineData(0.4, false)] // the player aimed at the garage that was there before
-    [InlineData(0.6, true)] // the player knows where the button will be
+    [InlineData(0.4, false)] // too early: the click was meant for the page that was open before
+    [InlineData(0.6, true)] // late enough: the click was meant for the vehicle
     public void Vehicle_can_be_selected_half_a_second_after_it_appeared(double seconds, bool isTaken)
     {
         using var game = Open();
@@ -192,7 +193,7 @@ public sealed partial class MenuInputTests
         Assert.Equal("Kestrel", account.Nick.Entry.Text);
     }
 
-    /// <summary>Platoon mates find each other by name, and another account has another name.</summary>
+    /// <summary>Platoon members find each other by name, and another account has another name.</summary>
     [Fact]
     public void Player_in_a_platoon_cannot_change_accounts()
     {
@@ -240,7 +241,7 @@ public sealed partial class MenuInputTests
         }
     }
 
-    /// <summary>The positions of the pages, the panels around the hangar and the camera.</summary>
+    /// <summary>Describes where the pages, the panels around the hangar and the camera are.</summary>
     private static string[] Places()
     {
         var slides = new List<Animator>();
@@ -251,7 +252,8 @@ public sealed partial class MenuInputTests
         return
         [
             .. panels.Select(static panel => $"{panel.Name} {Vector2.Round(panel.Area.Shift)}"),
-            .. cameras.Select(static camera => $"{camera.Node.Position.Length():0} away"), // the camera swings in front of the vehicle
+            // Only the distance, because the camera swings in front of the vehicle.
+            .. cameras.Select(static camera => $"{camera.Node.Position.Length():0} away"),
         ];
     }
 

@@ -4,19 +4,19 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Simulates a player who has never seen the game, who reads the texts on the screen and uses only keyboard and mouse.</summary>
+/// <summary>Simulates a new player, who reads the texts on the screen and uses only the keyboard and the mouse.</summary>
 internal class Newcomer(GameHost game)
 {
     private const double Frame = 1 / 30.0;
     private readonly ScriptedPlayer _driver = new(game);
 
-    /// <summary>Called at each step with its name, to take screenshots.</summary>
+    /// <summary>Called with the name of each stage that the player reaches, for example to take screenshots.</summary>
     public Action<string> StepReached { get; init; } = static _ => { };
 
     public void ChooseVoice(string words)
     {
         Until("the question about the voice", static () => Reads(Words.ChooseVoice) != null);
-        Wait(0.5); // the window fades in
+        Wait(0.5); // until the window has faded in
         StepReached("voice");
         Click(words);
         Until("the menu", static () => Reads(Words.Play) != null);
@@ -33,7 +33,7 @@ internal class Newcomer(GameHost game)
         Until("the profile", static () => BackEndManager.Instance is { IsBestBackupUploaded: true });
     }
 
-    /// <returns>The duration in seconds.</returns>
+    /// <returns>How many seconds the tutorial took.</returns>
     public double PlayTutorial()
     {
         Click(Words.Training, "MenuButton");
@@ -44,7 +44,8 @@ internal class Newcomer(GameHost game)
         var step = -1;
         Until("the end of the tutorial", () =>
         {
-            var active = training.missions.Index().FirstOrDefault(static row => row.Item.stateMission == TutorialMissionState.Active);
+            var active = training.missions.Index().FirstOrDefault(static row =>
+                row.Item.stateMission == TutorialMissionState.Active);
             if (active.Item == null) return Reads(Words.TrainingIsOver) != null;
             if (active.Index != step)
             {
@@ -70,7 +71,7 @@ internal class Newcomer(GameHost game)
         FightFromLobby(seconds);
         Until("the menu", static () =>
         {
-            Thread.Sleep(100); // also in the real game, the other players are known before the menu is ready
+            Thread.Sleep(100); // in the real game, too, the other players are known before the menu is ready
             return Reads(Words.Play) != null;
         });
     }
@@ -93,15 +94,17 @@ internal class Newcomer(GameHost game)
         Press(Key.Escape);
         Until("the battle menu or the results", static () => Reads(Words.Resume) != null || Reads(Words.MainMenu) != null);
         if (Reads(Words.MainMenu) != null) return; // the battle has ended
-        Click(Words.Leave, last: true); // for a player without a vehicle, the text also appears below the menu
+        Click(Words.Leave, last: true); // a player without a vehicle also sees this text below the menu
         Click(Words.Leave, last: true);
     }
 
-    /// <summary>Reads the news, which appears after the first battle, once the other players in the menu are known.</summary>
+    /// <summary>
+    /// Waits for the news window, which appears after the first battle once the other players in the menu are known, and closes it.
+    /// </summary>
     public void ReadNews()
     {
         Until("the news", static () => Scenes.Find("WindowNews") is { IsLive: true });
-        Wait(0.5); // the window fades in
+        Wait(0.5); // until the window has faded in
         StepReached("news");
         Press(Key.Escape);
         Wait(0.5);
@@ -123,7 +126,7 @@ internal class Newcomer(GameHost game)
     public void SwitchToRussian()
     {
         Click(Words.Options, "MenuButton");
-        Click("Русский", last: true); // the first one is a voice
+        Click("Русский", last: true); // the first button with this text selects the voice
         Until("the Russian texts", static () => Reads("Настройки") != null);
         StepReached("russian");
         Press(Key.Escape);
@@ -142,7 +145,7 @@ internal class Newcomer(GameHost game)
         Until("the game to quit", static () => App.IsQuitting);
     }
 
-    // ---- input and reading ----
+    // ---- keyboard, mouse and visible texts ----
 
     public void Press(Key key)
     {
@@ -152,7 +155,7 @@ internal class Newcomer(GameHost game)
         Wait(0.1);
     }
 
-    /// <param name="after">The text to click first if the wanted one isn't visible yet.</param>
+    /// <param name="after">The name of a button to press first, such as the one that opens the menu.</param>
     protected void Click(string words, string after = "", bool last = false)
     {
         if (after != "") game.Tap(after);
@@ -167,7 +170,7 @@ internal class Newcomer(GameHost game)
         Wait(0.1);
     }
 
-    /// <summary>The visible label with this text.</summary>
+    /// <summary>Returns the first or last visible label with this text, or null if there is none.</summary>
     protected static Label? Reads(string words, bool last = false)
     {
         var seen = GetVisibleLabels().Where(label => label.Text == words);
@@ -182,10 +185,11 @@ internal class Newcomer(GameHost game)
     }
 
     private static Vector2 CentreOf(Node node) => (node.Area.Corner(0) + node.Area.Corner(2)) / 2;
-    private static bool IsOnScreen(Vector2 at) => at is { X: > 0, Y: > 0 } && at.X < Screen.Width && at.Y < Screen.Height;
+    private static bool IsOnScreen(Vector2 at) =>
+        at is { X: > 0, Y: > 0 } && at.X < Screen.Width && at.Y < Screen.Height;
 
-    /// <param name="atMost">The limit in seconds for real time and for game time. Servers use real time, and on a busy machine the game
-    /// falls behind.</param>
+    /// <param name="atMost">The wait fails after this many seconds of both real time and game time: servers run in real time, and on a
+    /// busy machine the game is slower.</param>
     protected void Until(string what, Func<bool> isSo, double atMost = 60)
     {
         var end = Environment.TickCount64 + atMost * 1000;
@@ -194,7 +198,8 @@ internal class Newcomer(GameHost game)
         {
             if (Environment.TickCount64 <= end || Clock.Now <= last) continue;
             var texts = string.Join(" | ", GetVisibleLabels().Select(static label => label.Text));
-            throw new TimeoutException($"Timed out after {atMost} s while waiting for {what}. {Scenes.Name} says: {texts}");
+            throw new TimeoutException(
+                $"Timed out after {atMost} s while waiting for {what}. {Scenes.Name} says: {texts}");
         }
     }
 

@@ -60,7 +60,7 @@ public sealed class NewcomerTests
             {
                 Secrets.Set(ProfileKeys.Password, password);
                 newcomer.ChooseVoice("Deutsch, woman");
-                UserSettings.Instance.ActualStep = 4; // four battles have been fought
+                UserSettings.Instance.ActualStep = 4; // as if the player had already fought four battles
                 newcomer.Fight(seconds: 3);
                 newcomer.Quit();
                 nick = Preferences.GetText(ProfileKeys.AccountName);
@@ -114,7 +114,9 @@ public sealed class NewcomerTests
         return Progress.Now;
     }
 
-    private sealed record Progress(string Name, string Voice, int Language, int Coins, int Battles, bool HasTrained, int Achievement, int Step)
+    private sealed record Progress(
+        string Name, string Voice, int Language, int Coins, int Battles,
+        bool HasTrained, int Achievement, int Step)
     {
         public static Progress Now
         {

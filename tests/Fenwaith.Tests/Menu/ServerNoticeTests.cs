@@ -14,7 +14,7 @@ public sealed class ServerNoticeTests
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         (GameNetwork.Net, GameServer.GetLocalServerPort, UserAccount.Instance.loginState) = (net, static () => port, LoginState.Login);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
-        game.Advance(20); // as long as a battle
+        game.Advance(20); // as if the player came back from a battle
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
         ChatManager.Instance!.Setup();

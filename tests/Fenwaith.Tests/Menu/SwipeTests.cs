@@ -19,7 +19,7 @@ public sealed class SwipeTests
     }
 
     [Theory]
-    [InlineData(-60, nameof(TankSelectorController))] // goes back to the previous page, but must not close that too
+    [InlineData(-60, nameof(TankSelectorController))] // the swipe goes back to the previous page, and must not close that one as well
     [InlineData(60, nameof(PanelSelectorInfouUI))]
     public void Swiping_down_returns_to_the_previous_page(float y, string open)
     {
@@ -31,7 +31,7 @@ public sealed class SwipeTests
 
     [Theory]
     [InlineData(600, 0, -60, false)]
-    [InlineData(850, 0, -60, true)] // below the last row of a short list
+    [InlineData(850, 0, -60, true)] // the swipe starts below the last row of a short list
     [InlineData(600, 120, 60, false)]
     [InlineData(600, 120, 30, true)]
     [InlineData(600, -120, 60, true)]

@@ -13,7 +13,7 @@ public sealed partial class SwitchAccountTests
     [InlineData("LogIn.php")]
     [InlineData("IsBetterBackup.php")]
     [InlineData("UploadUserData.php")]
-    public async Task Purchase_on_one_device_reaches_the_other_even_if_an_answer_is_lost(string lost)
+    public async Task Purchase_on_one_device_reaches_the_other_even_if_a_response_is_lost(string lost)
     {
         await using var server = new TestServer();
         using var line = new LossyProxy(server.Port, Scripts.LogIn, Loss.None);
@@ -23,7 +23,7 @@ public sealed partial class SwitchAccountTests
         using (var game = await Start(first))
         {
             nick = Nick;
-            new Goods(Golds: 100).Grant(); // earned but not uploaded yet
+            new Goods(Golds: 100).Grant(); // this gold hasn't been uploaded yet
             BackEndManager.Instance!.ChangePassword("mine1234");
             await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
             Assert.Equal(136, Settings.Golds);
@@ -41,7 +41,7 @@ public sealed partial class SwitchAccountTests
         for (var start = 0; start < 2; start++)
         {
             using (await Start(first)) Assert.Equal((nick, 6, 64_000), (Nick, Settings.Golds, Settings.Coins));
-            File.Delete(Path.Combine(first.FullName, "stringpref")); // damages the profile but not the sign-in
+            File.Delete(Path.Combine(first.FullName, "stringpref")); // deletes the profile, but not the stored name and password
         }
         first.Delete(recursive: true);
         second.Delete(recursive: true);
@@ -57,9 +57,10 @@ public sealed partial class SwitchAccountTests
 
     [Theory]
     [InlineData("Friend", false)]
-    [InlineData("Friend", true)] // the game has just asked for the reason of the refusal
-    [InlineData("Falcon", false)] // a new account
-    public async Task Player_signed_in_elsewhere_is_told_so_before_changing_accounts_and_keeps_their_progress(string next, bool asks)
+    [InlineData("Friend", true)] // the game has just asked the server why it refused the sign-in
+    [InlineData("Falcon", false)] // the player creates a new account
+    public async Task Player_signed_in_elsewhere_is_told_so_before_changing_accounts_and_keeps_their_progress(
+        string next, bool asks)
     {
         await using var server = new TestServer();
         await server.Join("Friend");
@@ -76,7 +77,7 @@ public sealed partial class SwitchAccountTests
             leave = panel.OnClickCreateAccount;
         }
 
-        await own.SignIn(); // on another device
+        await own.SignIn(); // the player signs in on another device
         new Goods(Coins: 30_000, Golds: 100).Grant();
         var earned = (own.Nick, Settings.Coins, Settings.Golds);
         if (asks)
@@ -97,10 +98,7 @@ public sealed partial class SwitchAccountTests
         await game.Until(() => Nick == next && IsSignedIn);
     }
 
-    /// <summary>
-    /// The player has also played offline on the first device, where an upgrade finishes in the meantime, and owns levels of an elite drone
-    /// that a backup doesn't include.
-    /// </summary>
+    /// <summary>The player owns an elite vehicle on the first device, and an engine upgrade is about to finish there.</summary>
     [Fact]
     public async Task Premium_and_friends_from_another_device_are_kept_on_any_server()
     {
@@ -121,7 +119,8 @@ public sealed partial class SwitchAccountTests
             await game.Until(() => Stored(server, ProfileKeys.Golds) == "750");
         }
 
-        using (var game = await Enter(home, folder: first.FullName)) await game.Until(() => Stored(home, ProfileKeys.Golds) == "750");
+        using (var game = await Enter(home, folder: first.FullName))
+            await game.Until(() => Stored(home, ProfileKeys.Golds) == "750");
 
         using (var game = await Enter(server, folder: second.FullName))
         {
@@ -143,6 +142,7 @@ public sealed partial class SwitchAccountTests
         first.Delete(recursive: true);
         second.Delete(recursive: true);
 
-        string Stored(TestServer place, string key) => place.ProfileOf(new(place.Port, nick, "")).GetAwaiter().GetResult()[key];
+        string Stored(TestServer place, string key) =>
+            place.ProfileOf(new(place.Port, nick, "")).GetAwaiter().GetResult()[key];
     }
 }

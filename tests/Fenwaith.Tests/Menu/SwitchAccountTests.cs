@@ -8,7 +8,7 @@ using static Fenwaith.Tests.AccountGame;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
-[ExpectsErrors("was rejected")] // when a player gets a new password or name while connecting to a room
+[ExpectsErrors("was rejected")] // happens when a player gets a new password or name while connecting to a room
 [Trait("Category", "Slow")]
 public sealed partial class SwitchAccountTests
 {
@@ -35,7 +35,8 @@ public sealed partial class SwitchAccountTests
         await game.Until(static () => IsMessageShown(SystemMessages.CodeSent));
         game.FillInWindow("wrong", "another1");
         await game.Until(static () => IsMessageShown(SystemMessages.CodeSent) && Window!.Second.Field.Entry.Text == "another1");
-        game.FillInWindow(Code().Match(server.Emails[^1]).Groups[1].Value); // Enter moves on to the password, which is still filled in
+        // Enter moves on to the password, which is still filled in.
+        game.FillInWindow(Code().Match(server.Emails[^1]).Groups[1].Value);
         game.Press(Key.Enter);
         await game.Until(() => Nick == player.Nick && IsSignedIn);
         Assert.Equal(("hunter@example.org", true), (ServerLogin.Mail, ServerLogin.HasOwnPassword));
@@ -62,7 +63,7 @@ public sealed partial class SwitchAccountTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // entered on the account page
+    [InlineData(true)] // the address is entered on the account page
     public async Task Email_address_refused_by_the_server_is_not_shown_as_saved(bool isPageOpen)
     {
         await using var server = new TestServer();
@@ -210,10 +211,11 @@ public sealed partial class SwitchAccountTests
         using var game = await Enter(server, port: line.Port);
         var isLost = false;
         Log.LineWritten += (text, _, _) => isLost |= text.StartsWith("LogIn.php error", StringComparison.Ordinal);
-        line.LoseNext(Scripts.LogIn, Loss.Request, spared: 1); // the first request gets the device's secret, and the second uses it
+        // The first request gets the device's secret, and the second uses it.
+        line.LoseNext(Scripts.LogIn, Loss.Request, spared: 1);
         game.OpenOtherAccount(friend.Nick, friend.Password);
         AccountPanelController.Instance!.OnClickChangeUser();
-        await game.Until(() => Nick == friend.Nick && isLost); // the player leaves before the next attempt
+        await game.Until(() => Nick == friend.Nick && isLost); // the player leaves the menu before the game tries again
         BottomPanelController.StartTutorial();
         game.Host.Advance(1);
         AppManager.LoadMenuScene();
@@ -245,11 +247,11 @@ public sealed partial class SwitchAccountTests
     [Theory]
     [InlineData(AccountPanelController.View.Nick)]
     [InlineData(AccountPanelController.View.Password)]
-    public async Task Player_is_offered_an_email_after_changing_their_name_or_password(AccountPanelController.View change)
+    public async Task Player_is_asked_for_an_email_address_after_changing_their_name_or_password(AccountPanelController.View change)
     {
         await using var server = new TestServer();
         using var game = await Enter(server);
-        await game.Until(static () => GameNetwork.IsConnected); // with the old name
+        await game.Until(static () => GameNetwork.IsConnected); // connected under the old name
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         game.Host.Advance(1.5);
         var panel = AccountPanelController.Instance!;
@@ -265,7 +267,7 @@ public sealed partial class SwitchAccountTests
     }
 
     [Fact]
-    public async Task Guest_is_asked_for_a_password_before_leaving_and_can_return_with_it()
+    public async Task Guest_is_asked_for_a_password_before_changing_accounts_and_can_return_with_it()
     {
         await using var server = new TestServer();
         var friend = await server.Join("Friend");
@@ -278,8 +280,8 @@ public sealed partial class SwitchAccountTests
         Assert.Equal(Words.NoneYet, AccountPanelController.Instance!.PasswordLabel.Text);
         game.Host.Tap(Words.UseOtherAccount.Name);
         Assert.True(IsMessageShown(SystemMessages.NoPasswordYet));
-        game.Press(Key.Escape); // leaves the field
-        game.Press(Key.Escape); // the player cancels
+        game.Press(Key.Escape); // leaves the text field
+        game.Press(Key.Escape); // cancels the window
         Assert.False(Window is { ShowNow: true });
         Assert.True(AccountPanelController.Instance.Views[(int)AccountPanelController.View.Overview].IsOn);
 

@@ -7,13 +7,13 @@ public sealed class TrainingTests
 {
     [Theory]
     [InlineData("MOSQUITO")]
-    [InlineData("RAVEN")] // a flyer
+    [InlineData("RAVEN")] // a flying vehicle
     public void Tutorial_missions_are_completed_in_order_and_paid_once(string vehicle)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Root.Add(TestGame.BackEnd());
         Preferences.Set(ProfileKeys.AccountName, "Ann");
-        Secrets.Set(ProfileKeys.Password, "secret"); // otherwise the player would start with the first vehicle
+        Secrets.Set(ProfileKeys.Password, "secret"); // without a password, the player would start with the first vehicle
         UserSettings.Instance.SelectedTankId = TankManager.Instance.ResolveIdByName(vehicle);
         BottomPanelController.StartTutorial();
         game.Advance(0.5);
@@ -25,19 +25,20 @@ public sealed class TrainingTests
         Assert.Equal(TankManager.Instance.ResolveIdByName(vehicle), own.TankId);
         Assert.Contains(own.WeaponHubs, static hub => hub.weapon != null);
 
-        GoTo(training.missions[1]); // it isn't this mission's turn yet
+        GoTo(training.missions[1]); // this mission hasn't started yet
         Assert.Equal(TutorialMissionState.NotStarted, training.missions[1].stateMission);
         foreach (var mission in training.missions)
         {
             Assert.Equal(TutorialMissionState.Active, mission.stateMission);
             game.Advance(0.5);
             if (mission is TutorialMissionMoveTo) GoTo(mission);
-            if (mission.missionText == Words.TeachGuns) own.Node.Position = new(190, 8, 66); // a temple hides the drone from there
+            // From there, a temple hides the drone.
+            if (mission.missionText == Words.TeachGuns) own.Node.Position = new(190, 8, 66);
 
             if (mission.missionText == Words.TeachScope || mission.missionText == Words.TeachRockets)
             {
                 var wreck = Drone()!.Node;
-                battle.HitTankByHP(wreck, 9999, own.Node); // destroys the drone in another way than the mission requires
+                battle.HitTankByHP(wreck, 9999, own.Node); // the drone is destroyed in another way than the mission requires
                 game.Advance(0.1);
                 Assert.Null(Drone());
                 game.Advance(2);
@@ -46,7 +47,7 @@ public sealed class TrainingTests
                 own.Node.Position = wreck.Position + 6 * behind + Vector3.UnitY; // the wreck blocks the gun but not the view
                 if (mission.missionText == Words.TeachScope)
                 {
-                    Enclose(own.Node.Position, metres: 45); // hides all places where the drone would appear first
+                    Enclose(own.Node.Position, metres: 45); // hides all positions where the drone would usually appear
                     game.Advance(8, 1 / 30.0);
                     Assert.InRange(Vector3.Distance(own.Node.Position, Drone()!.Node.Position), 20, 62);
                 }
@@ -103,7 +104,7 @@ public sealed class TrainingTests
         var first = drone.Position;
         var own = GameManager.Instance.GetMyTankController()!.Node.Position;
         var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, first - own));
-        var post = new Collider { Shape = ColliderShape.Box(0.2f, 40, 0.2f) }; // too thin to hide the drone
+        var post = new Collider { Shape = ColliderShape.Box(0.2f, 40, 0.2f) }; // this post is too thin to hide the drone
         Scenes.Root.Add(new Node("Post", at: (own + first) / 2 + 0.7f * aside) { post });
         game.Advance(28);
         Assert.Equal(first, drone.Position);
@@ -127,7 +128,7 @@ public sealed class TrainingTests
 
     /// <summary>After a minute, the drone has come as close as it ever does.</summary>
     [Fact]
-    public void Tutorial_drone_gives_in_after_a_minute_to_a_player_who_keeps_missing()
+    public void Tutorial_drone_is_destroyed_after_a_minute_even_if_the_player_keeps_missing()
     {
         using var game = Start();
         SkipToFirstDrone();
@@ -158,7 +159,10 @@ public sealed class TrainingTests
         game.MoveCapturedPointer(new(1200, 0)); // the player looks away from the drone
         game.Advance(8);
         Assert.Equal(first, drone.Position);
-        Scenes.Root.Add(new Node("Wall", at: (own.Position + first) / 2, turn: own.Angles) { new Collider { Shape = ColliderShape.Box(30, 80, 1) } });
+        Scenes.Root.Add(new Node("Wall", at: (own.Position + first) / 2, turn: own.Angles)
+        {
+            new Collider { Shape = ColliderShape.Box(30, 80, 1) },
+        });
         game.Press(Key.S); // the player drives on behind a wall
         game.Advance(8);
         Assert.Equal(first, drone.Position);
@@ -185,7 +189,13 @@ public sealed class TrainingTests
         for (var time = 0.0; time < 50; time += 0.1) FireOn();
         Assert.False(drone.IsDestroyed);
         Assert.Equal(place, drone.Node.Position);
-        if (isBelowRoof) Scenes.Root.Add(new Node("Roof", at: place + 12 * Vector3.UnitY) { new Collider { Shape = ColliderShape.Box(40, 1, 40) } });
+        if (isBelowRoof)
+        {
+            Scenes.Root.Add(new Node("Roof", at: place + 12 * Vector3.UnitY)
+            {
+                new Collider { Shape = ColliderShape.Box(40, 1, 40) },
+            });
+        }
         game.Press(Key.M);
         game.Advance(seconds, 1 / 30.0);
         Assert.Equal(TutorialMissionState.Ended, rockets.stateMission);
@@ -196,7 +206,8 @@ public sealed class TrainingTests
             game.Advance(0.1, 1 / 30.0);
         }
 
-        bool IsLearnt() => rockets.stateMission == TutorialMissionState.Active && own.rocketLocking!.lockState == LockState.locked;
+        bool IsLearnt() =>
+            rockets.stateMission == TutorialMissionState.Active && own.rocketLocking!.lockState == LockState.locked;
     }
 
     [Fact]
@@ -204,7 +215,7 @@ public sealed class TrainingTests
     {
         using var game = Start();
         SkipToFirstDrone();
-        game.MoveCapturedPointer(new(-120, 0)); // 18 degrees
+        game.MoveCapturedPointer(new(-120, 0)); // turns the camera by 18 degrees
         game.Advance(1);
         var sign = TutorialManager.Instance!.uiManager.ToRight;
         Assert.False(sign.IsEnabled);

@@ -23,9 +23,10 @@ public sealed class TwoDevicesTests
         for (var turn = 0; turn < 4; turn++)
         {
             var (here, there) = (games[turn % 2], games[1 - turn % 2]);
-            here.Do(Earn, 100 * (turn + 1)); // will be lost, because the player has earned more on the other device
+            // These points will be lost, because the player has earned more on the other device.
+            here.Do(Earn, 100 * (turn + 1));
             here.Do(ChangeName, "Falcon");
-            Assert.True(here.Ask(ShowsSignedInElsewhere)); // shown instead of a lost connection
+            Assert.True(here.Ask(ShowsSignedInElsewhere)); // this is shown instead of a message about a lost connection
             here.Do(PressPlay);
             games.Advance(1);
             Assert.Equal(AppConstant.SceneMainMenu, here.Ask(Scene));
@@ -64,11 +65,12 @@ public sealed class TwoDevicesTests
         await server.Join(Nick, Password);
         using var games = Open(server);
         SignInOnBoth(games);
-        games[0].Do(Earn, 700); // stored only on this device
+        games[0].Do(Earn, 700); // these points are stored only on this device
         games[1].Do(ChangeName, "Falcon");
         Until(games, () => games[1].Ask(Name) == "Falcon");
         games[1].Do(ChangePassword, "another1");
-        Until(games, () => !games[1].Ask(IsChangingAccount) && games[1].Ask(IsSignedIn)); // the game signs in again with it
+        // The game signs in again with the new password.
+        Until(games, () => !games[1].Ask(IsChangingAccount) && games[1].Ask(IsSignedIn));
 
         games[0].Do(Yes); // the player wants to continue on this device
         Until(games, () => games[0].Ask(AsksForPassword));
@@ -97,9 +99,10 @@ public sealed class TwoDevicesTests
         Until(games, () => games[1].Ask(IsSignedIn) && games[0].Ask(ShowsSignedInElsewhere));
     }
 
-    private static void Until(Clients games, Func<bool> isSo) => games.Until(isSo, () => $"{games[0].Ask(State)} / {games[1].Ask(State)}");
+    private static void Until(Clients games, Func<bool> isSo) =>
+        games.Until(isSo, () => $"{games[0].Ask(State)} / {games[1].Ask(State)}");
 
-    // ---- inside a player's game ----
+    // ---- methods that run inside a player's game ----
 
     private static void Enter()
     {

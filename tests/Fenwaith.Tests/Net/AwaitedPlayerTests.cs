@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>How long a battle waits for players who are online elsewhere before bots take the free places.</summary>
+/// <summary>How long a battle waits for other online players before bots take the free places.</summary>
 public sealed class AwaitedPlayerTests : IDisposable
 {
     private static readonly RoomSettings _battle = new()
@@ -23,7 +23,7 @@ public sealed class AwaitedPlayerTests : IDisposable
     public void Battle_does_not_wait_when_all_online_players_are_in_the_room()
     {
         GoToMenu(_ann, _bob, _cid);
-        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid)); // friends may be about to start their games too
+        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid)); // friends may still be starting their games
         _world.Advance(BattleStart.OnlineGraceSeconds);
         for (var battle = 0; battle < 2; battle++)
         {
@@ -35,8 +35,8 @@ public sealed class AwaitedPlayerTests : IDisposable
 
     [Theory]
     [InlineData(false, BattleStart.OnlineGraceSeconds)]
-    [InlineData(true, BattleStart.ResultsGraceSeconds)] // a player on the results page usually goes into the next battle
-    public void Battle_waits_for_a_disconnected_player_for_a_while_and_again_after_their_return(bool isFromBattle, int seconds)
+    [InlineData(true, BattleStart.ResultsGraceSeconds)] // a player who reads the results usually joins the next battle
+    public void Battle_waits_a_while_for_a_disconnected_player_and_again_when_they_return(bool isFromBattle, int seconds)
     {
         GoToMenu(_ann, _bob, _cid);
         if (isFromBattle) PlayBattle(_ann, _bob, _cid);
@@ -82,7 +82,8 @@ public sealed class AwaitedPlayerTests : IDisposable
         _world.Advance(0.5);
     }
 
-    /// <summary>Whether a battle still waits for players, after these have entered a room and left it again.</summary>
+    /// <summary>Lets the given players join a battle's room and leave it again.</summary>
+    /// <returns>Whether the battle waited for more players.</returns>
     private bool IsAnybodyAwaited(params RecordingClient[] players)
     {
         JoinRoom(players);
@@ -96,13 +97,14 @@ public sealed class AwaitedPlayerTests : IDisposable
     {
         foreach (var player in players)
         {
-            player.Client.PlayerName = PlayerNames.NickOf(player.Client.PlayerName); // platoon members enter with their plain nickname
+            // Until the members of a platoon have chosen their vehicles, their player names are just their nicknames.
+            player.Client.PlayerName = PlayerNames.NickOf(player.Client.PlayerName);
             player.Client.JoinOrCreate(_battle);
             _world.Advance(0.5);
         }
         _ann.Client.Write(RoomKeys.BotsComeAt, 1e9);
         _world.Advance(0.5);
-        Assert.True(SecondsToBots() > 0); // the bots have to match the vehicles of all players
+        Assert.True(SecondsToBots() > 0); // no bots yet: they have to match the players' vehicles, which aren't known yet
         foreach (var player in players) player.Client.PlayerName = $"1_0.%$%.{player.Client.PlayerName}.%$%.";
         _world.Advance(0.5);
     }
@@ -120,7 +122,7 @@ public sealed class AwaitedPlayerTests : IDisposable
             [RoomKeys.FlagA] = 0,
             [RoomKeys.FlagB] = 0,
         });
-        _world.Advance(3); // the server updates its list of players only every few seconds
+        _world.Advance(3); // the server updates its list of online players only every few seconds
         _ann.Client.Leave();
         _bob.Client.Leave();
         _world.Advance(0.5);

@@ -7,14 +7,15 @@ public sealed class ConnectionTests
     [Theory]
     [InlineData(false, "master")]
     [InlineData(true, "master; lobby")]
-    public void Client_connects_and_returns_to_the_master_after_leaving_a_room(bool autoJoinLobby, string connected)
+    public void Client_returns_to_the_master_server_after_leaving_a_room(bool autoJoinLobby, string connected)
     {
         using var world = new RoomWorld();
         var guest = world.Guest("Bo");
         guest.Connect(autoJoinLobby: autoJoinLobby);
         Assert.Equal(ClientState.Connecting, guest.Client.State);
         world.Advance(1);
-        Assert.Equal((connected, "eu"), (guest.News(), guest.Client.Region)); // there is no server in Asia
+        // The client also knows a server in Asia, which doesn't exist.
+        Assert.Equal((connected, "eu"), (guest.News(), guest.Client.Region));
 
         guest.Client.Create(new() { Properties = { ["ic"] = 0 } });
         world.Advance(1);
@@ -36,7 +37,8 @@ public sealed class ConnectionTests
     public void Failed_connection_raises_one_event()
     {
         using var world = new RoomWorld(hostKey: "key");
-        var (absent, stranger, robot, host) = (world.Guest("Al"), world.Guest("Bo"), world.Guest("Cy"), world.Guest("any nick"));
+        var (absent, stranger, robot, host) =
+            (world.Guest("Al"), world.Guest("Bo"), world.Guest("Cy"), world.Guest("any nick"));
         stranger.Connect(signIn: SignIn.Player("93", "Bo"));
         robot.Connect(signIn: SignIn.Host("wrong", "Cy"));
         host.Connect(signIn: SignIn.Host("key", "host 1"));
@@ -82,7 +84,7 @@ public sealed class ConnectionTests
         guest.Client.Write("a", 1);
         guest.Client.Write("a", 2);
         world.Advance(1);
-        // The event for the second write would have come after the client left.
+        // The second write raises no event, because the client has already left the room.
         Assert.Equal(["a=1"], during);
         Assert.Equal("disconnected", guest.News());
     }
@@ -123,7 +125,7 @@ public sealed class ConnectionTests
     }
 
     [Fact]
-    public void Calls_arrive_after_the_server_restarted_with_an_earlier_clock()
+    public void Remote_calls_arrive_after_the_server_restarts_with_an_earlier_clock()
     {
         using var world = new RoomWorld();
         var (ann, bob) = (world.Guest("Ann"), world.Guest("Bob"));
@@ -149,7 +151,7 @@ public sealed class ConnectionTests
     }
 
     [Fact]
-    public void Clients_share_one_clock()
+    public void Clients_agree_on_the_time_despite_a_poor_connection()
     {
         using var world = RoomWorld.Bad(seed: 5);
         var guests = world.Room(4);

@@ -3,13 +3,14 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Clients that send invalid data to a server: noise, and valid records that are truncated, mixed, damaged or have wrong values.
+/// Clients that send invalid data to a server: random bytes, and valid records that are cut off, out of order, damaged or filled with wrong
+/// values.
 /// </summary>
 internal sealed class FuzzingClients(INet net, int port, int seed, int count)
 {
     private static readonly SignIn _signIn = SignIn.Player(UncheckedAccounts.ClientVersion, "Vandal");
 
-    private readonly Random _chance = new(seed);
+    private readonly Random _random = new(seed);
     private readonly WireWriter _message = new();
     private readonly ILink[] _links = new ILink[count];
 
@@ -36,7 +37,7 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
     {
         _message.Clear();
         write();
-        link.Send(0, _message.Written, reliable: _message.Length > Wire.MaxUnreliableBytes || _chance.Next(4) > 0);
+        link.Send(0, _message.Written, reliable: _message.Length > Wire.MaxUnreliableBytes || _random.Next(4) > 0);
         Sent++;
     }
 
@@ -53,42 +54,43 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
             _message.Text(field);
             _message.Text(value);
         }
-        _message.Long(Number());
+        _message.Long(GetRandomNumber());
     }
 
     private void Nonsense()
     {
-        if (_chance.Next(5) == 0)
+        if (_random.Next(5) == 0)
         {
-            for (var length = _chance.Next(1, 200); length > 0; length--) _message.Byte((byte)_chance.Next(256));
+            for (var length = _random.Next(1, 200); length > 0; length--) _message.Byte((byte)_random.Next(256));
             return;
         }
-        for (var records = _chance.Next(1, 4); records > 0; records--) Record();
-        if (_chance.Next(2) == 0) return;
+        for (var records = _random.Next(1, 4); records > 0; records--) Record();
+        if (_random.Next(2) == 0) return;
         var bytes = _message.Written.ToArray();
-        for (var wrong = _chance.Next(1, 4); wrong > 0; wrong--) bytes[_chance.Next(bytes.Length)] = (byte)_chance.Next(256);
+        for (var wrong = _random.Next(1, 4); wrong > 0; wrong--)
+            bytes[_random.Next(bytes.Length)] = (byte)_random.Next(256);
         _message.Clear();
-        _message.Raw(bytes.AsSpan(0, _chance.Next(3) == 0 ? _chance.Next(1, bytes.Length + 1) : bytes.Length));
+        _message.Raw(bytes.AsSpan(0, _random.Next(3) == 0 ? _random.Next(1, bytes.Length + 1) : bytes.Length));
     }
 
     private void Record()
     {
-        var record = (RecordKind)_chance.Next((int)RecordKind.Hello, (int)RecordKind.AllowTakeover + 2);
+        var record = (RecordKind)_random.Next((int)RecordKind.Hello, (int)RecordKind.AllowTakeover + 2);
         if (record > RecordKind.AllowTakeover) record = RecordKind.State;
-        // A goodbye ends the connection, so it has to be rare.
-        if (record == RecordKind.Bye && _chance.Next(10) > 0) record = RecordKind.Join;
+        // A Bye record ends the connection, so it has to be rare.
+        if (record == RecordKind.Bye && _random.Next(10) > 0) record = RecordKind.Join;
         _message.Record(record);
         switch (record)
         {
-            case RecordKind.SetName: Text("Vandal"); break;
-            case RecordKind.Join: Text("battle"); break;
+            case RecordKind.SetName: WriteText("Vandal"); break;
+            case RecordKind.Join: WriteText("battle"); break;
             case RecordKind.JoinRandom: Properties(); break;
             case RecordKind.Create or RecordKind.JoinOrCreate or RecordKind.JoinRandomOrCreate:
-                Text("battle");
-                _message.Bool(_chance.Next(2) == 0);
-                _message.Bool(_chance.Next(2) == 0);
-                _message.Int(_chance.Next(3));
-                _message.Bool(_chance.Next(2) == 0);
+                WriteText("battle");
+                _message.Bool(_random.Next(2) == 0);
+                _message.Bool(_random.Next(2) == 0);
+                _message.Int(_random.Next(3));
+                _message.Bool(_random.Next(2) == 0);
                 _message.Keys(["a", "gmres"]);
                 Properties();
                 if (record == RecordKind.JoinRandomOrCreate) Properties();
@@ -98,43 +100,45 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
                 Properties();
                 break;
             case RecordKind.Instantiate:
-                _message.Int(Number());
-                Text("UNITS/Tank");
-                for (var i = 0; i < 7; i++) _message.Float(_chance.Next(10) == 0 ? float.NaN : 1);
+                _message.Int(GetRandomNumber());
+                WriteText("UNITS/Tank");
+                for (var i = 0; i < 7; i++) _message.Float(_random.Next(10) == 0 ? float.NaN : 1);
                 Values();
                 break;
             case RecordKind.Call:
-                _message.Int(Number());
-                _message.Int(_chance.Next(3));
-                Text("Count");
+                _message.Int(GetRandomNumber());
+                _message.Int(_random.Next(3));
+                WriteText("Count");
                 Values();
                 break;
-            case RecordKind.RequestOwnership or RecordKind.AllowTakeover: _message.Int(Number()); break;
+            case RecordKind.RequestOwnership or RecordKind.AllowTakeover: _message.Int(GetRandomNumber()); break;
             case RecordKind.TransferOwnership:
-                _message.Int(Number());
-                _message.Int(_chance.Next(14));
+                _message.Int(GetRandomNumber());
+                _message.Int(_random.Next(14));
                 break;
-            case RecordKind.Ping: _message.Double(Number()); break;
+            case RecordKind.Ping: _message.Double(GetRandomNumber()); break;
             case RecordKind.State:
-                _message.Int(Number());
-                _message.Int(Number());
-                _message.Bytes(new byte[_chance.Next(60)]);
+                _message.Int(GetRandomNumber());
+                _message.Int(GetRandomNumber());
+                _message.Bytes(new byte[_random.Next(60)]);
                 break;
         }
     }
 
-    /// <summary>Random numbers that are likely to have a meaning: players, their objects, and extreme values.</summary>
-    private int Number() => _chance.Next(5) switch
+    /// <summary>
+    /// Returns a random number that is likely to mean something to the server: a player, one of their objects, or an extreme value.
+    /// </summary>
+    private int GetRandomNumber() => _random.Next(5) switch
     {
-        0 => _chance.Next(14),
-        1 => _chance.Next(-1, 2) * int.MaxValue,
-        _ => _chance.Next(1, 14) * Wire.ViewsPerPlayer + _chance.Next(4),
+        0 => _random.Next(14),
+        1 => _random.Next(-1, 2) * int.MaxValue,
+        _ => _random.Next(1, 14) * Wire.ViewsPerPlayer + _random.Next(4),
     };
 
-    private void Text(string text) => _message.Text(_chance.Next(10) switch
+    private void WriteText(string text) => _message.Text(_random.Next(10) switch
     {
         0 => "",
-        1 => new('x', _chance.Next(Wire.MaxTextBytes)),
+        1 => new('x', _random.Next(Wire.MaxTextBytes)),
         2 => "\0\n\uFFFD",
         _ => text,
     });
@@ -142,27 +146,27 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
     private void Properties()
     {
         var properties = new Dictionary<string, Value>();
-        for (var count = _chance.Next(5); count > 0; count--)
+        for (var count = _random.Next(5); count > 0; count--)
         {
-            var key = _chance.Next(20) == 0 ? new('k', 40) : $"k{_chance.Next(600)}";
-            properties[key] = Value();
+            var key = _random.Next(20) == 0 ? new('k', 40) : $"k{_random.Next(600)}";
+            properties[key] = CreateRandomValue();
         }
         _message.Properties(properties);
     }
 
     private void Values()
     {
-        var values = new Value[_chance.Next(4)];
-        for (var i = 0; i < values.Length; i++) values[i] = Value();
+        var values = new Value[_random.Next(4)];
+        for (var i = 0; i < values.Length; i++) values[i] = CreateRandomValue();
         _message.Values(values);
     }
 
-    private Value Value() => _chance.Next(5) switch
+    private Value CreateRandomValue() => _random.Next(5) switch
     {
-        0 => Number(),
+        0 => GetRandomNumber(),
         1 => double.NaN,
-        2 => _chance.Next(2) == 0,
+        2 => _random.Next(2) == 0,
         3 => new Vector3(float.NegativeInfinity),
-        _ => _chance.Next(20) == 0 ? new string('v', Wire.MaxTextBytes) : "v",
+        _ => _random.Next(20) == 0 ? new string('v', Wire.MaxTextBytes) : "v",
     };
 }

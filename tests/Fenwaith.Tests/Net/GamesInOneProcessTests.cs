@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class GamesInOneProcessTests
 {
     [Fact]
-    public void Games_with_separate_statics_can_meet_in_a_room()
+    public void Games_with_separate_static_fields_can_meet_in_a_room()
     {
         var net = new MemoryNet(seed: 1) { Delay = 0.02 };
         using var server = new RoomServer(net.Listen(1), new() { Accounts = new UncheckedAccounts() });
@@ -25,7 +25,7 @@ public sealed class GamesInOneProcessTests
         Assert.Equal(("", "hello"), (games[0].Ask(Heard), games[1].Ask(Heard)));
     }
 
-    private static void Join(MemoryNet net) => Scenes.Root.Add(new Node("Hub") { new Hub { Net = net } });
+    private static void Join(MemoryNet net) => Scenes.Root.Add(new Node("Hub") { new Hub { Network = net } });
     private static void Greet(string text) => Scenes.Find<Hub>("Hub")!.View.Call(nameof(Hub.Hear), text);
     private static string Heard() => Scenes.Find<Hub>("Hub")!.Heard;
 
@@ -33,13 +33,13 @@ public sealed class GamesInOneProcessTests
     {
         private RoomClient _client = null!;
 
-        public required MemoryNet Net { get; init; }
+        public required MemoryNet Network { get; init; }
         public NetView View { get; private set; } = null!;
         public string Heard { get; private set; } = "";
 
         public override void Created()
         {
-            _client = new(Net) { PlayerName = "Bo" };
+            _client = new(Network) { PlayerName = "Bo" };
             View = _client.AddSceneView(1);
             View.Add(this);
             _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = "menu" });

@@ -5,12 +5,12 @@ namespace Fenwaith.Tests;
 
 public sealed class GuessLimiterTests
 {
-    /// <param name="address">An address with a placeholder for the guesser's number.</param>
-    /// <param name="most">The maximum number of guesses within an hour, if they never pause.</param>
+    /// <param name="address">The guessers' IP address, with a placeholder for the number of each guesser.</param>
+    /// <param name="most">The maximum number of guesses that they may make together in an hour of constant guessing.</param>
     [Theory]
     [InlineData("10.0.0.{0}", 1, 70)]
     [InlineData("10.0.0.{0}", 250, 250 * 66)]
-    [InlineData("2001:db8:0:1::{0}", 250, 70)] // a household has any number of IPv6 addresses
+    [InlineData("2001:db8:0:1::{0}", 250, 70)] // a household has a large range of IPv6 addresses
     public void Password_guesses_are_limited_per_household_and_the_owner_can_sign_in(string address, int guessers, int most)
     {
         var clock = new ManualClock();

@@ -2,13 +2,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A client that attacks a room in which others play, and reconnects when the server removes it.</summary>
+/// <summary>A client that attacks a room in which others play. It reconnects when the server disconnects it.</summary>
 internal sealed class HostileClient : IDisposable
 {
-    /// <summary>The attacks by name. Each call is one attempt, and receives its number.</summary>
+    /// <summary>The attacks by name. Each method makes one attempt, and receives the number of the attempt.</summary>
     public static readonly Dictionary<string, Action<HostileClient, int>> Attacks = new()
     {
-        ["long-searches"] = static (own, _) => own.Send(static message =>
+        ["long-searches"] = static (own, _) => own.SendMessage(static message =>
         {
             for (var i = 0; i < 10; i++)
             {
@@ -16,12 +16,12 @@ internal sealed class HostileClient : IDisposable
                 message.Properties(Enumerable.Range(0, 255).ToDictionary(static key => $"{key}", static _ => (Value)0));
             }
         }),
-        ["searches"] = static (own, _) => own.Send(static message =>
+        ["searches"] = static (own, _) => own.SendMessage(static message =>
         {
             message.Record(RecordKind.JoinRandom);
             message.Properties(new Dictionary<string, Value> { ["nothing"] = 0 });
         }),
-        ["a-thousand-joins-in-one-message"] = static (own, _) => own.Send(message =>
+        ["a-thousand-joins-in-one-message"] = static (own, _) => own.SendMessage(message =>
         {
             for (var i = 0; i < 1000; i++)
             {
@@ -30,21 +30,21 @@ internal sealed class HostileClient : IDisposable
                 message.Text(own._room);
             }
         }),
-        ["joins-and-leaves"] = static (own, stroke) => own.Send(message =>
+        ["joins-and-leaves"] = static (own, stroke) => own.SendMessage(message =>
         {
             message.Record(stroke % 2 == 0 ? RecordKind.Leave : RecordKind.Join);
             if (stroke % 2 == 1) message.Text(own._room);
         }),
         ["many-keys"] = static (own, stroke) =>
-            own.Write(Enumerable.Range(0, 500).ToDictionary(key => $"junk {stroke} {key}", static _ => (Value)1)),
-        ["long-texts"] = static (own, stroke) => own.Write(new() { [$"junk {stroke}"] = new string('x', 8000) }),
-        ["many-objects"] = static (own, stroke) => own.Make(stroke, "UNITS/Tank", []),
-        ["huge-objects"] = static (own, stroke) => own.Make(stroke, "UNITS/Tank", [new byte[Wire.MaxTextBytes]]),
-        ["objects-of-unknown-type"] = static (own, stroke) => own.Make(stroke, "all of this is\nin the log", []),
+            own.WriteProperties(Enumerable.Range(0, 500).ToDictionary(key => $"junk {stroke} {key}", static _ => (Value)1)),
+        ["long-texts"] = static (own, stroke) => own.WriteProperties(new() { [$"junk {stroke}"] = new string('x', 8000) }),
+        ["many-objects"] = static (own, stroke) => own.CreateObject(stroke, "UNITS/Tank", []),
+        ["huge-objects"] = static (own, stroke) => own.CreateObject(stroke, "UNITS/Tank", [new byte[Wire.MaxTextBytes]]),
+        ["objects-of-unknown-type"] = static (own, stroke) => own.CreateObject(stroke, "all of this is\nin the log", []),
         ["ownership-transfers"] = static (own, stroke) =>
         {
-            own.Make(stroke, "UNITS/Tank", []);
-            own.Send(message =>
+            own.CreateObject(stroke, "UNITS/Tank", []);
+            own.SendMessage(message =>
             {
                 for (var actor = 0; actor < 20; actor++)
                 {
@@ -56,8 +56,8 @@ internal sealed class HostileClient : IDisposable
         },
         ["calls"] = static (own, stroke) =>
         {
-            if (stroke % 20 == 0) own.Make(stroke / 20, "UNITS/Tank", []);
-            own.Send(message =>
+            if (stroke % 20 == 0) own.CreateObject(stroke / 20, "UNITS/Tank", []);
+            own.SendMessage(message =>
             {
                 for (var i = 0; i < 100; i++)
                 {
@@ -69,7 +69,7 @@ internal sealed class HostileClient : IDisposable
                 }
             });
         },
-        ["call-with-an-invalid-name"] = static (own, _) => own.Send(static message =>
+        ["call-with-an-invalid-name"] = static (own, _) => own.SendMessage(static message =>
         {
             message.Record(RecordKind.Call);
             message.Int(1);
@@ -77,7 +77,7 @@ internal sealed class HostileClient : IDisposable
             message.Bytes([0xFF]);
             message.Values([]);
         }),
-        ["ownership-requests"] = static (own, _) => own.Send(static message =>
+        ["ownership-requests"] = static (own, _) => own.SendMessage(static message =>
         {
             for (var i = 0; i < 100; i++)
             {
@@ -85,14 +85,14 @@ internal sealed class HostileClient : IDisposable
                 message.Int(Wire.ViewsPerPlayer + 1);
             }
         }),
-        ["invalid-bytes"] = static (own, _) => own.Send(static message => message.Raw([200, 201, 202])),
+        ["invalid-bytes"] = static (own, _) => own.SendMessage(static message => message.Raw([200, 201, 202])),
     };
 
     private readonly string _room;
     private readonly ConnectSettings _settings;
     private ILink? _link;
 
-    /// <param name="account">The account to use if the server checks accounts.</param>
+    /// <param name="account">The account to sign in with, for servers that check accounts.</param>
     public HostileClient(INet net, int port, string room, ServerPlayer? account = null)
     {
         _room = room;
@@ -109,7 +109,7 @@ internal sealed class HostileClient : IDisposable
 
     public RoomClient Client { get; }
 
-    /// <summary>Attacks once, if the client is in the room.</summary>
+    /// <summary>Updates the client, and attacks once if it is in the room.</summary>
     public void Step(double now, Action<HostileClient, int> attack, int stroke)
     {
         Client.Step(now);
@@ -119,16 +119,17 @@ internal sealed class HostileClient : IDisposable
 
     public void Dispose() => Client.Dispose();
 
-    private int ViewOf(int stroke) => Client.Room!.Me.Actor * Wire.ViewsPerPlayer + 1 + stroke % (Wire.ViewsPerPlayer - 1);
+    private int ViewOf(int stroke) =>
+        Client.Room!.Me.Actor * Wire.ViewsPerPlayer + 1 + stroke % (Wire.ViewsPerPlayer - 1);
 
-    private void Write(Dictionary<string, Value> properties) => Send(message =>
+    private void WriteProperties(Dictionary<string, Value> properties) => SendMessage(message =>
     {
         message.Record(RecordKind.Write);
         message.Properties(properties);
         message.Properties(new Dictionary<string, Value>());
     });
 
-    private void Make(int stroke, string path, Value[] data) => Send(message =>
+    private void CreateObject(int stroke, string path, Value[] data) => SendMessage(message =>
     {
         message.Record(RecordKind.Instantiate);
         message.Int(ViewOf(stroke));
@@ -138,7 +139,7 @@ internal sealed class HostileClient : IDisposable
         message.Values(data);
     });
 
-    private void Send(Action<WireWriter> write)
+    private void SendMessage(Action<WireWriter> write)
     {
         var message = new WireWriter();
         write(message);

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A client in a room attacks the server and the other clients. This must not affect them.</summary>
+/// <summary>A client that attacks the server or other clients must not affect the other players.</summary>
 public sealed class HostileClientTests
 {
     public static TheoryData<string> Attacks => [.. HostileClient.Attacks.Keys];
@@ -30,7 +30,8 @@ public sealed class HostileClientTests
         var own = ann.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
         world.Advance(0.2);
         Assert.EndsWith($"hp=90; hello; made {own.Id}", bob.News());
-        Assert.Equal([2, 0, 0], guests.Select(static guest => guest.Client.Objects.Count(static made => made.IsLocallyOwned)));
+        Assert.Equal([2, 0, 0],
+            guests.Select(static guest => guest.Client.Objects.Count(static made => made.IsLocallyOwned)));
         Assert.InRange(world.Log.Count - lines, 0, 3);
         Assert.DoesNotContain(world.Log, static line => line.Contains("in the log"));
 
@@ -44,7 +45,7 @@ public sealed class HostileClientTests
         Assert.Contains(late.Client.Objects, made => made.Id == own.Id);
     }
 
-    /// <summary>Otherwise the first clan would win the war, because nobody else could join.</summary>
+    /// <summary>If the first player could limit a clan war to one player, the other clan couldn't join and would lose the war.</summary>
     [Fact]
     public void Hostile_first_player_cannot_keep_the_other_clan_out_of_its_war()
     {
@@ -74,22 +75,23 @@ public sealed class HostileClientTests
         world.Room(1, battle with { Name = "war", Properties = new() { ["sl"] = "", [RoomKeys.IsWar] = 1 } });
         world.Room(1, battle with { Name = "for two", Properties = new() { ["sl"] = "" }, MaxPlayers = 2 });
         var member = world.Room(1, battle)[0];
-        Assert.Equal(ValueKind.Int, member.Client.Room![RoomKeys.Map].Kind); // the room's creator has set no map
+        // The server adds a map if the room's creator hasn't chosen one.
+        Assert.Equal(ValueKind.Int, member.Client.Room![RoomKeys.Map].Kind);
         Assert.Equal("random NoMatch", Search());
         member.Client.Write("ic", 0);
         Assert.EndsWith("joined", Search());
 
         Close("Leader");
-        Assert.Equal("random NoMatch", Search()); // the leader may return with a friend
+        Assert.Equal("random NoMatch", Search()); // a platoon's leader has reserved the free places, and may return with a friend
         world.Advance(2);
         Assert.EndsWith("joined", Search());
 
         Close("Other");
-        Assert.EndsWith("joined", Search()); // players who leave one after another can't keep the last one alone
-        world.Advance(50); // the room waits this long for more players
+        Assert.EndsWith("joined", Search()); // places can be reserved only once, so nobody can keep other players out forever
+        world.Advance(50); // after this time, a battle may begin before its room is full
         member.Client.Write(new() { ["sl"] = "Player1", ["gmres"] = RoomKeys.Undecided, ["aim"] = 0, ["flagA"] = 0, ["flagB"] = 0 });
         Assert.Equal("random NoMatch", Search());
-        member.Client.Write(new() { ["ic"] = 0, ["sl"] = "" }); // tries to lure others into the room
+        member.Client.Write(new() { ["ic"] = 0, ["sl"] = "" }); // tries to make the battle look as if it hadn't started
         Assert.Equal("random NoMatch", Search());
 
         void Close(string name)
@@ -122,7 +124,8 @@ public sealed class HostileClientTests
     public void Every_room_has_a_player_limit()
     {
         using var world = new RoomWorld();
-        Assert.Equal(Wire.MaxRoomPlayers, world.Room(Wire.MaxRoomPlayers, new() { Name = "crowd" })[0].Client.Room!.MaxPlayers);
+        var members = world.Room(Wire.MaxRoomPlayers, new() { Name = "crowd" });
+        Assert.Equal(Wire.MaxRoomPlayers, members[0].Client.Room!.MaxPlayers);
 
         var last = world.Guest("Last");
         last.Connect();

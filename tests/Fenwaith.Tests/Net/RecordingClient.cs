@@ -24,7 +24,8 @@ internal sealed class RecordingClient
         Client.Disconnected += () => Events.Add("disconnected");
         Client.PlayerJoined += player => Events.Add($"+{player.Name}");
         Client.PlayerLeft += player => Events.Add($"-{player.Name}");
-        Client.PropertiesChanged += changes => Events.Add(string.Join(",", changes.Select(static change => $"{change.Key}={change.Value}")));
+        Client.PropertiesChanged += changes =>
+            Events.Add(string.Join(",", changes.Select(static change => $"{change.Key}={change.Value}")));
         Client.OwnershipRequested += (view, player) => Events.Add($"{player.Name} wants {view.Id}");
         Client.Instantiated += view =>
         {
@@ -39,7 +40,7 @@ internal sealed class RecordingClient
     public List<string> Events { get; } = [];
     public List<(int View, int Number)> States { get; } = [];
 
-    /// <summary>Whether the game is busy loading. Until it is done, it doesn't step the client.</summary>
+    /// <summary>Whether the game is frozen, as while it loads a scene. A frozen game doesn't update its client.</summary>
     public bool IsBusy { get; set; }
 
     public void Connect(string version = "1", bool autoJoinLobby = false, SignIn? signIn = null) => Client.Connect(new()
@@ -50,7 +51,7 @@ internal sealed class RecordingClient
         AutoJoinLobby = autoJoinLobby,
     });
 
-    /// <summary>Returns the events received since the last call.</summary>
+    /// <summary>Returns the events recorded since the previous call.</summary>
     public string News()
     {
         var news = string.Join("; ", Events);
@@ -58,7 +59,7 @@ internal sealed class RecordingClient
         return news;
     }
 
-    /// <summary>Sends a message that the real client would never send.</summary>
+    /// <summary>Sends a message that a real game would never send.</summary>
     public void Send(Action<WireWriter> write)
     {
         var message = new WireWriter();
@@ -66,10 +67,10 @@ internal sealed class RecordingClient
         Link!.Send(0, message.Written, reliable: true);
     }
 
-    /// <summary>Cuts the connection without a goodbye.</summary>
+    /// <summary>Cuts the connection without telling the server.</summary>
     public void CutConnection() => _world.Net.Cut(Link!);
 
-    /// <summary>Records the call. Calls from players who have left are ignored, as in the game.</summary>
+    /// <summary>Records the text. Like the game, it ignores calls from players who have left the room.</summary>
     [RemoteCall]
     public void Say(string text, CallInfo info)
     {

@@ -19,7 +19,7 @@ public sealed class RecordsTests
         Assert.Equal(read.Select(static (text, id) => ("Bo", text, id)), Records.Read(list, Line));
 
         var oneInTheOther = string.Concat(Enumerable.Repeat("*#", 200_000)) + string.Concat(Enumerable.Repeat("%#*", 200_000));
-        Assert.Equal("", Records.Clean(oneInTheOther)); // must take linear time
+        Assert.Equal("", Records.Clean(oneInTheOther)); // must take linear time, or players could block the server with such a text
     }
 
     [Theory]

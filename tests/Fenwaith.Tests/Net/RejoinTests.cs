@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class RejoinTests
 {
     [Theory]
-    [InlineData(1)] // the server hasn't noticed yet that the old connection was lost
+    [InlineData(1)] // the server hasn't noticed yet that the old connection is lost
     [InlineData(15)]
     public void Reconnected_player_gets_their_place_and_objects_back(double secondsAway)
     {
@@ -45,7 +45,7 @@ public sealed class RejoinTests
         Assert.Equal("-Player2; +Player2; Player2 wants 2001", guests[5].News());
         Assert.Equal(13, guests[5].Client.Objects[1].Owner!.Actor);
 
-        // The new owner's first states must not be mistaken for late ones of the old owner.
+        // Clients must not mistake the new owner's first states for outdated ones of the previous owner.
         again.WriteState = static () => new byte[] { 7, 0, 0, 0 };
         world.Advance(3);
         Assert.Contains((2001, 7), guests[5].States);
@@ -97,7 +97,7 @@ public sealed class RejoinTests
         }
         guest.Client.Join("battle");
         world.Until(() => guest.Client.State == ClientState.Room);
-        world.Advance(15); // in the meantime the old connections time out
+        world.Advance(15); // long enough for the old connections to time out
         Assert.Equal((ClientState.Room, 2), (guest.Client.State, guest.Client.Room!.Players.Count));
     }
 
@@ -124,7 +124,7 @@ public sealed class RejoinTests
 
         var own = guests[1].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
         world.Advance(0.5);
-        own.TransferOwnership(guests[1].Client.Room!.Find(3)!); // player 3 hasn't requested this object
+        own.TransferOwnership(guests[1].Client.Room!.Find(3)!); // player 3 hasn't requested this vehicle
         world.Advance(0.5);
         Assert.True(own.IsLocallyOwned);
         guests[2].Client.Objects[1].RequestOwnership();

@@ -50,8 +50,10 @@ public sealed class RoomAbuseTests
                 world.Advance(0.5);
             }
 
-            first.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity); // the vehicle would appear in everybody's hangar
-            first.Client.Write("\u001b[2J\nThe server has stopped.", 1); // control characters could fake the server's own output
+            // The server must refuse this vehicle, or it would appear in every player's hangar.
+            first.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
+            // Control characters in the log could fake the server's own output.
+            first.Client.Write("\u001b[2J\nThe server has stopped.", 1);
             world.Advance(0.5);
             Assert.EndsWith("joined", next.News());
             Assert.DoesNotContain(world.Log, static line => line.Any(char.IsControl));
@@ -76,11 +78,11 @@ public sealed class RoomAbuseTests
             guests[1].Client.PlayerName = Records.Join(Separator.Participant, $"{i}", "Player2", "");
             world.Advance(0.05);
         }
-        Assert.InRange(guests[0].Events.Count, 350, 700); // of 9,700 messages
+        Assert.InRange(guests[0].Events.Count, 350, 700); // the other clients have sent 9,700 messages
         Assert.Equal("Player2", guests[0].Client.Room!.Players[1].Name);
     }
 
-    /// <summary>These notifications only say that there are new messages to fetch.</summary>
+    /// <summary>A chat notification only asks clients to fetch new messages, so one is enough for several messages.</summary>
     [Fact]
     public void Simultaneous_chat_notifications_are_merged_into_one()
     {
@@ -96,19 +98,23 @@ public sealed class RoomAbuseTests
         world.Advance(2);
         var heard = guests[0].Events.Count;
         Assert.InRange(heard, 4, 6);
-        Assert.All(guests, guest => Assert.InRange(guest.Events.Count, heard - 1, heard)); // the same for players who write themselves
+        // Players who write get as many notifications as the others, or one fewer.
+        Assert.All(guests, guest => Assert.InRange(guest.Events.Count, heard - 1, heard));
         var own = guests[1].Events.Count;
         views[1].Call("Say", Wire.ChatLineCall);
         world.Advance(0.2);
-        Assert.Equal((heard + 1, own), (guests[0].Events.Count, guests[1].Events.Count)); // the sender alone needs no notification
+        // If only one player has written, that player gets no notification.
+        Assert.Equal((heard + 1, own), (guests[0].Events.Count, guests[1].Events.Count));
         guests[0].News();
         views[2].Call("Say", Wire.ChatLineCall);
-        guests[2].Client.Leave(); // leaves before the notification is sent, which takes half a second
+        guests[2].Client.Leave(); // notifications are sent every half second, so this client leaves before its own is sent
         world.Advance(1);
         Assert.Equal($"{Wire.ChatLineCall}; -Player3", guests[0].News());
     }
 
-    /// <summary>Otherwise that player's game wouldn't find its name on the starting list, and would look for another battle.</summary>
+    /// <summary>
+    /// If a player's name were wrong on the starting list, their game wouldn't find it there and would look for another battle.
+    /// </summary>
     [Fact]
     public void Starting_list_with_a_wrong_player_name_is_corrected()
     {
@@ -120,7 +126,7 @@ public sealed class RoomAbuseTests
         hostile.Write(new(bots) { ["ip"] = 1 });
         var victim = world.Guest("Ann");
         victim.Connect();
-        for (var battles = 0; battles < 30; battles++) // as many as in one evening
+        for (var battles = 0; battles < 30; battles++) // as many battles as a player has in one evening
         {
             victim.Client.PlayerName = $"1_{battles}.%$%.Ann.%$%.";
             world.Advance(3);
@@ -142,7 +148,7 @@ public sealed class RoomAbuseTests
         using var world = new RoomWorld();
         var guests = world.Room(2, new() { Name = "battle", MaxPlayers = 12, Properties = { ["sl"] = "" } });
         var (ann, restless) = (guests[0].Client, guests[1].Client);
-        world.Advance(55); // the room waits this long for more players
+        world.Advance(55); // after this time, a battle may begin before its room is full
         for (var names = 0; names < 60; names++)
         {
             restless.PlayerName = $"1_{names}.%$%.Player2.%$%.";
@@ -160,7 +166,7 @@ public sealed class RoomAbuseTests
     }
 
     [Fact]
-    public void Vehicle_with_an_invalid_rotation_is_refused()
+    public void Client_that_creates_a_vehicle_with_an_invalid_rotation_is_disconnected()
     {
         using var world = new RoomWorld();
         var guests = world.Room(2);
@@ -189,7 +195,7 @@ public sealed class RoomAbuseTests
         world.Advance(0.5);
         Assert.All(guests, static guest => Assert.Equal((0, ""), (guest.States.Count, guest.News())));
 
-        // Honest games never create an object with another player's number, so the client is disconnected.
+        // A real game never creates an object with another player's number, so the server disconnects this client.
         guests[1].Send(message =>
         {
             message.Record(RecordKind.Instantiate);

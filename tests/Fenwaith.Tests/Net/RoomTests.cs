@@ -19,7 +19,7 @@ public sealed class RoomTests
     [InlineData("mm", 201.0, "random NoMatch")]
     [InlineData("sl", "", "joined")]
     [InlineData("ct", "", "random NoMatch")]
-    [InlineData("pg", 1, "random NoMatch")] // rooms can't be searched by this property
+    [InlineData("pg", 1, "random NoMatch")] // random joins can't search for this property
     public void Random_join_matches_values_of_the_same_type_only(string key, object value, string outcome)
     {
         using var world = new RoomWorld();
@@ -42,12 +42,12 @@ public sealed class RoomTests
         Assert.Equal("create NameTaken", AnswerTo(world, static client => client.Create(_open)));
         Assert.Equal("random NoMatch", AnswerTo(world, static client => client.JoinRandom()));
         Assert.EndsWith("joined", AnswerTo(world, static client => client.Join("hidden")));
-        // Clients of another version can't see these rooms.
+        // Clients of another version can't find these rooms.
         Assert.Equal("join NoSuchRoom", AnswerTo(world, static client => client.Join("hidden"), version: "2"));
     }
 
     [Fact]
-    public void Room_requests_are_ignored_during_another_one_and_refused_inside_a_room()
+    public void Room_requests_are_ignored_during_another_request_and_refused_inside_a_room()
     {
         using var world = new RoomWorld();
         var guest = world.Guest("Bo");
@@ -119,7 +119,7 @@ public sealed class RoomTests
     }
 
     [Fact]
-    public void Clients_agree_on_players_and_master()
+    public void Clients_agree_on_the_players_and_the_master_client()
     {
         using var world = new RoomWorld();
         var guests = world.Room(4, new() { Name = "menu" });
@@ -128,7 +128,8 @@ public sealed class RoomTests
         guests[1].Client.PlayerName = "Player3";
         world.Advance(0.1);
         guests[1].Client.PlayerName = "00123_1.%$%.Player2.%$%.10101.%$%.1010101.%$%.-1"; // claims to be a bot
-        guests[3].Client.PlayerName = "1_0.%\n$%.Player3.%$%.Player4"; // a starting list can't contain names with line feeds
+        // This name must be refused, because a starting list can't contain names with line feeds.
+        guests[3].Client.PlayerName = "1_0.%\n$%.Player3.%$%.Player4";
         guests[0].Client.Disconnect();
         guests[0].News();
         world.Advance(0.3);
@@ -137,7 +138,7 @@ public sealed class RoomTests
         guests[0].Client.Join("menu");
         world.Advance(0.3);
 
-        // No player has been able to take another player's nickname.
+        // No player has been able to take the nickname of another one.
         (int, string)[] players = [(2, "Player2"), (3, "00123_1.%$%.Player3[TAG].%$%.10101"), (4, "Player4"), (5, "Player1")];
         foreach (var guest in guests)
         {

@@ -17,17 +17,17 @@ public sealed class RoomTrafficTests
 
         for (var i = 0; i < 1000; i++)
         {
-            var client = guests[i % 3].Client;
-            var before = client.Room!["turn"];
-            client.Write(new() { ["turn"] = i + 1, ["by"] = client.PlayerName }, expected: new() { ["turn"] = before });
-            Assert.Equal(before, client.Room["turn"]);
+            var writer = guests[i % 3].Client;
+            var before = writer.Room!["turn"];
+            writer.Write(new() { ["turn"] = i + 1, ["by"] = writer.PlayerName }, expected: new() { ["turn"] = before });
+            Assert.Equal(before, writer.Room["turn"]);
             world.Advance(0.02);
         }
         world.Advance(20);
 
         var seen = guests.Select(static guest => guest.News()).ToArray();
         Assert.Equal([seen[0], seen[0], seen[0]], seen);
-        // Each write expects the value of the previous one, so none may be missing or merged with another.
+        // Each write is only accepted if the value is still that of the previous write, so no event may be missing or merged with another.
         Assert.InRange(seen[0].Split("; ").Length, 20, 500);
     }
 
@@ -70,7 +70,8 @@ public sealed class RoomTrafficTests
 
         Assert.Equal(said, guests[1].Events);
         Assert.Equal(said, guests[2].Events);
-        Assert.Equal(said.Where(static line => line.StartsWith("n=")), guests[0].Events.Where(static line => line.StartsWith("n=")));
+        Assert.Equal(said.Where(static line => line.StartsWith("n=")),
+            guests[0].Events.Where(static line => line.StartsWith("n=")));
     }
 
     [Fact]
@@ -85,7 +86,8 @@ public sealed class RoomTrafficTests
         {
             foreach (var view in views)
             {
-                var seen = guest.States.Where(state => state.View == view.Id).Select(static state => state.Number).ToArray();
+                var seen = guest.States.Where(state => state.View == view.Id)
+                    .Select(static state => state.Number).ToArray();
                 Assert.Equal(seen.Order(), seen);
                 var isOwn = view.Owner!.Name == guest.Client.PlayerName;
                 Assert.InRange(seen.Length, isOwn ? 0 : 100, isOwn ? 0 : 300);
@@ -101,8 +103,8 @@ public sealed class RoomTrafficTests
     }
 
     [Theory]
-    [InlineData(true)] // the game runs no frames at all
-    [InlineData(false)] // the game runs frames while the scene loads
+    [InlineData(true)] // the game runs no frames while it loads the scene
+    [InlineData(false)] // the game continues to run frames while it loads the scene
     public void Client_that_loads_for_15_seconds_misses_no_events(bool isFrozen)
     {
         using var world = RoomWorld.Bad(seed: 8);
@@ -157,10 +159,11 @@ public sealed class RoomTrafficTests
         hubs[0].CallPlayer(guests[0].Client.Room!.Find(2)!, "Say", "you");
         hubs[0].Call("Say", 1);
         hubs[0].Call("Say", "one", "two");
-        hubs[0].Call("News");
+        hubs[0].Call(nameof(RecordingClient.News)); // ignored, because this method isn't marked as a remote call
         hubs[1].Call("Count", 5);
-        guests[1].Client.Disconnect(); // messages sent before are still delivered
+        guests[1].Client.Disconnect(); // messages that were sent before the disconnect are still delivered
         world.Advance(1);
-        Assert.Equal(["Player2#5; -Player2", "disconnected", "Player2#5; -Player2; all"], guests.Select(static guest => guest.News()));
+        Assert.Equal(["Player2#5; -Player2", "disconnected", "Player2#5; -Player2; all"],
+            guests.Select(static guest => guest.News()));
     }
 }

@@ -2,11 +2,11 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A room server and its clients in memory, with one simulated clock.</summary>
+/// <summary>A room server and its clients, connected through memory instead of sockets, with one simulated clock.</summary>
 internal sealed class RoomWorld : IDisposable
 {
     public const int Port = 4000;
-    private const double Frame = 1 / 60.0;
+    private const double FrameSeconds = 1 / 60.0;
 
     private readonly List<RecordingClient> _clients = [];
     private readonly string _hostKey;
@@ -20,7 +20,9 @@ internal sealed class RoomWorld : IDisposable
         (_server, _serverLink) = StartServer();
     }
 
-    /// <summary>A very poor network: 20 % packet loss, 100 ms each way, and reordering.</summary>
+    /// <summary>
+    /// Simulates a very poor network: 20 % packet loss, a delay of 100 to 200 ms in each direction, and packets out of order.
+    /// </summary>
     public static RoomWorld Bad(int seed) => new(seed, delay: 0.1, jitter: 0.1, loss: 0.2);
 
     public MemoryNet Net { get; }
@@ -31,7 +33,7 @@ internal sealed class RoomWorld : IDisposable
     public double ServerClockOffset { get; set; } = 1000;
     public List<string> Log { get; } = [];
 
-    /// <summary>A client that isn't connected yet.</summary>
+    /// <summary>Adds a client that isn't connected yet.</summary>
     public RecordingClient Guest(string name)
     {
         var guest = new RecordingClient(this, name);
@@ -39,7 +41,7 @@ internal sealed class RoomWorld : IDisposable
         return guest;
     }
 
-    /// <summary>Connects clients and puts them into one room, in order. Discards the events they receive on the way.</summary>
+    /// <summary>Connects several clients and lets them join one room in order. Discards the events that they record meanwhile.</summary>
     public RecordingClient[] Room(int count, RoomSettings? settings = null)
     {
         settings ??= new() { Name = "battle", MaxPlayers = 12 };
@@ -59,7 +61,7 @@ internal sealed class RoomWorld : IDisposable
 
     public void Advance(double seconds)
     {
-        for (var end = Now + seconds; Now < end - 1e-6;) Step();
+        for (var end = Now + seconds; Now < end - 1e-6;) RunFrame();
     }
 
     /// <summary>Advances until the condition is true.</summary>
@@ -68,11 +70,11 @@ internal sealed class RoomWorld : IDisposable
         for (var end = Now + atMost; !holds();)
         {
             Assert.True(Now < end, $"The condition was not met within {atMost} s.");
-            Step();
+            RunFrame();
         }
     }
 
-    /// <summary>Simulates a crash of the server, which sends no goodbye to its clients.</summary>
+    /// <summary>Simulates a crash of the server: its clients aren't told that the connection has ended.</summary>
     public void KillServer()
     {
         Net.Cut(_serverLink);
@@ -89,9 +91,9 @@ internal sealed class RoomWorld : IDisposable
         return (new(link, new() { Accounts = new UncheckedAccounts(), HostKey = _hostKey, Log = Log.Add }), link);
     }
 
-    private void Step()
+    private void RunFrame()
     {
-        Net.Now += Frame;
+        Net.Now += FrameSeconds;
         _server.Step(ServerClockOffset + Net.Now);
         foreach (var guest in _clients)
         {

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 public sealed class ScriptsTests
 {
     [Fact]
-    public void Scripts_have_unique_names_and_refuse_requests_without_proof()
+    public void Scripts_have_unique_names_and_a_reply_for_refused_requests()
     {
         var all = Scripts.All.ToArray();
         Assert.Distinct(all.Select(static script => script.File), StringComparer.OrdinalIgnoreCase);
@@ -19,7 +19,7 @@ public sealed class ScriptsTests
     }
 
     [Fact]
-    public void Form_fields_are_read_as_they_were_written()
+    public void Form_fields_are_decrypted_and_invalid_values_are_refused()
     {
         var cipher = new Cipher(Cipher.DeriveKey("secret"), new byte[16]);
         var coin = Scripts.TankStatistic.Fields.Single(static field => field.Name == "coin");

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Gives a test access to the link of a client, to cut it or to send other data.</summary>
+/// <summary>Gives a test access to a client's network link, so that it can cut the link or send its own data.</summary>
 internal sealed class TappedNet(INet net, Action<ILink> tap) : INet
 {
     public ILink Listen(int port) => net.Listen(port);

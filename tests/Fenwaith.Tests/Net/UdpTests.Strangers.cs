@@ -7,14 +7,16 @@ using LiteNetLib.Utils;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Datagrams from unknown senders, which no game would send.</summary>
+/// <summary>Tests with datagrams that no real game would send.</summary>
 public sealed partial class UdpTests
 {
     private static readonly byte[] _firstHandshake = CreateHandshake(Handshake.Knock);
 
-    /// <summary>Otherwise an attacker who forges the sender's address could use the server to flood that address.</summary>
+    /// <summary>
+    /// If the server sent more data than it receives, attackers could use it to flood an address that they forge as the sender.
+    /// </summary>
     [Fact]
-    public void Unconfirmed_address_never_receives_more_than_it_sent()
+    public void Unconfirmed_address_never_receives_more_bytes_than_it_sent()
     {
         using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         socket.Connect(IPAddress.Loopback, _host.Port);
@@ -38,10 +40,11 @@ public sealed partial class UdpTests
             var noise = new byte[chance.Next(1, 60)];
             chance.NextBytes(noise);
             if (number % 4 == 1) return CreateHandshake([(byte)chance.Next(8), .. noise]);
-            return [.. noise, .. BitConverter.GetBytes(CRC32C.Compute(noise, 0, noise.Length))]; // as in the previous version
+            // The previous version ended its datagrams with this checksum.
+            return [.. noise, .. BitConverter.GetBytes(CRC32C.Compute(noise, 0, noise.Length))];
         }
 
-        // Waits for the answers, because the socket drops datagrams when its buffer is full.
+        // Reads the replies early, because the socket drops datagrams when its buffer is full.
         void TakeAnswers(int atLeast)
         {
             do
@@ -75,7 +78,7 @@ public sealed partial class UdpTests
         Pester(line.SendToClient, [.. line.FromServer]);
         guest.Write("b", 2);
         Until(() => told.Count > 1, guest);
-        Wait(seconds: 1, guest);
+        UpdateClient(seconds: 1, guest);
         Assert.Equal(["a", "b"], told);
         Assert.True(guest.IsConnected);
 
@@ -87,7 +90,7 @@ public sealed partial class UdpTests
                 datagram[chance.Next(datagram.Length)] ^= 1;
                 send(datagram);
             }
-            // Every packet type of the network library, with each of its connection numbers.
+            // All packet types of the network library, each with all connection numbers.
             for (var kind = 0; kind < 128; kind++) send([(byte)kind, .. new byte[40]]);
         }
     }
@@ -97,22 +100,22 @@ public sealed partial class UdpTests
     {
         using var guest = Connect("Guest");
         var chance = new Random(1);
-        int[] numbers = [2, 3, 5, 7, 9]; // offsets of sequence numbers in a packet
+        int[] numbers = [2, 3, 5, 7, 9];
         for (var connection = 0; connection < 4; connection++)
         {
             using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
             socket.Connect(IPAddress.Loopback, _host.Port);
-            var seal = Enter(socket, "Vandal");
+            var seal = RequestConnection(socket, "Vandal");
 
             for (var i = 0; i < 5000; i++)
             {
-                // Sends all packet types, whole and in fragments, with sequence numbers that are close enough to be processed.
+                // Sends all packet types, both whole and in fragments, with sequence numbers close enough for the server to process them.
                 var bytes = new byte[chance.Next(1, 80)];
                 chance.NextBytes(bytes);
                 bytes[0] = (byte)(chance.Next(19) | (chance.Next(4) == 0 ? 0x80 : 0));
                 foreach (var place in numbers)
                     if (place < bytes.Length) bytes[place] = (byte)chance.Next(3);
-                socket.Send(Closed(seal, bytes));
+                socket.Send(Encrypt(seal, bytes));
                 if (i % 100 == 0) Thread.Sleep(1);
             }
         }
@@ -120,30 +123,33 @@ public sealed partial class UdpTests
         Until(() => guest.PingMilliseconds > 0 && guest.IsConnected && again.IsConnected, guest, again);
     }
 
-    /// <summary>Performs a client's handshake, and then requests a connection.</summary>
-    private static LinkCipher Enter(UdpClient socket, string user)
+    /// <summary>Performs a client's handshake and requests a connection.</summary>
+    private static LinkCipher RequestConnection(UdpClient socket, string user)
     {
         using var key = new EphemeralKey();
-        var proof = Ask(socket, _firstHandshake, Handshake.Step.Proof)[Handshake.Start..^LinkCipher.NumberBytes];
-        var answer = Ask(socket, CreateHandshake(Handshake.CreateHello(proof, key.PublicKey, user, [])), Handshake.Step.Answer);
+        var proof = SendHandshake(socket, _firstHandshake, Handshake.Step.Proof)[Handshake.Start..^LinkCipher.NumberBytes];
+        var hello = CreateHandshake(Handshake.CreateHello(proof, key.PublicKey, user, []));
+        var answer = SendHandshake(socket, hello, Handshake.Step.Answer);
         var told = answer.AsSpan(Handshake.Start, EphemeralKey.Length);
-        var keys = Handshake.Keys([], key.DeriveSharedSecret(told)!, [.. key.PublicKey, .. told], Encoding.UTF8.GetBytes(user));
-        var seal = new LinkCipher(keys.AsSpan(0, LinkCipher.KeyBytes), keys.AsSpan(LinkCipher.KeyBytes, LinkCipher.KeyBytes));
+        var keys = Handshake.Keys(
+            [], key.DeriveSharedSecret(told)!, [.. key.PublicKey, .. told], Encoding.UTF8.GetBytes(user));
+        var seal = new LinkCipher(
+            keys.AsSpan(0, LinkCipher.KeyBytes), keys.AsSpan(LinkCipher.KeyBytes, LinkCipher.KeyBytes));
         var address = socket.Client.RemoteEndPoint!.Serialize();
         byte[] request =
         [
             6, // packet type
             13, 0, 0, 0, // protocol version
             .. BitConverter.GetBytes(DateTime.UtcNow.Ticks),
-            0, 0, 0, 0, // peer number
-            (byte)address.Size, .. address.Buffer.Span[..address.Size], // the address it was sent to
+            0, 0, 0, 0, // peer id
+            (byte)address.Size, .. address.Buffer.Span[..address.Size], // the server address to which the request is sent
         ];
-        socket.Send(Closed(seal, request));
+        socket.Send(Encrypt(seal, request));
         return seal;
     }
 
-    /// <summary>Repeats the request until an answer comes, because a busy machine drops datagrams.</summary>
-    private static byte[] Ask(UdpClient socket, byte[] question, Handshake.Step answers)
+    /// <summary>Repeats a request until the expected reply arrives, because a busy machine may drop datagrams.</summary>
+    private static byte[] SendHandshake(UdpClient socket, byte[] question, Handshake.Step answers)
     {
         socket.Client.ReceiveTimeout = 500;
         for (var round = 0; round < 40; round++)
@@ -156,15 +162,16 @@ public sealed partial class UdpTests
             }
             catch (SocketException error) when (error.SocketErrorCode is SocketError.TimedOut or SocketError.WouldBlock)
             {
-                // The next round repeats the request.
+                // The next attempt repeats the request.
             }
         }
         throw new TimeoutException($"No {answers} was received.");
     }
 
-    private static byte[] CreateHandshake(ReadOnlySpan<byte> greeting) => [Handshake.UnconnectedMark, .. greeting, .. new byte[LinkCipher.NumberBytes]];
+    private static byte[] CreateHandshake(ReadOnlySpan<byte> greeting) =>
+        [Handshake.UnconnectedMark, .. greeting, .. new byte[LinkCipher.NumberBytes]];
 
-    private static byte[] Closed(LinkCipher seal, ReadOnlySpan<byte> text)
+    private static byte[] Encrypt(LinkCipher seal, ReadOnlySpan<byte> text)
     {
         byte[] datagram = [.. text, .. new byte[LinkCipher.ExtraBytes]];
         seal.TryEncrypt(datagram);

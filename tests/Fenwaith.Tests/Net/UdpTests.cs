@@ -9,7 +9,7 @@ using LiteNetLib.Layers;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Tests that need real sockets.</summary>
+/// <summary>Network tests that need real sockets.</summary>
 [Trait("Category", "Slow")]
 public sealed partial class UdpTests : IDisposable
 {
@@ -43,9 +43,10 @@ public sealed partial class UdpTests : IDisposable
         guest.Join("big");
         Until(() => heard.Contains("3 bytes"), maker, guest);
         Assert.Equal(["a", "UNITS/Tank"], heard.Take(2));
-        Until(() => Math.Abs(guest.Time - maker.Time) < 0.05, maker, guest); // a busy machine needs more answers to synchronise the clocks
+        // On a busy machine, synchronising the clocks takes longer.
+        Until(() => Math.Abs(guest.Time - maker.Time) < 0.05, maker, guest);
 
-        // The last message still arrives, and the other players learn of the disconnect immediately.
+        // The last message still arrives, and the other player is told about the disconnect immediately.
         heard.Clear();
         maker.Write("last", "word");
         maker.Dispose();
@@ -95,7 +96,7 @@ public sealed partial class UdpTests : IDisposable
         Assert.True(guest.IsConnected);
     }
 
-    /// <summary>The connection must time out both if nobody answers and if a new server answers that doesn't know the client.</summary>
+    /// <summary>The connection must time out if no server replies, and also if a new server replies that doesn't know the client.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -115,17 +116,17 @@ public sealed partial class UdpTests : IDisposable
     [Fact]
     public void Lost_messages_are_resent_quickly_on_a_poor_connection()
     {
-        const int smallest = 30; // ping requests are shorter
+        const int smallest = 30; // ping requests are shorter than this
         using var line = new Wiretap(_host.Port);
         using var guest = Connect("Guest", line.Port);
         guest.Create(new() { Name = "battle" });
         Until(() => guest.Room != null, guest);
         line.ShouldDrop = static datagram => datagram.Length < smallest;
-        Wait(seconds: 4, guest);
+        UpdateClient(seconds: 4, guest);
         Assert.InRange(GetShortestResendTime(3, line, guest, smallest), 0, 1.4);
     }
 
-    /// <summary>Only the long message itself may take longer to resend.</summary>
+    /// <summary>Resending the long message may take longer, but not resending the messages after it.</summary>
     [Fact]
     public void Lost_messages_are_resent_quickly_after_a_long_message()
     {
@@ -133,12 +134,13 @@ public sealed partial class UdpTests : IDisposable
         using var guest = Connect("Guest", line.Port);
         guest.Create(new() { Name = "battle" });
         Until(() => guest.Room != null, guest);
-        guest.Write("long", new string('x', Wire.MaxPlayerBytes)); // longer than the room accepts
-        Wait(seconds: 2, guest);
+        guest.Write("long", new string('x', Wire.MaxPlayerBytes)); // the server doesn't accept texts of this length
+        UpdateClient(seconds: 2, guest);
         Assert.InRange(GetShortestResendTime(6, line, guest), 0, 0.95);
     }
 
-    /// <summary>The shortest time in seconds until a lost message is sent again.</summary>
+    /// <summary>Sends several messages and loses each of them once.</summary>
+    /// <returns>The shortest time between sending a message and its arrival, in seconds.</returns>
     /// <param name="smallest">All datagrams below this size are lost.</param>
     private double GetShortestResendTime(int words, Wiretap line, RoomClient guest, int smallest = 0)
     {
@@ -175,11 +177,12 @@ public sealed partial class UdpTests : IDisposable
             return heard.Count == 2;
         });
         game.Stop();
-        Assert.Equal([[(byte)RecordKind.Refused, (byte)LossCause.WrongProtocol], [0]], heard); // a single 0 closes the connection
+        // The second message, a single 0, closes the connection.
+        Assert.Equal([[(byte)RecordKind.Refused, (byte)LossCause.WrongProtocol], [0]], heard);
     }
 
     [Fact]
-    public void Host_key_guesses_are_rate_limited_but_players_at_that_address_are_not()
+    public void Host_key_guesses_are_rate_limited_but_players_at_the_same_address_are_not()
     {
         var clock = new ManualClock();
         using var host = new RoomHost(_log.Add, new UncheckedAccounts(), hostKey: "key", tries: new(clock) { FreeTries = 3 });
@@ -222,7 +225,7 @@ public sealed partial class UdpTests : IDisposable
         return client;
     }
 
-    private void Wait(double seconds, RoomClient client)
+    private void UpdateClient(double seconds, RoomClient client)
     {
         for (var end = _clock.Elapsed + TimeSpan.FromSeconds(seconds); _clock.Elapsed < end; Thread.Sleep(5))
             client.Step(_clock.Elapsed.TotalSeconds);

@@ -6,28 +6,29 @@ using System.Threading;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A man in the middle between a client and its server. It records every datagram, and can send datagrams on behalf of either side.
+/// A man in the middle between a client and its server. It records every datagram, and can send datagrams to both of them.
 /// </summary>
 internal sealed class Wiretap : IDisposable
 {
-    private readonly UdpClient _clientSocket = Open(), _back = Open();
+    private readonly UdpClient _clientSocket = OpenSocket();
+    private readonly UdpClient _back = OpenSocket();
     private IPEndPoint _server;
     private IPEndPoint? _client;
 
     public Wiretap(int serverPort)
     {
         _server = new(IPAddress.Loopback, serverPort);
-        Begin(_clientSocket, from => (_client = from) != null, FromClient, datagram =>
+        StartForwarding(_clientSocket, from => (_client = from) != null, FromClient, datagram =>
         {
             if (!ShouldDrop(datagram)) SendToServer(datagram);
         });
-        Begin(_back, from => from.Equals(_server), FromServer, SendToClient);
+        StartForwarding(_back, from => from.Equals(_server), FromServer, SendToClient);
     }
 
-    /// <summary>The port to which the client has to connect.</summary>
+    /// <summary>The port to which the client has to connect instead of the server's.</summary>
     public int Port => PortOf(_clientSocket);
 
-    /// <summary>The server's port. Datagrams from the previous server are ignored.</summary>
+    /// <summary>Sets the server's port. Datagrams from a previous server are then ignored.</summary>
     public int ServerPort { set => _server = new(IPAddress.Loopback, value); }
 
     /// <summary>Decides which of the client's datagrams to drop.</summary>
@@ -44,10 +45,11 @@ internal sealed class Wiretap : IDisposable
         _back.Dispose();
     }
 
-    private static UdpClient Open() => new(new IPEndPoint(IPAddress.Loopback, 0));
+    private static UdpClient OpenSocket() => new(new IPEndPoint(IPAddress.Loopback, 0));
     private static int PortOf(UdpClient socket) => ((IPEndPoint)socket.Client.LocalEndPoint!).Port;
 
-    private static void Begin(UdpClient socket, Func<IPEndPoint, bool> isHeard, ConcurrentQueue<byte[]> heard, Action<byte[]> passOn)
+    private static void StartForwarding(
+        UdpClient socket, Func<IPEndPoint, bool> isHeard, ConcurrentQueue<byte[]> heard, Action<byte[]> passOn)
     {
         new Thread(Run) { IsBackground = true }.Start();
 
@@ -64,7 +66,7 @@ internal sealed class Wiretap : IDisposable
                     passOn(datagram);
                 }
             }
-            catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the test has ended
+            catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the test has closed the socket
         }
     }
 }

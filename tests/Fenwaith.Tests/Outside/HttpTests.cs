@@ -20,7 +20,7 @@ public sealed class HttpTests
         Assert.Equal("mailto:help@example.org?subject=Hello%20you&Body=Text", opened?.AbsoluteUri);
     }
 
-    /// <summary>Answers one request with the given text, and returns the content of the request.</summary>
+    /// <summary>Starts a server that sends the given response to a single request. The returned task contains that request.</summary>
     private static (string Address, Task<string> Asked) Serve(string answer)
     {
         var listener = new TcpListener(IPAddress.Loopback, 0);
@@ -41,24 +41,25 @@ public sealed class HttpTests
         static bool IsWhole(string text)
         {
             if (!text.Contains("\r\n\r\n", StringComparison.Ordinal)) return false;
-            var isPost = text.StartsWith("POST", StringComparison.Ordinal); // the fields of a POST follow after the empty line
+            // The form fields of a POST request follow after the empty line.
+            var isPost = text.StartsWith("POST", StringComparison.Ordinal);
             return !isPost || !text.EndsWith("\r\n\r\n", StringComparison.Ordinal);
         }
     }
 
-    private static async Task Play(GameHost game, HttpRequest request)
+    private static async Task WaitForResponse(GameHost game, HttpRequest request)
     {
         Assert.False(request.IsFinished);
         Assert.True(await LongWait.Until(game, () => request.IsFinished));
     }
 
     [Fact]
-    public async Task Form_fields_are_sent_in_order_and_the_answer_comes_in_a_later_frame()
+    public async Task Form_fields_are_sent_in_order_and_the_response_arrives_in_a_later_frame()
     {
         using var game = GameHost.Start();
         var (address, asked) = Serve("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\ndone");
         var request = Http.Post(address, [("b", "1 &"), ("a", "Дозор"), ("b", "2")]);
-        await Play(game, request);
+        await WaitForResponse(game, request);
         Assert.Equal(("done", ""), (request.Text, request.Error));
         Assert.EndsWith("b=1+%26&a=%D0%94%D0%BE%D0%B7%D0%BE%D1%80&b=2", await asked);
     }
@@ -66,28 +67,29 @@ public sealed class HttpTests
     [Fact]
     public void System_proxy_is_not_used_for_servers_on_this_machine()
     {
-        using var player = new OtherProcess(AskBehindProxy, Serve("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\ndone").Address);
+        using var player = new OtherProcess(
+            AskBehindProxy, Serve("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\ndone").Address);
         Assert.Equal("done", player.ReadLine());
     }
 
     private static void AskBehindProxy(string address)
     {
-        HttpClient.DefaultProxy = new WebProxy("127.0.0.1", 9); // nothing listens at this port
+        HttpClient.DefaultProxy = new WebProxy("127.0.0.1", 9); // nothing listens on this port
         using var game = GameHost.Start();
         var request = Http.Get(address);
-        Play(game, request).GetAwaiter().GetResult();
+        WaitForResponse(game, request).GetAwaiter().GetResult();
         Console.WriteLine(request.Text + request.Error);
     }
 
     [Theory]
     [InlineData("HTTP/1.1 500 Broken\r\nContent-Length: 3\r\n\r\nbad", "500 Broken")]
     [InlineData("nonsense", "")]
-    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 2000000000\r\n\r\n", "maximum buffer size")] // would fill up the memory
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 2000000000\r\n\r\n", "maximum buffer size")] // a response too large for the memory
     public async Task Failed_request_has_an_error_text(string answer, string error)
     {
         using var game = GameHost.Start();
         var request = Http.Get(Serve(answer).Address);
-        await Play(game, request);
+        await WaitForResponse(game, request);
         Assert.NotEqual("", request.Error);
         Assert.Contains(error, request.Error);
     }

@@ -9,7 +9,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Players who know their server's certificate, and whose system uses a proxy.</summary>
+/// <summary>Tests for players who only trust the certificate of one server, and whose system uses a proxy.</summary>
 public sealed class ProxyTests
 {
     private const string Refusal = "HTTP/1.1 403 Forbidden\r\nContent-Length: 0\r\n\r\n";
@@ -18,7 +18,7 @@ public sealed class ProxyTests
     [Fact(SkipExceptions = [typeof(SocketException)])]
     public void Only_the_trusted_server_receives_requests_with_and_without_a_proxy()
     {
-        _ = Dns.GetHostAddresses(Dns.GetHostName()); // some machines can't resolve their own name
+        _ = Dns.GetHostAddresses(Dns.GetHostName()); // throws if this machine can't resolve its own name, which skips the test
         const string untrusted = "The server's certificate is not trusted.";
         var folder = Directory.CreateTempSubdirectory("fenwaith-proxy-");
         using var player = new OtherProcess(RequestThroughEachProxy, folder.FullName);
@@ -45,46 +45,48 @@ public sealed class ProxyTests
         HttpClient.DefaultProxy = proxy;
         using var game = GameHost.Start();
         var name = Dns.GetHostName(); // unlike "localhost", this name goes through the proxy
-        var server = Open(static line => SendAnswer(line, Answer), told);
-        var stranger = Open(static line => SendAnswer(line, Answer), other);
+        var server = StartServer(static line => SendAnswer(line, Answer), told);
+        var stranger = StartServer(static line => SendAnswer(line, Answer), other);
         var (refused, leadsOn) = (0, false);
-        var refusing = Open(line =>
+        var refusing = StartServer(line =>
         {
             if (leadsOn) return ForwardTo(line, server);
             refused++;
             return SendAnswer(line, Refusal);
         });
 
-        Ask("through the proxy", server, Open(line => ForwardTo(line, server)));
-        Ask("to somebody else through the proxy", stranger, Open(line => ForwardTo(line, stranger)));
-        Ask("past a proxy that refuses", server, refusing);
-        Ask("to somebody else past a proxy that refuses", stranger, refusing);
-        Console.WriteLine($"refused: {refused}"); // each further failure could take long with another proxy
+        SendRequest("through the proxy", server, StartServer(line => ForwardTo(line, server)));
+        SendRequest("to somebody else through the proxy", stranger, StartServer(line => ForwardTo(line, stranger)));
+        SendRequest("past a proxy that refuses", server, refusing);
+        SendRequest("to somebody else past a proxy that refuses", stranger, refusing);
+        Console.WriteLine($"refused: {refused}"); // after one refusal, requests bypass the proxy, because each failure could take long
         leadsOn = true; // the proxy works again, as when a laptop returns to the office
-        Ask("through the same one where somebody else answers beside it", stranger, refusing);
-        Ask("through a proxy with the server's certificate", server, Open(line => ForwardTo(line, server), told), "https");
+        SendRequest("through the same one where somebody else answers beside it", stranger, refusing);
+        SendRequest("through a proxy with the server's certificate",
+            server, StartServer(line => ForwardTo(line, server), told), "https");
 
         var heard = 0;
-        var forgetful = Open(line => Task.FromResult(heard++), told);
-        proxy.Address = new($"http://127.0.0.1:{Open(line => ForwardTo(line, forgetful))}");
+        var forgetful = StartServer(line => Task.FromResult(heard++), told);
+        proxy.Address = new($"http://127.0.0.1:{StartServer(line => ForwardTo(line, forgetful))}");
         Http.Trust($"https://{name}:{forgetful}", told.Fingerprint);
-        Play(Http.Post($"https://{name}:{forgetful}", [("coins", "5")]));
+        WaitForResponse(Http.Post($"https://{name}:{forgetful}", [("coins", "5")]));
         Console.WriteLine($"heard without an answer: {heard}");
 
-        void Ask(string way, int port, int proxyPort, string scheme = "http")
+        void SendRequest(string way, int port, int proxyPort, string scheme = "http")
         {
             proxy.Address = new($"{scheme}://127.0.0.1:{proxyPort}");
             Http.Trust($"https://{name}:{port}", told.Fingerprint);
             var request = Http.Get($"https://{name}:{port}");
-            Play(request);
+            WaitForResponse(request);
             Console.WriteLine($"{way}: {request.Text}{request.Error}");
         }
 
-        void Play(HttpRequest request) => LongWait.Until(game, () => request.IsFinished).GetAwaiter().GetResult();
+        void WaitForResponse(HttpRequest request) => LongWait.Until(game, () => request.IsFinished).GetAwaiter().GetResult();
     }
 
-    /// <summary>Accepts all connections at a new port, and passes them to the callback.</summary>
-    private static int Open(Func<Stream, Task> answer, ServerCertificate? certificate = null)
+    /// <summary>Starts a server that reads requests and lets the callback respond to them.</summary>
+    /// <returns>The server's port.</returns>
+    private static int StartServer(Func<Stream, Task> answer, ServerCertificate? certificate = null)
     {
         var listener = new TcpListener(IPAddress.Any, 0);
         listener.Start();

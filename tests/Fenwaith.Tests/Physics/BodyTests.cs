@@ -2,7 +2,7 @@ namespace Fenwaith.Tests;
 
 public sealed class BodyTests
 {
-    private const double Step = 0.02;
+    private const double StepSeconds = 0.02;
 
     private static Body Free(Vector3 at, float mass = 100)
     {
@@ -21,7 +21,7 @@ public sealed class BodyTests
             body.Node.Angles = new(57, 0, 0);
             body.AddAngularAcceleration(new(0, 50, 0));
         }
-        game.Advance(Step, Step);
+        game.Advance(StepSeconds, StepSeconds);
         Assert.True(Vector3.Distance(light.Node.Up, light.AngularVelocity) < 0.02f, light.AngularVelocity.ToString());
         Assert.True(Vector3.Distance(heavy.AngularVelocity, light.AngularVelocity) < 0.02f);
     }
@@ -32,20 +32,20 @@ public sealed class BodyTests
         using var game = GameHost.Start();
         var body = Free(new(20, 0, 0));
         body.Node.Add(new Node("Mast", at: new(0, 2, 0)) { new Collider() });
-        game.Advance(Step, Step);
+        game.Advance(StepSeconds, StepSeconds);
         body.CentreOfMass = new(0, -1, 0);
-        game.Advance(Step, Step);
+        game.Advance(StepSeconds, StepSeconds);
         Assert.True(Vector3.Distance(new(20, 0, 0), body.Node.Position) < 1e-4f);
         Assert.True(Rays.Raycast(new(20, 2, -10), Vector3.UnitZ, 100, Layers.All, out var hit));
         Assert.Equal(9.5f, hit.Distance, tolerance: 1e-3f);
         body.AddImpulse(new(100, 0, 0));
-        game.Advance(Step, Step);
+        game.Advance(StepSeconds, StepSeconds);
         Assert.True(body.AngularVelocity.Length() < 1e-4f);
         Assert.InRange(body.Velocity.X, 0.99f, 1.01f);
     }
 
     [Fact]
-    public void Drag_frozen_axes_and_kinematic_bodies_work()
+    public void Drag_frozen_axes_and_kinematic_mode_limit_how_a_body_moves()
     {
         using var game = GameHost.Start();
         var dragged = Free(default);
@@ -54,7 +54,7 @@ public sealed class BodyTests
         var frozen = Free(new(0, 0, 50));
         frozen.Frozen = Freeze.X | Freeze.Z;
         frozen.Velocity = new(3, 3, 3);
-        game.Advance(Step, Step);
+        game.Advance(StepSeconds, StepSeconds);
         Assert.Equal((0, 0), (dragged.Velocity.X, dragged.Node.Position.X));
         Assert.Equal(0, frozen.Velocity.X);
         Assert.InRange(frozen.Velocity.Y, 2.9f, 3);
@@ -66,7 +66,7 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void Body_can_be_moved_at_once_and_a_smooth_one_is_interpolated_between_steps()
+    public void Body_is_interpolated_between_steps_but_can_be_moved_at_once()
     {
         using var game = GameHost.Start();
         var body = Free(default);
@@ -113,11 +113,11 @@ public sealed class BodyTests
         var walker = new Walker();
         body.Node.Add(walker);
         game.Advance(0.1, frame: 0.005);
-        for (var i = 0; i < 8; i++) Assert.Equal(Walker.Pace / 4, Way(), tolerance: 1e-3f);
-        walker.Next = 50;
+        for (var i = 0; i < 8; i++) Assert.Equal(Walker.DefaultStepLength / 4, Way(), tolerance: 1e-3f);
+        walker.StepLength = 50;
         while (Way() < 1) { }
-        Assert.Equal(walker.Place, body.Node.Position.X);
-        walker.Next = 0;
+        Assert.Equal(walker.LastX, body.Node.Position.X);
+        walker.StepLength = 0;
         game.Advance(0.1, frame: 0.005);
         Assert.Equal(0, Way());
 
@@ -129,25 +129,26 @@ public sealed class BodyTests
         }
     }
 
-    /// <summary>Moves the node in each physics step, starting from where the last step left it.</summary>
+    /// <summary>Moves its node in each physics step, and checks that it has stayed where the previous step left it.</summary>
     private sealed class Walker : Component
     {
-        public const float Pace = 0.2f;
-        public float Next = Pace, Place;
+        public const float DefaultStepLength = 0.2f;
+        public float StepLength = DefaultStepLength;
+        public float LastX;
 
         public override void PhysicsStep()
         {
-            Assert.Equal(Place, Node.Position.X);
-            Node.Position += new Vector3(Next, 0, 0);
-            Place = Node.Position.X;
+            Assert.Equal(LastX, Node.Position.X);
+            Node.Position += new Vector3(StepLength, 0, 0);
+            LastX = Node.Position.X;
         }
     }
 
     [Theory]
     [InlineData(50)]
-    [InlineData(60)] // some physics steps span two frames
+    [InlineData(60)] // some frames have no physics step
     [InlineData(20)]
-    public void Remote_vehicle_pushes_with_its_real_speed(int framesASecond)
+    public void Remote_vehicle_pushes_others_at_its_real_speed(int framesASecond)
     {
         using var game = GameHost.Start();
         var copy = Free(default);
@@ -176,7 +177,7 @@ public sealed class BodyTests
         for (var i = 1; i <= 10; i++)
         {
             copy.MoveTo(new(i * 0.8f, 0, 0), Quaternion.Identity, speed: 5);
-            game.Advance(Step, Step);
+            game.Advance(StepSeconds, StepSeconds);
         }
         Assert.Equal(8, copy.Node.Position.X, tolerance: 1e-3f);
         Assert.InRange(crate.Velocity.Length(), 0, 6);
@@ -185,12 +186,12 @@ public sealed class BodyTests
     [Theory]
     [InlineData(60)]
     [InlineData(20)]
-    public void Robot_is_pushed_by_a_remote_vehicle_and_not_passed_through(int framesASecond)
+    public void Remote_vehicle_pushes_a_robot_instead_of_passing_through_it(int framesASecond)
     {
         using var game = GameHost.Start();
         var clash = Layers.GetNumber("TankClashCollider");
         var copy = new Body { IsKinematic = true };
-        var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // the drag leaves no speed for the next step
+        var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // so much drag stops the body in each step
         TestObjects.Box(default, Vector3.One, layer: clash, body: copy);
         TestObjects.Box(new(1.5f, 0, 0), Vector3.One, layer: clash, body: robot);
         for (var i = 1; i <= framesASecond; i++)
@@ -221,7 +222,7 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void Joint_releases_while_its_other_body_is_switched_off()
+    public void Joint_holds_nothing_while_its_connected_body_is_switched_off()
     {
         using var game = GameHost.Start();
         var (post, plank) = (Free(default), new Body { Mass = 1 });

@@ -6,7 +6,7 @@ public sealed class ContactTests
 
     private sealed class ContactCounter(List<string> lines) : Component
     {
-        public int Touches { get; private set; }
+        public int TouchCount { get; private set; }
         public int Begun { get; private set; }
         public Vector3 Normal { get; private set; }
 
@@ -15,13 +15,13 @@ public sealed class ContactTests
 
         public override void Touched(in Contact contact)
         {
-            Touches++;
+            TouchCount++;
             if (contact.IsFirst) Begun++;
             Normal = contact.Normal;
         }
     }
 
-    private string Play(GameHost game, Action what)
+    private string GetEventsAfter(GameHost game, Action what)
     {
         _lines.Clear();
         what();
@@ -30,27 +30,28 @@ public sealed class ContactTests
     }
 
     [Fact]
-    public void Trigger_volumes_report_who_enters_and_leaves()
+    public void Trigger_volumes_report_which_bodies_enter_and_leave()
     {
         using var game = GameHost.Start();
         var volume = TestObjects.Box(default, new(4), "volume", layer: 2, isVolume: true);
         volume.Add(new ContactCounter(_lines));
-        var other = TestObjects.Box(new(0, 1, 0), Vector3.One, "other volume", layer: 2, isVolume: true, body: new Body { IsKinematic = true });
+        var otherBody = new Body { IsKinematic = true };
+        var other = TestObjects.Box(new(0, 1, 0), Vector3.One, "other volume", layer: 2, isVolume: true, body: otherBody);
         var copy = TestObjects.Box(new(10, 0, 0), Vector3.One, "copy", layer: 8, body: new Body { IsKinematic = true });
         var crate = TestObjects.Box(new(0, 0, 10), Vector3.One, "crate", body: new Body { HasGravity = false });
         game.Advance(0.1);
         Assert.Empty(_lines);
 
-        Assert.Equal("+copy", Play(game, () => copy.Position = default));
-        Assert.Equal("", Play(game, () => copy.Layer = 2)); // changing the layer or name causes no events
-        Assert.Equal("-copy", Play(game, () => copy.Position = new(10, 0, 0)));
-        Assert.Equal("+crate", Play(game, () => crate.Position = default));
-        Assert.Equal("", Play(game, () => game.Advance(4))); // the body falls asleep, but is still inside
-        Assert.Equal("-crate", Play(game, () => TestObjects.ColliderOf(crate).IsEnabled = false));
-        Assert.Equal("+crate", Play(game, () => TestObjects.ColliderOf(crate).IsEnabled = true));
-        Assert.Equal("-crate", Play(game, () => crate.Destroy()));
-        Assert.Equal("+other volume", Play(game, () => TestObjects.ColliderOf(volume).DetectsVolumes = true));
-        Assert.Equal("", Play(game, () => { volume.IsOn = false; other.Destroy(); }));
+        Assert.Equal("+copy", GetEventsAfter(game, () => copy.Position = default));
+        Assert.Equal("", GetEventsAfter(game, () => copy.Layer = 2)); // changing only the layer causes no events
+        Assert.Equal("-copy", GetEventsAfter(game, () => copy.Position = new(10, 0, 0)));
+        Assert.Equal("+crate", GetEventsAfter(game, () => crate.Position = default));
+        Assert.Equal("", GetEventsAfter(game, () => game.Advance(4))); // the crate's body falls asleep, but is still inside the volume
+        Assert.Equal("-crate", GetEventsAfter(game, () => TestObjects.ColliderOf(crate).IsEnabled = false));
+        Assert.Equal("+crate", GetEventsAfter(game, () => TestObjects.ColliderOf(crate).IsEnabled = true));
+        Assert.Equal("-crate", GetEventsAfter(game, () => crate.Destroy()));
+        Assert.Equal("+other volume", GetEventsAfter(game, () => TestObjects.ColliderOf(volume).DetectsVolumes = true));
+        Assert.Equal("", GetEventsAfter(game, () => { volume.IsOn = false; other.Destroy(); }));
     }
 
     [Fact]
@@ -59,7 +60,7 @@ public sealed class ContactTests
         using var game = GameHost.Start();
         TestObjects.Box(default, new(20), isVolume: true).Add(new ContactCounter(_lines));
         for (var i = 0; i < 8; i++) TestObjects.Box(new(i, 0, 0), new(0.5f), $"{i}", body: new Body { HasGravity = false });
-        Assert.Equal("+0 +1 +2 +3 +4 +5 +6 +7", Play(game, static () => { }));
+        Assert.Equal("+0 +1 +2 +3 +4 +5 +6 +7", GetEventsAfter(game, static () => { }));
     }
 
     [Fact]
@@ -73,12 +74,12 @@ public sealed class ContactTests
         box.Add(ear);
         game.Advance(0.8, frame: 0.02);
         Assert.Equal(1, ear.Begun);
-        Assert.InRange(ear.Touches, 25, 40);
+        Assert.InRange(ear.TouchCount, 25, 40);
         Assert.True(ear.Normal.Y > 0.99f);
         game.Advance(3);
-        var resting = ear.Touches;
+        var resting = ear.TouchCount;
         game.Advance(1);
-        Assert.Equal(resting, ear.Touches); // the body is asleep
+        Assert.Equal(resting, ear.TouchCount); // a sleeping body reports no contacts
     }
 
     [Theory]
@@ -106,11 +107,15 @@ public sealed class ContactTests
     public void Vehicles_exactly_above_each_other_are_separated()
     {
         using var game = GameHost.Start();
-        var (one, other) = (Hull(2), Hull(2.7f));
+        var (lower, upper) = (AddVehicle(2), AddVehicle(2.7f));
         game.Advance(1);
-        Assert.InRange(Vector3.Distance(one.Position, other.Position), 0.5f, 10);
+        Assert.InRange(Vector3.Distance(lower.Position, upper.Position), 0.5f, 10);
 
-        static Node Hull(float height) => TestObjects.Box(new(0, height, 0), Vector3.One, layer: Layers.GetNumber("TankClashCollider"), body: new Body { HasGravity = false });
+        static Node AddVehicle(float height)
+        {
+            var body = new Body { HasGravity = false };
+            return TestObjects.Box(new(0, height, 0), Vector3.One, layer: Layers.GetNumber("TankClashCollider"), body: body);
+        }
     }
 
     [Fact]

@@ -2,7 +2,7 @@ namespace Fenwaith.Tests;
 
 public sealed class DriveTests
 {
-    private const double Step = 0.02;
+    private const double StepSeconds = 0.02;
 
     private static Vector3 On(Terrain ground, float x, float z) => new(x, ground.HeightAt(new(x, 0, z)), z);
 
@@ -12,20 +12,20 @@ public sealed class DriveTests
         using var game = GameHost.Start();
         var ground = TestObjects.Ground(static (_, _) => 5);
         var tank = TrackedTestDrive.Make(On(ground, 500, 300));
-        game.Advance(2, Step);
+        game.Advance(2, StepSeconds);
         var place = tank.Node.Position;
         game.Advance(20, 0.1);
         Assert.True(Vector3.Distance(place, tank.Node.Position) < 0.001f);
 
         tank.Throttle = 1;
-        game.Advance(4, Step);
+        game.Advance(4, StepSeconds);
         Assert.InRange(tank.Speed, 36, 46);
         Assert.Equal(500, tank.Node.Position.X, tolerance: 0.3f); // the tank drives straight ahead
         tank.Throttle = 0;
-        game.Advance(4, Step);
+        game.Advance(4, StepSeconds);
         Assert.Equal(0, tank.Speed, tolerance: 0.05f);
         tank.Throttle = -1;
-        game.Advance(5, Step);
+        game.Advance(5, StepSeconds);
         Assert.InRange(tank.Speed, 8, 12);
         Assert.True(tank.MovesBackward);
     }
@@ -41,7 +41,7 @@ public sealed class DriveTests
         left.Steering = -1;
         right.Steering = 1;
         fast.Throttle = 1;
-        game.Advance(4, Step);
+        game.Advance(4, StepSeconds);
         var (toLeft, toRight) = (360 - left.Node.Angles.Y, right.Node.Angles.Y);
         Assert.InRange(toRight / toLeft, 0.99f, 1.01f);
         Assert.InRange(toRight, 150, 240);
@@ -49,7 +49,7 @@ public sealed class DriveTests
         var lowest = 1f;
         for (var i = 0; i < 200; i++)
         {
-            game.Advance(Step, Step);
+            game.Advance(StepSeconds, StepSeconds);
             lowest = MathF.Min(lowest, fast.Node.Up.Y);
         }
         Assert.InRange(lowest, 0.95f, 1);
@@ -61,36 +61,36 @@ public sealed class DriveTests
         using var game = GameHost.Start();
         var tank = TrackedTestDrive.Make(On(TestObjects.Ground(static (_, _) => 5), 500, 500));
         var wheel = tank.Node.Find("Wheel")!.Get<Wheel>()!;
-        game.Advance(1, Step);
+        game.Advance(1, StepSeconds);
         Assert.True(wheel.IsOnGround(out _));
         tank.Body.IsEnabled = tank.IsEnabled = false;
-        game.Advance(Step, Step);
+        game.Advance(StepSeconds, StepSeconds);
         Assert.False(wheel.IsOnGround(out _));
         tank.Body.IsEnabled = true;
-        game.Advance(1, Step);
+        game.Advance(1, StepSeconds);
         Assert.True(wheel.IsOnGround(out _));
     }
 
     [Theory]
     [InlineData(20, 0, -0.01f, 0.01f)] // the brake holds the tank
-    [InlineData(25, 1, 30, 200)] // the tank climbs
-    [InlineData(40, 1, 2, 60)] // the tank crawls
-    [InlineData(51, 1, -40, -10)] // the tank slides back
+    [InlineData(25, 1, 30, 200)] // the tank climbs easily
+    [InlineData(40, 1, 2, 60)] // the tank climbs very slowly
+    [InlineData(51, 1, -40, -10)] // too steep: the tank slides back
     public void Tank_holds_climbs_or_slides_depending_on_the_slope(float degrees, float throttle, float least, float most)
     {
         using var game = GameHost.Start();
         var ground = TestObjects.Ground(TestObjects.RampHeight(degrees));
         var tank = TrackedTestDrive.Make(On(ground, 500, 230) + Vector3.UnitY * 0.1f);
         tank.Node.Angles = new(-degrees, 0, 0);
-        game.Advance(2, Step);
+        game.Advance(2, StepSeconds);
         var start = tank.Node.Position.Z;
         tank.Throttle = throttle;
-        game.Advance(6, Step);
+        game.Advance(6, StepSeconds);
         Assert.InRange(tank.Node.Position.Z - start, least, most);
     }
 
     [Fact]
-    public void Car_keeps_its_top_speed_turns_equally_and_holds_on_a_slope()
+    public void Car_keeps_to_its_top_speed_turns_equally_to_both_sides_and_holds_on_a_slope()
     {
         using var game = GameHost.Start();
         var ground = TestObjects.Ground(TestObjects.RampHeight(25));
@@ -102,9 +102,9 @@ public sealed class DriveTests
         left.Steering = -1;
         right.Steering = 1;
         car.Throttle = 1;
-        game.Advance(2, Step);
+        game.Advance(2, StepSeconds);
         var place = parked.Node.Position;
-        game.Advance(4, Step);
+        game.Advance(4, StepSeconds);
         Assert.InRange(car.Speed, 37, 43);
         Assert.InRange(right.Node.Angles.Y / (360 - left.Node.Angles.Y), 0.97f, 1.03f);
         Assert.True(Vector3.Distance(place, parked.Node.Position) < 0.01f);
@@ -148,7 +148,7 @@ public sealed class DriveTests
         var closest = 99f;
         for (var i = 0; i < 400; i++)
         {
-            game.Advance(Step, Step);
+            game.Advance(StepSeconds, StepSeconds);
             closest = MathF.Min(closest, two.Node.Position.Z - one.Node.Position.Z);
         }
         Assert.InRange(closest, 5.5f, 6.3f);
@@ -156,7 +156,7 @@ public sealed class DriveTests
 
         var crowd = Enumerable.Range(0, 12).Select(InTheRing).ToArray();
         foreach (var tank in crowd) tank.Throttle = 1;
-        game.Advance(12, Step);
+        game.Advance(12, StepSeconds);
         Assert.All(crowd, static tank => Assert.True(tank.Node.Up.Y > 0.9f));
 
         TrackedTestDrive InTheRing(int i)
@@ -184,6 +184,8 @@ public sealed class DriveTests
             game.Advance(3, frame);
             return tank.Node.Position;
         }).ToArray();
-        Assert.True(Vector3.Distance(ends[0], ends[1]) < 1 && Vector3.Distance(ends[2], ends[1]) < 1, string.Join(' ', ends));
+        Assert.True(
+            Vector3.Distance(ends[0], ends[1]) < 1 && Vector3.Distance(ends[2], ends[1]) < 1,
+            string.Join(' ', ends));
     }
 }

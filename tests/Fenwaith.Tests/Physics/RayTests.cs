@@ -5,7 +5,7 @@ public sealed class RayTests
     private static readonly Vector3 _from = new(50, 1, 50);
 
     [Fact]
-    public void Ray_finds_the_nearest_collider_by_layer_and_length()
+    public void Ray_finds_the_nearest_collider_within_its_layers_and_length()
     {
         using var game = GameHost.Start();
         TestObjects.Ground((_, _) => 0, size: 200, cells: 4);
@@ -19,7 +19,8 @@ public sealed class RayTests
         Assert.False(Rays.Raycast(_from, Vector3.UnitZ, 9.4f, Layers.All, out _));
         Assert.Equal(["near", "volume", "far"], Names(Rays.RaycastAll(_from, Vector3.UnitZ, 100, Layers.All)));
         Assert.Equal(["near", "far"], Names(Rays.RaycastAll(_from, Vector3.UnitZ, 100, Layers.Usual)));
-        Assert.True(Rays.Raycast(near.Position, Vector3.UnitZ, 100, Layers.All, out hit)); // ignores the collider in which the ray starts
+        // The ray ignores the collider in which it starts.
+        Assert.True(Rays.Raycast(near.Position, Vector3.UnitZ, 100, Layers.All, out hit));
         Assert.Equal("volume", hit.Collider.Node.Name);
 
         near.Layer = 2;
@@ -66,15 +67,19 @@ public sealed class RayTests
     }
 
     [Fact]
-    public void Shots_pass_between_two_posts_with_a_common_collider_for_vehicles()
+    public void Shots_pass_between_two_posts_that_share_one_collider()
     {
         using var game = GameHost.Start();
         var cube = Cube();
         var posts = new Mesh(
-            [.. cube.Vertices.Select(static corner => Aside(corner, -2)), .. cube.Vertices.Select(static corner => Aside(corner, 2))],
+            [
+                .. cube.Vertices.Select(static corner => Aside(corner, -2)),
+                .. cube.Vertices.Select(static corner => Aside(corner, 2)),
+            ],
             [.. cube.Indices, .. cube.Indices.Select(static index => index + 8)]);
         var form = ColliderShape.Hull(posts) with { DrawnMesh = posts };
-        Scenes.Root.Add(new Node("Gate", at: new(0, 2, 10), turn: new(0, 180, 0), scale: new(2)) { new Collider { Shape = form } });
+        var collider = new Collider { Shape = form };
+        Scenes.Root.Add(new Node("Gate", at: new(0, 2, 10), turn: new(0, 180, 0), scale: new(2)) { collider });
         Assert.False(Rays.Raycast(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All, out _));
         Assert.True(Rays.Raycast(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All & ~Layers.DrawnMeshes, out _));
         Assert.True(Rays.Raycast(new(4, 2, 0), Vector3.UnitZ, 100, Layers.All, out var post));
@@ -105,15 +110,15 @@ public sealed class RayTests
     {
         var corners = new Vertex[8];
         for (var i = 0; i < 8; i++) corners[i].Position = new Vector3(i & 1, i >> 1 & 1, i >> 2 & 1) - new Vector3(0.5f);
-        int[] sides = [0, 1, 3, 2, 5, 4, 6, 7, 4, 0, 2, 6, 1, 5, 7, 3, 2, 3, 7, 6, 4, 5, 1, 0];
+        int[] faces = [0, 1, 3, 2, 5, 4, 6, 7, 4, 0, 2, 6, 1, 5, 7, 3, 2, 3, 7, 6, 4, 5, 1, 0]; // the four corners of each face
         var indices = new List<int>();
         for (var i = 0; i < 24; i += 4)
-            indices.AddRange([sides[i], sides[i + 1], sides[i + 2], sides[i], sides[i + 2], sides[i + 3]]);
+            indices.AddRange([faces[i], faces[i + 1], faces[i + 2], faces[i], faces[i + 2], faces[i + 3]]);
         return new Mesh(corners, [.. indices]);
     }
 
     [Fact]
-    public void Ray_hits_the_terrain_where_a_step_by_step_search_does()
+    public void Ray_hits_the_terrain_at_the_same_point_as_a_step_by_step_search()
     {
         using var game = GameHost.Start(new GameOptions { Seed = 3 });
         var terrain = TestObjects.Ground(TestObjects.HillHeight, size: 500, cells: 200);
@@ -121,13 +126,14 @@ public sealed class RayTests
         for (var i = 0; i < 2000; i++)
         {
             var from = new Vector3(Dice.NextFloat(20, 480), 0, Dice.NextFloat(20, 480));
-            var isAlongBorder = i % 4 == 0; // on a border, rounding decides which cell the ray is in
+            var isAlongBorder = i % 4 == 0; // on the border of two terrain cells, rounding decides which one the ray is in
             if (isAlongBorder) from.X = MathF.Round(from.X / 2.5f) * 2.5f;
             from.Y = terrain.HeightAt(from) + Dice.NextFloat(0.2f, 10);
             var aside = Dice.NextFloat(-0.5f, 0.5f) * (isAlongBorder ? 1e-6f : 1);
             var direction = Vector3.Normalize(new(aside, Dice.NextFloat(-0.4f, 0), Dice.NextFloat(-0.5f, 0.5f)));
             var way = 0f;
-            while (way < 150 && (from + direction * way).Y > terrain.HeightAt(from + direction * way)) way += 0.05f;
+            while (way < 150 && (from + direction * way).Y > terrain.HeightAt(from + direction * way))
+                way += 0.05f;
             var end = from + direction * way;
             if (end.X is < 0 or > 500 || end.Z is < 0 or > 500) continue;
             var isHit = Rays.Raycast(from, direction, 150, Layers.All, out var hit);
@@ -141,7 +147,8 @@ public sealed class RayTests
         {
             var from = new Vector3(Dice.NextFloat(0, 500), 3000, Dice.NextFloat(0, 500));
             var to = new Vector3(Dice.NextFloat(20, 480), 0, Dice.NextFloat(20, 480));
-            Assert.True(Rays.Raycast(from, to - from, 5000, Layers.All, out _)); // far from the origin, where floating-point precision is low
+            // The ray starts high above the terrain, where floating-point precision is low.
+            Assert.True(Rays.Raycast(from, to - from, 5000, Layers.All, out _));
         }
         var below = new Vector3(250, terrain.HeightAt(new(250, 0, 250)) - 1, 250);
         Assert.False(Rays.Raycast(below, Vector3.UnitY, 100, Layers.All, out _));

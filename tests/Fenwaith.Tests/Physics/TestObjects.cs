@@ -14,7 +14,7 @@ internal static class TestObjects
 
     public static Collider ColliderOf(Node node) => node.Get<Collider>()!;
 
-    /// <summary>A square terrain, one kilometre wide by default.</summary>
+    /// <summary>Adds a square terrain, which is one kilometre wide by default.</summary>
     public static Terrain Ground(Func<float, float, float> height, float size = 1000, int cells = 250)
     {
         var heights = new float[cells + 1, cells + 1];
@@ -28,7 +28,7 @@ internal static class TestObjects
     public static float HillHeight(float x, float z) =>
         10 + 6 * MathF.Sin(x / 37) * MathF.Cos(z / 29) + 1.5f * MathF.Sin(x / 7) * MathF.Sin(z / 9);
 
-    /// <summary>Level ground that rises along z, beginning at z = 200 m.</summary>
+    /// <summary>Returns the height function of a terrain that is flat up to z = 200 m and then rises for 300 m.</summary>
     public static Func<float, float, float> RampHeight(float degrees) =>
         (_, z) => 5 + MathF.Tan(degrees * MathF.PI / 180) * Math.Clamp(z - 200, 0, 300);
 }

@@ -5,20 +5,23 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A virtual screen with the game's window, and simulated keyboard and mouse input. There is no desktop environment, so this class also
-/// simulates how a desktop switches between windows. The game starts in full-screen mode, as on Windows.
+/// A virtual screen with the game's window, and simulated keyboard and mouse input. The screen has no desktop environment, so this class
+/// also simulates how a desktop switches between windows. The game starts in full-screen mode, as on Windows.
 /// </summary>
 internal sealed partial class VirtualDesktop : IDisposable
 {
     private static readonly bool _isInCi = Environment.GetEnvironmentVariable("CI") != null;
 
-    /// <summary>The reason shown when these tests are skipped because there is no virtual screen. In CI they fail instead.</summary>
+    /// <summary>Why the tests are skipped, or null if a virtual screen can be created. In CI they fail instead of being skipped.</summary>
     public static string? Missing { get; } = _isInCi || HasScreen() ? null
         : "Input at the real window isn't tested, because that needs a virtual screen. "
         + "On Debian and Ubuntu, install the packages xvfb and libxtst6. Other systems than Linux aren't supported.";
 
-    /// <summary>How long to wait for the expected input, and the minimum number of reports to wait for.</summary>
-    private const int TimeoutMilliseconds = 5000, MinAnswers = 100;
+    /// <summary>How long to wait for the game to report the expected input.</summary>
+    private const int TimeoutMilliseconds = 5000;
+
+    /// <summary>The minimum number of reports to read before a timeout, because frames take long on a busy machine.</summary>
+    private const int MinAnswers = 100;
 
     private static readonly Dictionary<string, uint> _keys = new()
     {
@@ -38,12 +41,12 @@ internal sealed partial class VirtualDesktop : IDisposable
     {
         var start = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-terminate", "-screen", "0", "1280x720x24"]);
         start.RedirectStandardOutput = true;
-        _screen = Process.Start(start)!; // exits with the last program on it, even if the test was killed
+        _screen = Process.Start(start)!; // exits when the last program on it ends, even if the test is killed
         var name = $":{_screen.StandardOutput.ReadLine()}";
         _display = OpenDisplay(name);
         _game = new(WindowGame.Play, "", name);
         var problem = _game.ReadLine();
-        Assert.SkipWhen(problem != "" && !_isInCi, $"{problem}"); // there may be no OpenGL
+        Assert.SkipWhen(problem != "" && !_isInCi, $"{problem}"); // for example because there is no OpenGL
         Assert.Equal("", problem);
         _ = GetFocus(_display, out _window, out _);
     }
@@ -52,15 +55,16 @@ internal sealed partial class VirtualDesktop : IDisposable
         OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libXtst.so.6", out _)
         && $"{Environment.GetEnvironmentVariable("PATH")}".Split(':').Any(static folder => File.Exists(Path.Combine(folder, "Xvfb")));
 
-    /// <param name="expected">The input that the game should report. The method returns once it has, or on a timeout.</param>
-    /// <returns>The input that the game has reported.</returns>
+    /// <summary>Sends input to the window and waits until the game has reported it.</summary>
+    /// <param name="expected">The expected report. The method returns as soon as it has arrived, or after a timeout.</param>
+    /// <returns>The input that the game has actually reported.</returns>
     public string Do(string hands, string expected)
     {
         foreach (var act in hands.Split(' ')) Do(act);
         var (heard, end) = ("", Environment.TickCount64 + TimeoutMilliseconds);
         for (var answers = 1; ; answers++)
         {
-            _ = Sync(_display, 0); // waits until the window has received everything
+            _ = Sync(_display, 0); // waits until the display server has processed all input
             _game.WriteLine(_scene);
             heard = $"{heard} {_game.ReadLine()}".Trim();
             if (heard == expected || !expected.StartsWith(heard, StringComparison.Ordinal)) return heard;
@@ -76,9 +80,11 @@ internal sealed partial class VirtualDesktop : IDisposable
         switch (act)
         {
             case "hangar" or "battle": _scene = act; break;
-            case "move": _ = Move(_display, _delta = -_delta, 0, 0); break; // back and forth, so that the pointer stays in the window
 
-            // While a user switches between windows, the desktop grabs the whole keyboard.
+            // Moves back and forth, so that the pointer stays inside the window.
+            case "move": _ = MovePointer(_display, _delta = -_delta, 0, 0); break;
+
+            // While the player switches between windows, the desktop grabs the whole keyboard.
             case "list": _ = GrabKeyboard(_display, RootWindow(_display), 0, runsOn, runsOn, 0); break;
             case "game" or "other":
                 _ = UngrabKeyboard(_display, 0);
@@ -120,7 +126,8 @@ internal sealed partial class VirtualDesktop : IDisposable
     private static partial int SetFocus(nint display, nint window, int revertsTo, nint time);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XGrabKeyboard")]
-    private static partial int GrabKeyboard(nint display, nint window, int owner, int pointer, int keys, nint time);
+    private static partial int GrabKeyboard(
+        nint display, nint window, int owner, int pointer, int keys, nint time);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XUngrabKeyboard")]
     private static partial int UngrabKeyboard(nint display, nint time);
@@ -132,5 +139,5 @@ internal sealed partial class VirtualDesktop : IDisposable
     private static partial int PressButton(nint display, uint button, int isDown, nint delay);
 
     [LibraryImport("libXtst.so.6", EntryPoint = "XTestFakeRelativeMotionEvent")]
-    private static partial int Move(nint display, int x, int y, nint delay);
+    private static partial int MovePointer(nint display, int x, int y, nint delay);
 }

@@ -2,7 +2,7 @@ using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A game in a real window, with a text field. It reports the input that it has received.</summary>
+/// <summary>A game in a real window, with a text field. It reports all input that it receives.</summary>
 internal sealed class WindowGame : Component
 {
     private static readonly string[] _buttons = ["LeftButton", "RightButton", "MiddleButton"];
@@ -11,11 +11,12 @@ internal sealed class WindowGame : Component
     private int _height;
 
     /// <summary>
-    /// First prints the reason if there is no window, or an empty line. After that, runs a few frames for each line of input.
+    /// Opens the window and prints an empty line, or the reason if no window can be opened. Then runs a few frames for each line that it
+    /// reads, and prints the input that the game received in them.
     /// </summary>
     public static void Play(string _)
     {
-        using var game = Open();
+        using var game = OpenWindow();
         if (game == null) return;
         var player = new WindowGame();
         var entry = new TextEntry();
@@ -31,13 +32,13 @@ internal sealed class WindowGame : Component
         }
     }
 
-    private static GameHost? Open()
+    private static GameHost? OpenWindow()
     {
         var window = new RaylibPlatform { WindowSize = (800, 600), HasNoFrameLimit = true, ShowError = Console.WriteLine };
         try { return GameHost.Start(new() { Platform = window }); }
-        catch (NoWindowException reason)
+        catch (NoWindowException exception)
         {
-            Console.WriteLine(reason.Message);
+            Console.WriteLine(exception.Message);
             return null;
         }
     }
@@ -47,7 +48,8 @@ internal sealed class WindowGame : Component
         foreach (var key in Enum.GetValues<Key>()) RecordInput($"{key}", Controls.WentDown(key), Controls.WentUp(key));
         for (var i = 0; i < _buttons.Length; i++) RecordInput(_buttons[i], Controls.PointerWentDown(i), Controls.PointerWentUp(i));
         if (Controls.IsPointerCaptured && Controls.Axis("Mouse X") != 0) _input.Add("turns");
-        if (_height != 0 && _height != Screen.Height) _input.Add(Screen.Height < _height ? "full" : "window"); // only the window is 4:3
+        // The window is 4:3, and the screen is wider.
+        if (_height != 0 && _height != Screen.Height) _input.Add(Screen.Height < _height ? "full" : "window");
         _height = Screen.Height;
     }
 

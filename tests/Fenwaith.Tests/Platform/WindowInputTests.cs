@@ -1,11 +1,11 @@
 namespace Fenwaith.Tests;
 
-public sealed class WindowInputTests(WindowInputTests.Place place) : IClassFixture<WindowInputTests.Place>
+public sealed class WindowInputTests(WindowInputTests.DesktopFixture fixture) : IClassFixture<WindowInputTests.DesktopFixture>
 {
     /// <summary>
-    /// The input at the real window, and what the game should report then: + means pressed, - means released. All input of one line arrives
-    /// at once, as between two slow frames. The other words are explained in <see cref="VirtualDesktop"/>. Each case leaves all keys
-    /// released.
+    /// For each case, the input at the real window and what the game should report: + means pressed, - means released. All input of one
+    /// line arrives at once, as between two slow frames. "other" gives the focus to another program, "game" returns it to the game, and
+    /// "list" opens the desktop's list of windows. Each case ends with all keys released.
     /// </summary>
     private static readonly Dictionary<string, (string Hands, string Game)[]> _inputsByCase = new()
     {
@@ -76,7 +76,7 @@ public sealed class WindowInputTests(WindowInputTests.Place place) : IClassFixtu
             ("game +LeftButton",                        "+LeftButton"),
             ("-LeftButton",                             "-LeftButton"),
             ("+LeftShift +H -H -LeftShift +I -I",       ""),
-            ("+RightAlt +Enter -Enter -RightAlt",       "sends Hi"), // this Alt key types characters
+            ("+RightAlt +Enter -Enter -RightAlt",       "sends Hi"), // in a text field, the right Alt key doesn't toggle full screen
             ("+Escape -Escape",                         ""),
         ],
     };
@@ -87,18 +87,18 @@ public sealed class WindowInputTests(WindowInputTests.Place place) : IClassFixtu
 
     [Theory]
     [MemberData(nameof(Cases))]
-    public void Game_reports_the_input_made_at_the_real_window(string what)
+    public void Game_receives_the_input_made_at_the_real_window(string what)
     {
         foreach (var (hands, expected) in _inputsByCase[what])
         {
-            var heard = (place.Desktop ??= new()).Do(hands, expected);
-            if (heard != expected) place.Dispose(); // otherwise the next case would start with pressed keys
+            var heard = (fixture.Desktop ??= new()).Do(hands, expected);
+            if (heard != expected) fixture.Dispose(); // opens a new window for the next case, because keys may still be pressed
             Assert.Equal($"{hands}: {expected}", $"{hands}: {heard}");
         }
     }
 
-    /// <summary>The window that all cases share, because opening one takes a second.</summary>
-    public sealed class Place : IDisposable
+    /// <summary>The window that all cases share, because it takes a second to open one.</summary>
+    public sealed class DesktopFixture : IDisposable
     {
         internal VirtualDesktop? Desktop { get; set; }
 

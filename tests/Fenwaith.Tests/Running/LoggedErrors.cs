@@ -10,21 +10,21 @@ namespace Fenwaith.Tests;
 [AttributeUsage(AttributeTargets.Assembly)]
 public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
 {
-    // Only one test at a time runs in a process. Errors from the test's constructor count too, and are logged before "Before", so the list
-    // is only cleared at the end.
+    // Each process runs one test at a time. The list is cleared after a test rather than before it, so that errors from the constructor of
+    // the test class count too.
     private static readonly ConcurrentQueue<(string Text, string Place)> _errors = new();
 
     static LoggedErrorsFailAttribute() => Log.Failed += AddError;
 
-    /// <summary>Records an error of a client, since each client has its own log.</summary>
+    /// <summary>Records an error from a game client that has its own log.</summary>
     internal static void AddError(string text, string place) => _errors.Enqueue((text, place));
 
-    /// <summary>Records a line of a server's log, which contains only errors.</summary>
+    /// <summary>Records a line from a server's log, which contains only errors.</summary>
     internal static void AddError(string text) => AddError(text, "");
 
     public override void After(MethodInfo method, IXunitTest test)
     {
-        // A test that fails early may leave its game running, and then no other test in this process could start one.
+        // A test that fails early may leave its game running. No other test in this process could then start one.
         if (TestContext.Current.TestState?.Result == TestResult.Failed) GameHost.Running?.Dispose();
         var errors = _errors.ToArray();
         _errors.Clear();
@@ -43,12 +43,14 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
             Assert.True(errors.Any(error => IsIn(error, text)), $"The test expects this error, but it wasn't logged: {text}");
     }
 
-    private static bool IsIn((string Text, string Place) error, string text) => error.Text.Contains(text, StringComparison.Ordinal);
-    private static IReadOnlyList<string> TextsOf(MemberInfo member) => member.GetCustomAttribute<ExpectsErrorsAttribute>()?.Texts ?? [];
+    private static bool IsIn((string Text, string Place) error, string text) =>
+        error.Text.Contains(text, StringComparison.Ordinal);
+    private static IReadOnlyList<string> TextsOf(MemberInfo member) =>
+        member.GetCustomAttribute<ExpectsErrorsAttribute>()?.Texts ?? [];
 }
 
-/// <summary>Marks a test that causes errors on purpose. On a class, applies to each of its tests.</summary>
-/// <param name="texts">A part of the text of each error.</param>
+/// <summary>Marks a test that causes errors on purpose. If a class is marked, each of its tests may cause them.</summary>
+/// <param name="texts">A part of each error's text.</param>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Class)]
 public sealed class ExpectsErrorsAttribute(params string[] texts) : Attribute
 {

@@ -4,7 +4,7 @@ using Xunit.v3;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Starts the slowest test classes first. Otherwise one of them might run alone at the end, while all other cores are idle.
+/// Starts the slowest test classes first. Otherwise one of them might run alone at the end, while the other cores are idle.
 /// </summary>
 public sealed class LongestFirst : ITestCollectionOrderer
 {
@@ -15,7 +15,8 @@ public sealed class LongestFirst : ITestCollectionOrderer
     ];
 
     public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> testCollections) where T : ITestCollection =>
-        [.. testCollections.OrderByDescending(static tests => _slowClasses.Any(name => IsOf(tests, name)))];
+        [.. testCollections.OrderByDescending(static tests =>
+            _slowClasses.Any(name => IsOf(tests, name)))];
 
     private static bool IsOf(ITestCollection tests, string name) =>
         tests.TestCollectionDisplayName.Contains($".{name} ", StringComparison.Ordinal);

@@ -9,8 +9,8 @@ using Xunit.v3;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Distributes the test classes over several processes, limited by the number of cores and the free memory. Each process takes the next
-/// class when it has finished one. The command line or editor sees a single test run.
+/// Distributes the test classes over several processes. Their number is limited by the number of cores and the free memory. Each process
+/// takes the next class when it has finished one. For the command line or editor, it is a single test run.
 /// </summary>
 public sealed class ParallelTestFramework : XunitTestFramework
 {
@@ -24,7 +24,7 @@ public sealed class ParallelTestFramework : XunitTestFramework
         {
             get
             {
-                GC.Collect(0); // memory figures are only available after a collection
+                GC.Collect(0); // memory figures are only available after a garbage collection
                 var memory = GC.GetGCMemoryInfo();
                 return Math.Max(1, (int)((memory.TotalAvailableMemoryBytes - memory.MemoryLoadBytes) >> 30));
             }

@@ -7,12 +7,14 @@ using Xunit.v3;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A process that runs tests. It reads the name of one test class per line, and writes the results.</summary>
+/// <summary>
+/// A child process that runs tests. Each line of its input contains the test cases of one class. It prints their results.
+/// </summary>
 internal sealed class TestProcess(ITestFrameworkExecutionOptions options) : IDisposable
 {
     /// <summary>
-    /// A process counts as hung after this long without any output. One test takes a minute, or more than ten on a busy machine with few
-    /// cores.
+    /// A test process counts as hung after this long without any output. The slowest test takes a minute, or more than ten minutes on a
+    /// busy machine with few cores.
     /// </summary>
     private static readonly TimeSpan _hangTimeout = TimeSpan.FromMinutes(30);
 
@@ -21,7 +23,8 @@ internal sealed class TestProcess(ITestFrameworkExecutionOptions options) : IDis
     public bool IsAlive { get; private set; } = true;
 
     /// <summary>
-    /// Runs tests in the process, and reports their results in this one. If the process dies or hangs, the remaining tests count as failed.
+    /// Runs tests in the child process and reports their results in this one. If the process dies or hangs, the remaining tests count as
+    /// failed.
     /// </summary>
     public async Task<RunSummary> Run(IReadOnlyCollection<IXunitTestCase> testCases, XunitTestAssemblyRunnerContext context)
     {
@@ -50,7 +53,8 @@ internal sealed class TestProcess(ITestFrameworkExecutionOptions options) : IDis
         IsAlive = false;
         Dispose();
         const string reason = "The program that ran this class ended or hung before this test was done.";
-        summary.Aggregate(XunitRunnerHelper.FailTestCases(context.MessageBus, context.CancellationTokenSource, left.Values, reason));
+        summary.Aggregate(
+            XunitRunnerHelper.FailTestCases(context.MessageBus, context.CancellationTokenSource, left.Values, reason));
         return summary;
     }
 
@@ -72,7 +76,7 @@ internal sealed class TestProcess(ITestFrameworkExecutionOptions options) : IDis
 
     private static void RunTests(string options)
     {
-        // Games use the system's language, and tests check English texts. The formats of numbers and dates remain those of the system.
+        // Games use the system's language, but the tests expect English texts. Numbers and dates keep the system's formats.
         CultureInfo.DefaultThreadCurrentUICulture = new("en");
         var assembly = new XunitTestAssembly(typeof(TestProcess).Assembly, configFilePath: null);
         TestContext.SetForInitialization(diagnosticMessageSink: null, diagnosticMessages: false, internalDiagnosticMessages: false);
@@ -83,7 +87,8 @@ internal sealed class TestProcess(ITestFrameworkExecutionOptions options) : IDis
                 .Select(static test => SerializationHelper.Instance.Deserialize<IXunitTestCase>(test)!)
                 .ToArray();
             var read = TestFrameworkOptions.ForExecutionFromSerialization(options);
-            XunitTestAssemblyRunner.Instance.Run(assembly, testCases, teller, read, default).AsTask().GetAwaiter().GetResult();
+            XunitTestAssemblyRunner.Instance.Run(assembly, testCases, teller, read, default)
+                .AsTask().GetAwaiter().GetResult();
         }
     }
 

@@ -25,7 +25,7 @@ public sealed class AccountTests
             player.Ask(Scripts.BackendMessage, ("lng", "EN"), ("lbm", seen.ToString(CultureInfo.InvariantCulture)));
     }
 
-    /// <summary>Games send the name of the system's language, while developers may specify a message's language in any format.</summary>
+    /// <summary>Games send the name of the system's language, but operators may write a message's language in any other way.</summary>
     [Theory]
     [InlineData("English", "Hello")]
     [InlineData("en-GB", "Hello")]

@@ -61,18 +61,20 @@ public sealed class ClanTests
             await GiveCoins(server, player);
             Assert.Equal(Answers.Ok, await FoundClan(player, name, name[..2]));
         }
-        await server.Do("UPDATE account SET clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann'), clan_role = 4 WHERE nick = 'Bob'");
+        await server.Do(
+            "UPDATE account SET clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann'), clan_role = 4 WHERE nick = 'Bob'");
         foreach (var player in (ServerPlayer[])[eve, eve, dan, max])
         {
             var request = $"Player {player.Nick} wants to join the Clan";
             foreach (var officer in (string[])["Ann", "Bob", "Cat"]) await Post(player, officer, NoteCodes.ClanRequest, request);
         }
-        Assert.Equal((3, 3, 3), (await Notes(ann), await Notes(bob), await Notes(cat))); // Eve asked twice, which counts once
+        // Eve asked twice, which counts once.
+        Assert.Equal((3, 3, 3), (await Notes(ann), await Notes(bob), await Notes(cat)));
 
-        await Add(ann, "Wolves", "Eve"); // Eve joins, so her request can't be refused any more
+        await Add(ann, "Wolves", "Eve"); // Eve joins the clan, so her request can't be refused any more
         await Refuse(bob, "Wolves", "Eve");
         await Refuse(cat, "Foxes", "Eve");
-        await Refuse(bob, "Wolves", "Dan"); // once refused, Dan can't be accepted
+        await Refuse(bob, "Wolves", "Dan"); // Dan's request is refused, so he can't be accepted any more
         await Refuse(ann, "Wolves", "Dan");
         await Add(ann, "Wolves", "Dan");
         (string To, string Code, string Text)[] lies =
@@ -143,17 +145,21 @@ public sealed class ClanTests
     public async Task Clan_notices_reach_each_affected_member_once_even_if_games_send_them_too()
     {
         await using var server = new TestServer();
-        var (ann, bob, cat, dan) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"), await server.Join("Dan"));
+        var (ann, bob, cat, dan) =
+            (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"), await server.Join("Dan"));
         var (eve, max) = (await server.Join("Eve"), await server.Join("Max"));
         foreach (var (player, name) in ((ServerPlayer, string)[])[(ann, "Wolves"), (eve, "Foxes")])
         {
             await GiveCoins(server, player);
             Assert.Equal(Answers.Ok, await FoundClan(player, name, name[..2]));
         }
-        foreach (var (nick, general, role) in ((string, string, int)[])[("Bob", "Ann", 4), ("Cat", "Ann", 3), ("Dan", "Ann", 1), ("Max", "Eve", 4)])
+        (string, string, int)[] members = [("Bob", "Ann", 4), ("Cat", "Ann", 3), ("Dan", "Ann", 1), ("Max", "Eve", 4)];
+        foreach (var (nick, general, role) in members)
+        {
             await server.Do(
                 "UPDATE account SET clan_role = @role, clan_id = (SELECT clan_id FROM account WHERE nick = @general) WHERE nick = @nick",
                 new { nick, general, role });
+        }
 
         await dan.Ask(Scripts.DeleteClanUser, ("clanname", "Wolves"), ("clanuser", "Dan"));
         await Post(dan, "Ann", NoteCodes.ClanLeft, "Player Dan left the Brigade."); // Dan's game also sends this notice when he leaves
@@ -172,7 +178,10 @@ public sealed class ClanTests
         Assert.Equal((2, 2), (await Notes(ann), await Notes(cat)));
 
         static async Task<string[]> Texts(ServerPlayer reader) =>
-            [.. Records.SplitRecords(await reader.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3])];
+        [
+            .. Records.SplitRecords(await reader.Ask(Scripts.GetUserMessage))
+                .Select(static note => Records.Split(note, Separator.Field)[3]),
+        ];
     }
 
     [Theory]
@@ -189,7 +198,7 @@ public sealed class ClanTests
         }
 
         await ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "Bob"), ("era", "WW2"));
-        Assert.Equal("", await ann.Ask(Scripts.FindClanForWar, ("challengerClanTag", "Ann"), ("findClan", ""))); // she already has a war
+        Assert.Equal("", await ann.Ask(Scripts.FindClanForWar, ("challengerClanTag", "Ann"), ("findClan", ""))); // Ann already has a war
         foreach (var player in (ServerPlayer[])[ann, bob])
             await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
 
@@ -204,7 +213,7 @@ public sealed class ClanTests
         Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await winner.Ask(Scripts.GetClanStatistic));
         var war = await War(winner);
         Assert.Equal(("---", status), (war[disbanded], war[6]));
-        Assert.Equal(Answers.NoMessage, await winner.Ask(Scripts.GetRpc)); // the next war has a new team
+        Assert.Equal(Answers.NoMessage, await winner.Ask(Scripts.GetRpc)); // the next war needs a new team
 
         static async Task<string[]> War(ServerPlayer player) =>
             Records.Split(Records.SplitRecords(await player.Ask(Scripts.GetClanWar))[0], Separator.Field);
@@ -240,14 +249,14 @@ public sealed class ClanTests
         Assert.StartsWith(Answers.WarDate, await DeclareWar(bob, "Ann"), StringComparison.Ordinal);
     }
 
-    /// <param name="first">The challenger's report.</param>
-    /// <param name="second">The other clan's report, or an empty string if there is none.</param>
+    /// <param name="second">The other clan's report, or an empty text if there is none.</param>
     [Theory]
     [InlineData("VictoryChallenger", "VictoryChallenger", "VictoryChallenger", "1*#%#*0*#%#*0*#%#*0*#%#*4*#%#*900*#%#*30")]
     [InlineData("VictoryChallenger", "VictoryInvited", "Draw", "0*#%#*1*#%#*0*#%#*0*#%#*4*#%#*900*#%#*10")]
-    [InlineData("VictoryChallenger", "ForfeitChallenger", "VictoryChallenger", "1*#%#*0*#%#*0*#%#*0*#%#*4*#%#*900*#%#*30")] // one was late
+    [InlineData("VictoryChallenger", "ForfeitChallenger", "VictoryChallenger", "1*#%#*0*#%#*0*#%#*0*#%#*4*#%#*900*#%#*30")] // Bob was late
     [InlineData("VictoryInvited", "", "ProcessingResults", "0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0")]
-    public async Task War_result_follows_from_the_reports_of_both_teams(string first, string second, string status, string record)
+    public async Task War_result_follows_from_the_reports_of_both_teams(
+        string first, string second, string status, string record)
     {
         await using var server = new TestServer();
         var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
@@ -271,13 +280,14 @@ public sealed class ClanTests
         Assert.Equal((Answers.Ok, Answers.No), (await Control(ann, room), await Control(eve, room)));
         await Report(eve, "VictoryInvited");
         await Report(ann, first);
-        await Report(ann, "Draw"); // each side's first report counts
+        await Report(ann, "Draw"); // only the first report of each clan counts
         if (second != "") await Report(bob, second);
         Assert.EndsWith($"{status}*%&%*", await bob.Ask(Scripts.GetClanWar), StringComparison.Ordinal);
         Assert.Equal(record, await ann.Ask(Scripts.GetClanStatistic));
 
         static Task<string> Control(ServerPlayer sender, string room) => sender.Ask(Scripts.ControlClanBattleWar, ("roomName", room));
-        static async Task<string> Room(ServerPlayer sender) => Records.Split(await sender.Ask(Scripts.GetClanWar), Separator.Field)[3];
+        static async Task<string> Room(ServerPlayer sender) =>
+            Records.Split(await sender.Ask(Scripts.GetClanWar), Separator.Field)[3];
 
         Task<string> Report(ServerPlayer sender, string result) =>
             sender.Ask(Scripts.UploadClanWarResult, ("room", room), ("result", result), ("kill", "4"), ("damage", "900"));

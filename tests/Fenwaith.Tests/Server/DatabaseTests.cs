@@ -46,8 +46,8 @@ public sealed class DatabaseTests : IDisposable
         await database.Write(async transaction =>
         {
             await transaction.Execute("SET LOCAL idle_in_transaction_session_timeout = 0");
-            await transaction.Execute("LOCK TABLE message IN SHARE UPDATE EXCLUSIVE MODE"); // the lock that a vacuum takes
-            await using var another = await Open(); // would time out after half a minute if it had to wait for the lock
+            await transaction.Execute("LOCK TABLE message IN SHARE UPDATE EXCLUSIVE MODE"); // PostgreSQL takes the same lock for a vacuum
+            await using var another = await Open(); // this would time out if it had to wait for the lock
         });
     }
 
@@ -65,7 +65,8 @@ public sealed class DatabaseTests : IDisposable
             while (true)
             {
                 await Task.Delay(50, TestContext.Current.CancellationToken);
-                await transaction.Execute("SELECT LENGTH(@text)", new { text }); // so long that the connection breaks first
+                // The text is so long that the connection breaks while it is being sent.
+                await transaction.Execute("SELECT LENGTH(@text)", new { text });
             }
         });
         Assert.Equal(2, tries);

@@ -6,13 +6,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Games whose session has ended, or only seems to have ended.</summary>
+/// <summary>Tests games whose session has ended on the server, or only seems to have ended.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("Incorrect GameProperties")] // logged if the test is still running when the game notices that the server has no properties
+[ExpectsErrors("Incorrect GameProperties")] // logged if the game notices during the test that this server sends no properties
 public sealed class EndedSessionTests
 {
     /// <summary>
-    /// An attacker between the game and the room server can refuse connections, but can't forge an answer of the account server.
+    /// An attacker between the game and the room server can refuse connections, but can't forge a reply from the account server.
     /// </summary>
     [Fact]
     public async Task Game_refused_by_the_room_server_stays_signed_in_unless_the_account_server_confirms()
@@ -46,7 +46,8 @@ public sealed class EndedSessionTests
         using var game = Open(server, new UdpNet());
         var losses = new List<LossCause>();
         GameNetwork.Client.ConnectionLost += losses.Add;
-        await AdvanceUntil(game, static () => ChatManager.Instance is { IsOffline: false } && BackEndManager.Instance!.IsBestBackupUploaded);
+        await AdvanceUntil(
+            game, static () => ChatManager.Instance is { IsOffline: false } && BackEndManager.Instance!.IsBestBackupUploaded);
         var player = await new ServerPlayer(server.Port, ServerLogin.Nick, ServerLogin.Secret!.Text).SignIn();
         ServerLogin.Store(player.Nick, player.Secret!.Text, hasOwnPassword: false);
         ChatManager.Instance!.Setup();
@@ -57,7 +58,8 @@ public sealed class EndedSessionTests
     }
 
     /// <summary>
-    /// An outdated game can only fight bots. Players who go from battle to battle never see the menu, so they are told after a battle.
+    /// Players with an outdated game can only fight bots. Those who go from battle to battle never see the menu, so the game also tells
+    /// them after a battle.
     /// </summary>
     [Theory]
     [InlineData(true)]
@@ -65,7 +67,8 @@ public sealed class EndedSessionTests
     public async Task Outdated_game_is_told_once_in_the_menu_or_after_a_battle(bool isInMenu)
     {
         var first = isInMenu ? AppConstant.SceneMainMenu : AppConstant.SceneGameResults;
-        string[] scenes = [AppConstant.SceneLobby, first, AppConstant.SceneLobby, AppConstant.SceneGameResults, AppConstant.SceneMainMenu];
+        string[] scenes =
+            [AppConstant.SceneLobby, first, AppConstant.SceneLobby, AppConstant.SceneGameResults, AppConstant.SceneMainMenu];
         using var newer = new FixedAnswerServer(Answers.VersionTooOld);
         using var game = Open(newer.Port, new UdpNet());
         AccountGame.StoreCredentials("Hunter", "secret77");
@@ -77,7 +80,7 @@ public sealed class EndedSessionTests
             await AdvanceUntil(game, () => newer.Logins > before);
             for (var i = 0; i < 20; i++)
             {
-                await Task.Delay(10, TestContext.Current.CancellationToken); // time for the answer to arrive
+                await Task.Delay(10, TestContext.Current.CancellationToken); // give the reply time to arrive
                 game.Advance(0.1);
             }
             hasRead.Add(AccountGame.IsMessageShown(SystemMessages.Outdated));
@@ -102,11 +105,12 @@ public sealed class EndedSessionTests
         }
     }
 
-    /// <param name="word">The answer to every sign-in. After PasswordChanged, the game silently tries the saved password.</param>
+    /// <param name="word">The reply to every sign-in. After PasswordChanged, the game tries the saved password without asking the
+    /// player.</param>
     [Theory]
     [InlineData("")]
     [InlineData(Answers.PasswordChanged)]
-    public async Task Game_signs_in_again_after_an_invalid_answer(string word)
+    public async Task Game_signs_in_again_after_an_invalid_reply(string word)
     {
         using var proxy = new FixedAnswerServer(word);
         using var game = Open(proxy.Port, new UdpNet());
@@ -145,10 +149,12 @@ public sealed class EndedSessionTests
     {
         public ValueTask<byte[]?> FindSecret(string login) => ValueTask.FromResult<byte[]?>(null);
         public ValueTask<string?> CheckSignIn(SignIn signIn) => ValueTask.FromResult<string?>(null);
-        public ValueTask<IReadOnlySet<string>> GetEndedLogins() => ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
+
+        public ValueTask<IReadOnlySet<string>> GetEndedLogins() =>
+            ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
     }
 
-    /// <summary>Gives the same answer to every sign-in, and doesn't answer other requests.</summary>
+    /// <summary>A server that sends the same reply to every sign-in, and an empty one to all other requests.</summary>
     private sealed class FixedAnswerServer : IDisposable
     {
         private readonly HttpListener _listener = new();

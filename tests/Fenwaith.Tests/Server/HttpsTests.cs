@@ -26,8 +26,8 @@ public sealed class HttpsTests : IDisposable
 
     private static string Fingerprint(ServerHost server) => server.JoinOptions.Split(" --trust ")[1];
 
-    /// <summary>Writes a certificate for the given name, signed by a separate authority, and returns its path.</summary>
-    /// <param name="isForDomain">Whether it also covers all subdomains.</param>
+    /// <summary>Creates a certificate for a host name, signed by a separate authority, and returns the path of its file.</summary>
+    /// <param name="isForDomain">Whether the certificate is also valid for all subdomains.</param>
     private string Signed(string name, bool hasAddress = false, bool isForDomain = false, int daysLeft = 1)
     {
         using var key = ECDsa.Create();
@@ -46,8 +46,9 @@ public sealed class HttpsTests : IDisposable
         return path;
     }
 
-    /// <summary>Asks the server whether a name is taken, as the game does.</summary>
-    private static async Task<(string Text, string Error)> Ask(GameHost game, ServerHost server, string scheme, string name = "127.0.0.1")
+    /// <summary>Asks the server whether an account name is taken, as the game does.</summary>
+    private static async Task<(string Text, string Error)> Ask(
+        GameHost game, ServerHost server, string scheme, string name = "127.0.0.1")
     {
         var form = new ServerPlayer(server.Port, "Hunter", "secret77").Form(Scripts.IsExistNick);
         var request = Http.Post($"{scheme}://{name}:{server.Port}/{Scripts.Folder}{Scripts.IsExistNick.File}", form);
@@ -72,7 +73,7 @@ public sealed class HttpsTests : IDisposable
         Assert.Equal((Answers.False, ""), await Ask(game, server, "http"));
     }
 
-    /// <summary>An attacker pretends to be the server, with a self-signed certificate.</summary>
+    /// <summary>An attacker pretends to be the server and uses a self-signed certificate.</summary>
     [Fact]
     public async Task Man_in_the_middle_receives_no_data()
     {
@@ -110,7 +111,7 @@ public sealed class HttpsTests : IDisposable
     public async Task Plain_http_from_other_machines_is_refused_without_a_proxy(bool isPlain, HttpStatusCode answer)
     {
         using var server = new ServerHost(Settings with { Address = "0.0.0.0", AllowsPlainHttp = isPlain });
-        // A request to the address in the invitation seems to come from the network, even if it comes from this machine.
+        // Requests to the server's network address seem to come from the network, even if they come from this machine.
         var invited = server.JoinOptions.Split(' ')[1];
         var here = Ports.Address(server.Port);
         Assert.SkipWhen(invited == here, "This machine isn't connected to a network.");
@@ -123,7 +124,7 @@ public sealed class HttpsTests : IDisposable
     }
 
     [Fact]
-    public void Invitation_stays_valid_after_a_restart()
+    public void Fingerprint_stays_the_same_after_a_restart()
     {
         string first;
         using (var server = new ServerHost(Settings)) first = Fingerprint(server);
@@ -140,8 +141,8 @@ public sealed class HttpsTests : IDisposable
     }
 
     /// <summary>
-    /// A power cut can leave an empty file. The server's host has to decide what to do, because there may be a backup, and because all
-    /// players know the old certificate.
+    /// A power failure can leave an empty file. The server's operator has to decide what to do, because there may be a backup, and because
+    /// all players know the old certificate.
     /// </summary>
     [Fact]
     public void Empty_certificate_file_is_not_replaced_automatically()
@@ -153,7 +154,7 @@ public sealed class HttpsTests : IDisposable
         Assert.Empty(File.ReadAllBytes(path));
     }
 
-    /// <summary>The players' accounts are bound to the certificate in their invitation.</summary>
+    /// <summary>Players' accounts are bound to the certificate whose fingerprint they were given.</summary>
     [Theory]
     [InlineData("127.0.0.1")]
     [InlineData("localhost")] // the certificate is for another name
@@ -169,8 +170,8 @@ public sealed class HttpsTests : IDisposable
     }
 
     /// <summary>
-    /// A wildcard certificate is also valid for other servers of the domain. A dishonest one could use its players' sign-ins on this
-    /// server.
+    /// A wildcard certificate is also valid for other servers of the same domain. If one of them is dishonest, it could use its players'
+    /// sign-ins on this server.
     /// </summary>
     [Theory]
     [InlineData("battle.example.org", Answers.True)]
@@ -182,7 +183,7 @@ public sealed class HttpsTests : IDisposable
     }
 
     [Fact]
-    public void Host_with_a_wildcard_certificate_is_asked_for_the_servers_name()
+    public void Operator_with_a_wildcard_certificate_is_asked_for_the_servers_name()
     {
         var settings = Settings with { Certificate = Signed("example.org", isForDomain: true) };
         using (var server = new ServerHost(settings)) Assert.True(server.NeedsPublicName);
@@ -192,9 +193,10 @@ public sealed class HttpsTests : IDisposable
     [Theory]
     [InlineData(1, false)]
     [InlineData(-1, true)]
-    public void Host_is_warned_when_the_certificate_has_expired(int daysLeft, bool isTold)
+    public void Operator_is_warned_when_the_certificate_has_expired(int daysLeft, bool isTold)
     {
-        using var server = new ServerHost(Settings with { Certificate = Signed("battle.example", daysLeft: daysLeft) });
+        using var server = new ServerHost(
+            Settings with { Certificate = Signed("battle.example", daysLeft: daysLeft) });
         Assert.Equal(isTold, server.HasExpiredCertificate);
     }
 
@@ -205,29 +207,34 @@ public sealed class HttpsTests : IDisposable
     {
         string told;
         using (var server = new ServerHost(Settings)) told = Fingerprint(server);
-        Assert.Equal(Answers.True, await SignIn(Settings with { Certificate = Signed("battle.example", hasAddress) }, told));
+        Assert.Equal(Answers.True, await SignIn(
+            Settings with { Certificate = Signed("battle.example", hasAddress) }, told));
     }
 
-    /// <param name="called">The name or fingerprint that the player's game expects of the server.</param>
+    /// <param name="called">The name or fingerprint by which the player's game knows the server.</param>
     private static async Task<string> SignIn(HostSettings settings, string called)
     {
         await using var service = await SignInProvider.Start();
         using var server = new ServerHost(settings with
         {
-            Services = new Dictionary<int, SignInSettings> { [1] = new(service.Address, SignInProvider.Client, SignInProvider.Secret) },
+            Services = new Dictionary<int, SignInSettings>
+            {
+                [1] = new(service.Address, SignInProvider.Client, SignInProvider.Secret),
+            },
         });
         var secret = SignInSecret.Draw();
         using var visit = new BrowserVisit(SignInSecret.GetReturnPath(called, 1), secret.Password, "", TimeSpan.FromMinutes(1));
         using var browser = new HttpClient();
         await browser.GetAsync(
-            secret.GetSignInPage(new(service.Address, "authorize"), SignInProvider.Client, visit.Address, called), TestContext.Current.CancellationToken);
+            secret.GetSignInPage(new(service.Address, "authorize"), SignInProvider.Client, visit.Address, called),
+            TestContext.Current.CancellationToken);
         var reply = await new ServerPlayer(server.Port, "", "any key").Ask(
             Scripts.ConfirmService, ("ver", "94"), ("acty", "1"), ("sid", "any"),
             ("code", visit.Code), ("secret", secret.Text), ("port", $"{visit.Port}"), ("server", called));
         return reply.Split(' ')[0];
     }
 
-    /// <summary>Certificates from an authority expire after some months.</summary>
+    /// <summary>Certificates from an authority expire after some months, so the operator has to replace them.</summary>
     [Fact]
     public async Task Renewed_certificate_is_used_without_a_restart()
     {

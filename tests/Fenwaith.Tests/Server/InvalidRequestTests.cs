@@ -5,7 +5,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Invalid and forged requests to each script of the server.</summary>
+/// <summary>Sends invalid and forged requests to every script of the server.</summary>
 [Trait("Category", "Server")]
 public sealed class InvalidRequestTests
 {
@@ -38,18 +38,22 @@ public sealed class InvalidRequestTests
         var proof = script.Proof!.Name;
         yield return ("no fields", []);
         yield return ("a victim's name", (victim with { Secret = thief.Secret }).Form(script));
-        yield return ("a thief's proof", ReplaceField(victim.Form(script), proof, thief.Cipher.Encrypt(script.GetExpectedProof(thief.Nick))));
+        yield return (
+            "a thief's proof", ReplaceField(victim.Form(script), proof, thief.Cipher.Encrypt(script.GetExpectedProof(thief.Nick))));
         yield return ("an unencrypted proof", ReplaceField(victim.Form(script), proof, victim.Nick));
         foreach (var name in (string[])["", "Nobody", "\0", "' OR '1'='1", "%", new('x', 400_000)])
             yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).Form(script));
     }
 
-    /// <summary>Replaces one field of a form with a value that the game would never send.</summary>
+    /// <summary>Replaces the value of one field with a value that the game would never send.</summary>
     private static IEnumerable<(string, string)> ReplaceField(IEnumerable<(string Name, string Value)> form, string name, string value) =>
         form.Select(field => field.Name == name ? (name, value) : field);
 
-    /// <summary>Variants of a valid form: for each field, one without it and one with an invalid value.</summary>
-    private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Damaged(Script script, ServerPlayer sender)
+    /// <summary>
+    /// Returns variants of a valid form. For each field, there is one variant without it, and others with invalid values.
+    /// </summary>
+    private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Damaged(
+        Script script, ServerPlayer sender)
     {
         foreach (var field in script.Fields.Where(field => !field.IsOptional))
         {
@@ -106,7 +110,7 @@ public sealed class InvalidRequestTests
     }
 
     [Fact]
-    public async Task Request_body_that_is_no_form_is_refused()
+    public async Task Request_whose_body_is_not_a_form_is_refused()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -137,7 +141,7 @@ public sealed class InvalidRequestTests
         static StringContent Form(string text) => new(text, Encoding.UTF8, "application/x-www-form-urlencoded");
     }
 
-    /// <summary>All rows of all tables as text, for comparison.</summary>
+    /// <summary>Returns all rows of the most important tables as text, so that they can be compared later.</summary>
     private static Task<string> Everything(TestServer server) => server.Open(static async transaction =>
     {
         List<string> rows = [];

@@ -7,8 +7,8 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Players fight, buy and upgrade on a server that is killed again and again. After each restart, its database must contain every confirmed
-/// step, and each unconfirmed step either completely or not at all.
+/// Simulates players who fight, buy and upgrade on a server that is killed again and again. After each restart, the server's database must
+/// contain every confirmed step. An unconfirmed step must have been saved completely or not at all.
 /// </summary>
 internal sealed class KilledServer : IDisposable
 {
@@ -19,27 +19,29 @@ internal sealed class KilledServer : IDisposable
 
     private KilledServer(int seed) => (_server, _chance) = (new(_folder.FullName), new(seed));
 
-    /// <summary>Steps that were lost, saved partially or saved twice.</summary>
+    /// <summary>Descriptions of steps that were lost, saved partially or saved twice.</summary>
     public List<string> Faults { get; } = [];
 
-    /// <summary>The number of steps that the server has confirmed.</summary>
+    /// <summary>How many steps the server has confirmed.</summary>
     public int Done => _customers.Sum(static customer => customer.Done);
 
-    /// <summary>The number of steps interrupted by a kill.</summary>
+    /// <summary>How many steps were interrupted because the server was killed.</summary>
     public int Cut => _customers.Sum(static customer => customer.Cut);
 
     public static async Task<KilledServer> Run(int players, int kills, int seed)
     {
         var run = new KilledServer(seed);
         run._server.Start();
-        for (var i = 0; i < players; i++) run._customers.Add(await Customer.Join(run._server.Port, $"Buyer{i}", seed + i));
+        for (var i = 0; i < players; i++)
+            run._customers.Add(await Customer.Join(run._server.Port, $"Buyer{i}", seed + i));
         await run.Open(run.OpenProfiles);
         for (var i = 0; i < kills; i++)
         {
             if (i > 0) run._server.Start();
             var playing = run._customers.Select(static customer => customer.PlayUntilDisconnected()).ToArray();
-            // Some kills happen while the server is still starting, the others after players have made some progress.
-            for (var enough = run.Done + players; i % 4 > 0 && run.Done < enough;) await Task.Delay(5);
+            // Kill the server sometimes while it is still starting, and otherwise after the players have made some progress.
+            for (var enough = run.Done + players; i % 4 > 0 && run.Done < enough;)
+                await Task.Delay(5);
             await Task.Delay(run._chance.Next(300));
             run._server.Kill();
             await Task.WhenAll(playing);
@@ -81,7 +83,7 @@ internal sealed class KilledServer : IDisposable
         _folder.Delete(recursive: true);
     }
 
-    /// <summary>A request and the profile fields it changes.</summary>
+    /// <summary>A request to the server, and the profile values that it changes.</summary>
     private sealed record Step(Script Script, (string Name, string Value)[] Fields, params (string Key, string Value)[] Changes);
 
     private sealed class Customer(ServerPlayer player, Random chance)
@@ -96,7 +98,7 @@ internal sealed class KilledServer : IDisposable
         public int Done { get; private set; }
         public int Cut { get; private set; }
 
-        /// <summary>The profile, as far as the server has confirmed it.</summary>
+        /// <summary>The profile that the server must have, according to the steps that it has confirmed.</summary>
         public Dictionary<string, string> Profile { get; } = new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = "4000" };
 
         public static async Task<Customer> Join(int port, string nick, int seed)
@@ -106,7 +108,10 @@ internal sealed class KilledServer : IDisposable
             return new(await player.SignIn(), new(seed));
         }
 
-        /// <summary>First repeats the interrupted step, which may have been saved although the answer was lost.</summary>
+        /// <summary>
+        /// Plays until the server is killed. If a step was interrupted before, it is repeated first, because it may have been saved
+        /// although the reply was lost.
+        /// </summary>
         public async Task PlayUntilDisconnected()
         {
             while (true)
@@ -169,9 +174,11 @@ internal sealed class KilledServer : IDisposable
             _coins -= Price;
             return new(
                 Scripts.WeaponUpgrade,
-                [("coin", $"{_coins}"), ("wid", $"{weapon}"), ("level", $"{Done}"), ("maxpurchases", "3"), ("upgtime", never)],
+                [("coin", $"{_coins}"), ("wid", $"{weapon}"), ("level", $"{Done}"), ("maxpurchases", "3"),
+                    ("upgtime", never)],
                 (ProfileKeys.Coins, $"{_coins}"),
-                (WeaponKeys.Level(weapon, 0), $"{Done}"), (WeaponKeys.Parts(weapon, 7), "3"), (WeaponKeys.EndTime(weapon, 0), never));
+                (WeaponKeys.Level(weapon, 0), $"{Done}"), (WeaponKeys.Parts(weapon, 7), "3"),
+                (WeaponKeys.EndTime(weapon, 0), never));
         }
 
         private static void Take(Dictionary<string, string> profile, Step step)
@@ -179,7 +186,7 @@ internal sealed class KilledServer : IDisposable
             foreach (var (key, value) in step.Changes) profile[key] = value;
         }
 
-        /// <returns>How the server's tables differ from every valid state, or null if they match one.</returns>
+        /// <returns>The difference between the server's data and what it should be, or null if everything is correct.</returns>
         public string? FindFault(Profile stored, IReadOnlyList<string> orders)
         {
             var next = new Dictionary<string, string>(Profile);

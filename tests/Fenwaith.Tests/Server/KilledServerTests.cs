@@ -10,6 +10,7 @@ public sealed class KilledServerTests
     {
         using var run = await KilledServer.Run(players: 20, kills: 5, seed: 1);
         Assert.Empty(run.Faults);
-        Assert.True(run.Done >= 3 * 20 && run.Cut == 5 * 20, $"{run.Done} steps were confirmed, {run.Cut} interrupted.");
+        Assert.True(run.Done >= 3 * 20 && run.Cut == 5 * 20,
+            $"{run.Done} steps were confirmed, {run.Cut} interrupted.");
     }
 }

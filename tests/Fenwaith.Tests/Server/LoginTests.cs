@@ -20,12 +20,13 @@ public sealed partial class LoginTests
         await using var server = new TestServer();
         var desk = await server.Join("Hunter");
         var couch = await desk.SignIn();
-        Assert.Equal([Answers.WrongSender, Answers.SignedInElsewhere], [await desk.Ask(Scripts.SaveCoins), await RefusalReason(desk)]);
+        Assert.Equal(
+            [Answers.WrongSender, Answers.SignedInElsewhere], [await desk.Ask(Scripts.SaveCoins), await RefusalReason(desk)]);
         desk = await SignInAgain(desk);
         Assert.Equal(Answers.SignedInElsewhere, await RefusalReason(couch));
 
         Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another1")));
-        await server.Do("UPDATE account SET ended_at = 0"); // the value that an older server leaves
+        await server.Do("UPDATE account SET ended_at = 0"); // as if an older server had changed the password
         foreach (var machine in (ServerPlayer[])[desk, couch])
         {
             Assert.Equal(Answers.PasswordChanged, await RefusalReason(machine));
@@ -47,7 +48,7 @@ public sealed partial class LoginTests
             var account = await Accounts.Find(transaction, "Hunter");
             await Accounts.SetPassword(transaction, account!, print: "another");
             var reply = stolen.Ask(Scripts.LogIn, ("ver", "94"), ("psw", stolen.Secret!.Text));
-            await Task.WhenAny(reply, Task.Delay(500)); // the server has accepted the old session, and is waiting to write
+            await Task.WhenAny(reply, Task.Delay(500)); // by now, the server has accepted the old session and waits for the database
             return (Reply: reply, IsWaiting: !reply.IsCompleted);
         });
         Assert.True(comesBack.IsWaiting);
@@ -98,7 +99,8 @@ public sealed partial class LoginTests
         var number = await server.Row<long>("SELECT id FROM account WHERE nick = 'Eve'");
 
         await server.Restore();
-        await server.Do("INSERT INTO account (id, nick, nick_key, password) VALUES (@number, 'Bob', 'BOB', '')", new { number });
+        await server.Do(
+            "INSERT INTO account (id, nick, nick_key, password) VALUES (@number, 'Bob', 'BOB', '')", new { number });
         Assert.Equal(Answers.NoSuchNick, await newcomer.Ask(Scripts.LogIn, ("ver", "94"), ("psw", newcomer.Secret!.Text)));
         couch = await SignInAgain(couch with { Nick = "Falcon" });
         desk = await SignInAgain(desk);
@@ -107,13 +109,13 @@ public sealed partial class LoginTests
         await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(stolen));
 
         Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another2")));
-        await server.Do("DELETE FROM ended_login"); // simulates what happens to the oldest entries if there are too many
+        await server.Do("DELETE FROM ended_login"); // the oldest entries are deleted like this if there are too many
         await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(couch));
     }
 
     /// <summary>
-    /// An attacker may guess the server's key by testing words against the signatures in their own files. With the key, they could change
-    /// the time inside an old secret.
+    /// Players can guess a simple server key by testing words against the signatures in their own game's files. With the key, they could
+    /// change the time in an old secret.
     /// </summary>
     [Fact]
     public async Task Guessed_server_key_cannot_revive_an_ended_session()
@@ -159,15 +161,17 @@ public sealed partial class LoginTests
             Assert.Equal(Answers.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
             var machine = await player.SignIn();
             secrets.Add(machine.Secret!.Text);
-            Assert.Empty(Directory.GetFiles(Path.Combine(folder.FullName, "outbox"))); // exists early, because the host's command reads it
+            // The folder for emails exists before there are any, because an operator's script may look for it.
+            Assert.Empty(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
             Assert.Equal(Answers.Ok, await machine.Ask(Scripts.ChangeEmail, ("nmail", Mail)));
-            await machine.Ask(Scripts.UploadSetup); // profiles are only compared later, so this is just recorded
+            await machine.Ask(Scripts.UploadSetup); // only written to the event log, because the profiles haven't been compared yet
             for (var mistakes = 0; mistakes < 10; mistakes++) Assert.Equal(Answers.False, await Ask("friend@example.org"));
             Assert.Equal(Answers.Ok, await Ask(Mail));
             var sent = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
             var letter = await File.ReadAllTextAsync(sent, TestContext.Current.CancellationToken);
             Assert.StartsWith($"To: {Mail}\n", letter, StringComparison.Ordinal);
-            Assert.Contains("\nContent-Type: text/plain; charset=utf-8\n", letter, StringComparison.Ordinal); // the text is half Russian
+            // Half of the text is Russian.
+            Assert.Contains("\nContent-Type: text/plain; charset=utf-8\n", letter, StringComparison.Ordinal);
             Assert.DoesNotContain(player.Password, letter, StringComparison.Ordinal);
 
             var code = Code().Match(letter).Groups[1].Value;
@@ -179,13 +183,13 @@ public sealed partial class LoginTests
             Assert.Equal((Answers.Ok, Answers.Ok), (await Ask(Mail), await Ask(Mail)));
             Assert.Equal("", await Ask(Mail)); // repeated requests must not fill up a mailbox
             var guesses = await Task.WhenAll(Enumerable.Range(0, 30).Select(number => Ask($"friend{number}@example.org")));
-            Assert.Contains("", guesses); // a list of guessed addresses doesn't reveal the player's either
+            Assert.Contains("", guesses); // somebody who tries many addresses can't find the right one
 
-            // Without a password the request is encrypted with the email address.
+            // Without a password, the game encrypts this request with the email address.
             Task<string> Ask(string mail, string code = "") =>
                 (player with { Password = mail }).Ask(Scripts.ForgotPassword, ("mail", mail), ("code", code), ("psw", secrets[1]));
         }
-        // No other file may contain a password or secret in plain text.
+        // None of the server's files may contain a password or a secret in plain text, except for the emails.
         foreach (var file in folder.GetFiles())
         {
             var content = await File.ReadAllTextAsync(file.FullName, Encoding.Latin1, TestContext.Current.CancellationToken);
@@ -194,7 +198,8 @@ public sealed partial class LoginTests
         folder.Delete(recursive: true);
     }
 
-    private static Task<string> RefusalReason(ServerPlayer machine) => machine.Ask(Scripts.LogIn, ("ver", "94"), ("sid", machine.Secret!.Name));
+    private static Task<string> RefusalReason(ServerPlayer machine) =>
+        machine.Ask(Scripts.LogIn, ("ver", "94"), ("sid", machine.Secret!.Name));
     private static Task<ServerPlayer> SignInAgain(ServerPlayer machine) => (machine with { Password = machine.Secret!.Text }).SignIn();
 
     [GeneratedRegex(@"\n +(\w+)\r?\n")]

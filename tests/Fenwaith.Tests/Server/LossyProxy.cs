@@ -9,7 +9,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a poor connection does to a request.</summary>
+/// <summary>What a poor connection does to a request or to its reply.</summary>
 public enum Loss { None, Request, Answer, Time }
 
 /// <summary>A proxy between a game and its server that can lose or delay chosen requests.</summary>
@@ -24,7 +24,7 @@ internal sealed class LossyProxy : IDisposable
     private int _requestsToSkip;
     private bool _isPermanent;
 
-    /// <param name="script">The script whose first request is affected.</param>
+    /// <param name="script">The script whose first request is lost or delayed.</param>
     public LossyProxy(int server, Script script, Loss loss)
     {
         _serverPort = server;
@@ -36,9 +36,9 @@ internal sealed class LossyProxy : IDisposable
 
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
-    /// <summary>Affects the next request to this script.</summary>
-    /// <param name="spared">The number of requests that get through first.</param>
-    /// <param name="isForGood">Whether all later requests are affected too, until the next call of this method.</param>
+    /// <summary>Loses or delays the next request to a script, or the reply to it.</summary>
+    /// <param name="spared">How many requests to the script get through first.</param>
+    /// <param name="isForGood">Whether all later requests to the script are affected too, until this method is called again.</param>
     public void LoseNext(Script script, Loss loss, int spared = 0, bool isForGood = false)
     {
         _script = script;
@@ -47,7 +47,7 @@ internal sealed class LossyProxy : IDisposable
         _isPermanent = isForGood;
     }
 
-    /// <summary>The number of requests received so far.</summary>
+    /// <summary>How many requests the proxy has received so far.</summary>
     public int Requests { get; private set; }
 
     private async Task AcceptClients()
@@ -87,7 +87,7 @@ internal sealed class LossyProxy : IDisposable
         }
     }
 
-    /// <summary>Whether an answer has arrived from the server and is being delayed.</summary>
+    /// <summary>Whether a reply has arrived from the server and is being held back.</summary>
     public bool IsDelaying { get; private set; }
 
     public void Resume() => _resumed.Set();
@@ -110,7 +110,7 @@ internal sealed class LossyProxy : IDisposable
                 await to.WriteAsync(bytes.AsMemory(0, count));
             }
         }
-        catch (Exception error) when (error is IOException or ObjectDisposedException) { } // the other direction has ended
+        catch (Exception error) when (error is IOException or ObjectDisposedException) { } // the connection was closed
     }
 
     public void Dispose()

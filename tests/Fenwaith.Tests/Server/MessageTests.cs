@@ -14,7 +14,8 @@ public sealed class MessageTests
         var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello *#%#*9*%&%* all")));
         Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddGlobalChat, ("text", "hi")));
-        Assert.Equal([("Bob", "hi"), ("Ann", "hello 9 all")], Lines(await eve.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
+        Assert.Equal(
+            [("Bob", "hi"), ("Ann", "hello 9 all")], Lines(await eve.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
         Assert.Equal([("Ann", "hello 9 all")], Lines(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("lastmessage", "0"))));
 
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.AddPrivateChat, ("tonick", "bob"), ("text", "psst")));
@@ -22,10 +23,11 @@ public sealed class MessageTests
         Assert.Equal([("Ann", "psst")], Lines(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
         Assert.Equal("", await eve.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann")));
 
-        // The trailing space distinguishes a player's message from the server's own answers.
+        // The trailing space distinguishes a player's message from the server's own replies.
         foreach (var text in (string[])["one", Answers.WrongSender])
             await ann.Ask(Scripts.AddPlatoonChat, ("tonick", "Bob"), ("text", text));
-        Assert.Equal(["one ", Answers.WrongSender + " ", ""], [await Fetch(), await Fetch(), await Fetch()]);
+        Assert.Equal(["one ", Answers.WrongSender + " ", ""],
+            [await Fetch(), await Fetch(), await Fetch()]);
 
         Assert.Equal(Answers.No, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
         await server.Do("UPDATE account SET clan_id = 7, clan_role = 2 WHERE nick IN ('Ann', 'Bob')");
@@ -41,7 +43,7 @@ public sealed class MessageTests
             reader.Ask(Scripts.GetRpc, ("msgid", "AddUserToWar"), ("random", number), ("fromnick", "Ann"));
     }
 
-    /// <summary>The game asks for messages after the last one it has, which the restored server doesn't know.</summary>
+    /// <summary>The game asks for messages after the last one that it has, but the restored server doesn't know that one.</summary>
     [Fact]
     public async Task Open_game_receives_new_chat_messages_after_the_server_was_restored_from_a_backup()
     {
@@ -62,12 +64,14 @@ public sealed class MessageTests
         await server.Do("UPDATE message SET time = time - 86400 WHERE text <> 'today'");
         await server.Do("UPDATE message SET time = time - 60 * 86400 WHERE text = 'long ago'");
         server.Restart();
-        Assert.True(await LongWait.Until(async () => await server.Row<long>("SELECT COUNT(*) FROM message WHERE text = 'long ago'") == 0));
-        Assert.Equal([("Ann", "today"), ("Ann", "yesterday")], Lines(await ann.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
+        Assert.True(
+            await LongWait.Until(async () => await server.Row<long>("SELECT COUNT(*) FROM message WHERE text = 'long ago'") == 0));
+        Assert.Equal(
+            [("Ann", "today"), ("Ann", "yesterday")], Lines(await ann.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
     }
 
     /// <summary>
-    /// Games read message numbers as 32-bit integers. An older server has used up all of them because it was started in 2099.
+    /// Games read message ids as 32-bit integers. In this test, an older server was started in 2099 and has used up all of them.
     /// </summary>
     [Fact]
     public async Task Messages_with_numbers_above_32_bits_are_readable_after_a_restart()
@@ -81,7 +85,8 @@ public sealed class MessageTests
         await ann.Ask(Scripts.AddGlobalChat, ("text", "now"));
         var reply = await bob.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"));
         Assert.Equal([("Ann", "now"), ("Ann", "and then"), ("Ann", "in 2099"), ("Ann", "in 2027")], Lines(reply));
-        Assert.All(Records.SplitRecords(reply), static line => Assert.True(int.TryParse(Records.Split(line, Separator.Field)[2], out _)));
+        Assert.All(
+            Records.SplitRecords(reply), static line => Assert.True(int.TryParse(Records.Split(line, Separator.Field)[2], out _)));
     }
 
     [Fact]
@@ -90,7 +95,8 @@ public sealed class MessageTests
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
         await bob.Ask(Scripts.AddGlobalChat, ("text", "hi"));
-        var lines = string.Join(", ", Enumerable.Repeat("(0, 'Public', '', (SELECT id FROM account WHERE nick = 'Ann'), 0, 'me', '')", 100));
+        var lines = string.Join(
+            ", ", Enumerable.Repeat("(0, 'Public', '', (SELECT id FROM account WHERE nick = 'Ann'), 0, 'me', '')", 100));
         await server.Do("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES " + lines);
         await ann.Ask(Scripts.AddGlobalChat, ("text", "last"));
         var read = Lines(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50")));
@@ -131,9 +137,10 @@ public sealed class MessageTests
         Assert.Equal(["Falcon", note[1], note[2]], Records.Split(proof, Separator.Field)[..3]);
 
         await server.Do("UPDATE message SET text = 'what the *#%#'"); // written by an older server that accepted such texts
-        await ann.Ask(Scripts.DeleteUserMessage, ("msgId", note[4])); // the message isn't addressed to her
+        await ann.Ask(Scripts.DeleteUserMessage, ("msgId", note[4])); // Ann can't delete it, because it is addressed to Bob
         await bob.Ask(Scripts.MessageIsRead, ("msgId", note[4]));
-        Assert.EndsWith($"*#%#*what the *#%*#%#*{note[4]}*#%#*1*#%#*0*%&%*", await bob.Ask(Scripts.GetUserMessage), StringComparison.Ordinal);
+        Assert.EndsWith(
+            $"*#%#*what the *#%*#%#*{note[4]}*#%#*1*#%#*0*%&%*", await bob.Ask(Scripts.GetUserMessage), StringComparison.Ordinal);
         await bob.Ask(Scripts.DeleteUserMessage, ("msgId", note[4]));
         Assert.Equal("", await bob.Ask(Scripts.GetUserMessage));
 
@@ -215,7 +222,7 @@ public sealed class MessageTests
         Assert.Equal(Answers.No, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
         await server.Do("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'");
 
-        // Her messages still show her former name.
+        // Anna's messages still show her former name.
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
         Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
         Assert.Equal(Answers.Banned, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));
@@ -229,7 +236,7 @@ public sealed class MessageTests
         foreach (var (code, text, status) in letters)
             Assert.Equal(status, (await ann.Send(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
 
-        // Only moderators can add a word to the list that all games censor. It isn't shown as an inbox message.
+        // Only moderators can add a word to the list that all games censor. The new word isn't shown as a message in inboxes.
         Assert.Equal((403, 200), (await Forbid(ann), await Forbid(bob)));
         Assert.Equal("", await ann.Ask(Scripts.GetUserMessage));
         var news = await ann.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Bob"), ("messagetype", NoteCodes.FromServerToOne));
@@ -252,5 +259,8 @@ public sealed class MessageTests
         from.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
 
     private static async Task<string[]> Texts(ServerPlayer reader) =>
-        [.. Records.SplitRecords(await reader.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3])];
+    [
+        .. Records.SplitRecords(await reader.Ask(Scripts.GetUserMessage))
+            .Select(static note => Records.Split(note, Separator.Field)[3]),
+    ];
 }

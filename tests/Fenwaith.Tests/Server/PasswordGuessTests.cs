@@ -7,7 +7,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Attackers guess passwords. The owner of an account must still be able to sign in.</summary>
+/// <summary>Tests that attackers can't guess passwords quickly, while the owner of an account can still sign in.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class PasswordGuessTests
@@ -18,7 +18,7 @@ public sealed class PasswordGuessTests
     public async Task Password_guesses_from_many_addresses_are_limited_and_the_owner_can_sign_in()
     {
         const int homes = 60;
-        await using var server = new TestServer(new ManualClock()); // stands still, so that no address is allowed more attempts
+        await using var server = new TestServer(new ManualClock()); // a clock that stands still never allows more attempts
         var owner = await server.Join("Hunter");
         var storm = Task.WhenAll(Enumerable.Range(0, 20 * homes).Select(i => Task.Run(() => GuessFromAfar(i))));
         Assert.Equal(Answers.Ok, await owner.Ask(Scripts.LogIn, ("ver", "94")));
@@ -50,7 +50,8 @@ public sealed class PasswordGuessTests
 
         var storm = Task.WhenAll(Enumerable.Range(0, names).Select(async i =>
         {
-            Assert.Equal((200, Answers.WrongPassword), await Guess(owner with { Nick = $"NAME{i}", Home = "127.0.0.2" }, "guess77"));
+            Assert.Equal((200, Answers.WrongPassword), await Guess(
+                owner with { Nick = $"NAME{i}", Home = "127.0.0.2" }, "guess77"));
             Interlocked.Increment(ref answered);
         }));
 
@@ -68,7 +69,7 @@ public sealed class PasswordGuessTests
         {
             var owner = new ServerPlayer(server.Port, "Hunter", "secret77");
             Assert.Equal(Answers.True, await owner.Ask(Scripts.CreateAccount, ("ni", owner.Nick), ("psw", owner.Password)));
-            // The attacker can forge the first addresses in the header, but the proxy appends the real one at the end.
+            // Attackers can forge the first addresses in the header, but the proxy adds the real one at the end.
             var answers = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => From($"198.51.100.{i}, 203.0.113.7", "guess1")));
             Assert.Contains((TooManyRequests, ""), answers);
             Assert.StartsWith(Answers.Info, (await From("203.0.113.8", owner.Password)).Text, StringComparison.Ordinal);

@@ -5,14 +5,16 @@ namespace Fenwaith.Tests;
 
 internal static class Ports
 {
-    /// <summary>Part of the error message if nothing listens at a port of this machine. The rest is in the system's language.</summary>
+    /// <summary>
+    /// Part of the error message that appears if no server listens at a port of this machine. The rest is in the system's language.
+    /// </summary>
     public const string Refused = " (127.0.0.1:";
 
-    /// <summary>The address of a server on this machine, as the game expects it.</summary>
+    /// <summary>Returns the address of a server on this machine, in the format that the game expects.</summary>
     public static string Address(int port) => string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
 
     /// <summary>
-    /// Finds a free port for a server that starts later. It is outside the range that the system uses for outgoing connections.
+    /// Finds a free port for a server that starts later. The port is outside the range that the system uses for outgoing connections.
     /// </summary>
     public static int Free()
     {

@@ -19,7 +19,9 @@ public sealed class ProfileSyncTests
         }));
 
         await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "4"), ("unsi", "90"));
-        await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "3"), ("unsi", "5000")); // fewer items, richer
+
+        // An older profile, with fewer upgrades but more coins
+        await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "3"), ("unsi", "5000"));
         Assert.Equal(Answers.WrongSender, await Upload(("uesa", "900")));
 
         var stored = await server.ProfileOf(player);
@@ -67,7 +69,7 @@ public sealed class ProfileSyncTests
         Assert.Equal(("", ""), (await desk.Compare(golds: 36), await desk.Upload(golds: 36)));
         var couch = new Device(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
         Assert.Contains("\"36\"", await couch.Compare(golds: 78_000)); // a new player's profile is always replaced, whatever its balance
-        await couch.Upload(golds: 36, news: 7); // the player reads the news there and quits
+        await couch.Upload(golds: 36, news: 7); // the player reads the news on this device and quits
 
         // Both devices had the newest profile when they went offline, and may have spent gold since.
         await desk.SignInAgain();
@@ -77,22 +79,23 @@ public sealed class ProfileSyncTests
         await couch.Upload(golds: 20);
 
         await desk.SignInAgain();
-        Assert.Contains("\"20\"", await desk.Compare(golds: 36, levels: 1)); // an upgrade that finished by itself doesn't count as progress
+        // An upgrade that finished by itself doesn't count as progress.
+        Assert.Contains("\"20\"", await desk.Compare(golds: 36, levels: 1));
         Assert.Equal("", await desk.Compare(golds: 36, vehicles: 1)); // purchases are never lost
     }
 
-    /// <summary>The device still has the newest profile, perhaps with more progress than the server knows.</summary>
+    /// <summary>The device still has the newest profile, perhaps with more progress than the server's.</summary>
     [Fact]
-    public async Task Device_that_misses_the_servers_answer_keeps_its_profile()
+    public async Task Device_that_misses_the_servers_reply_keeps_its_profile()
     {
         await using var server = new TestServer();
         var desk = new Device(await server.Join("Hunter"));
         await desk.Compare(golds: 36);
         await desk.Upload(golds: 36);
-        await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn(); // on another device, which the first one doesn't notice
+        await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn(); // on another device, unnoticed by the first one
         await desk.SignInAgain();
         await desk.Compare(golds: 136, isHeard: false);
-        await desk.Upload(golds: 136); // the upload is refused because it comes too early, and this answer is lost too
+        await desk.Upload(golds: 136); // the server refuses this early upload, and its reply is lost too
         Assert.Equal("", await desk.Compare(golds: 236));
     }
 
@@ -110,8 +113,8 @@ public sealed class ProfileSyncTests
     }
 
     /// <summary>
-    /// The server doesn't know which device changed the profile last, so gold counts as progress too. Players who bought gold and lost
-    /// their file get their profile back that way.
+    /// The server doesn't know which device changed the profile last, so gold counts as progress too. Players who have bought gold and then
+    /// lost their game's files get their profile back that way.
     /// </summary>
     [Fact]
     public async Task Profile_from_an_older_server_is_compared_by_progress_until_it_changes()
@@ -137,7 +140,7 @@ public sealed class ProfileSyncTests
         Assert.Equal(Answers.False, await player.Ask(Scripts.CreateAccount, ("ni", "hunter"), ("psw", "secret88")));
     }
 
-    /// <summary>One of a player's devices, with the requests that its game sends to the server.</summary>
+    /// <summary>One of a player's devices. It sends the same requests to the server as the game.</summary>
     private sealed class Device(ServerPlayer player)
     {
         private readonly List<string> _knownProfile = [];
@@ -146,7 +149,7 @@ public sealed class ProfileSyncTests
 
         public async Task SignInAgain() => Player = await (Player with { Password = Player.Secret!.Text }).SignIn();
 
-        /// <returns>The server's profile if it replaces the one on the device, otherwise an empty string.</returns>
+        /// <returns>The server's profile if it replaces the one on the device, otherwise an empty text.</returns>
         public async Task<string> Compare(int golds, int vehicles = 0, int levels = 0, bool isHeard = true)
         {
             var asked = Player with { Device = Guid.NewGuid().ToString("N") };

@@ -4,7 +4,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The game sends single changes to the server instead of the whole profile. Afterwards both must have the same profile.</summary>
+/// <summary>
+/// Tests that the game and the server have the same profile, although the game sends only single changes instead of the whole profile.
+/// </summary>
 [Trait("Category", "Server")]
 public sealed class ProgressUploadTests
 {
@@ -20,7 +22,7 @@ public sealed class ProgressUploadTests
         using var game = Enter(player);
         Requests.SyncWithBackend();
         await Wait(game, static () => Requests.IsBestBackupUploaded);
-        UserAccount.Instance.loginState = LoginState.Comparing; // from here on only single changes are sent, never the whole profile
+        UserAccount.Instance.loginState = LoginState.Comparing; // from now on, the game sends only single changes
 
         Fight();
         BuyAndUpgrade();
@@ -35,7 +37,7 @@ public sealed class ProgressUploadTests
         Assert.Equal("", string.Join(' ', Changed()));
 
         IEnumerable<string> Changed() =>
-            from own in Settings.ToBackEndDictionary() // answers to purchases still change the profile
+            from own in Settings.ToBackEndDictionary() // the server's replies to purchases still change the profile
             where stored[own.Key] != own.Value
             select $"{own.Key}={own.Value}|{stored[own.Key]}";
     }
@@ -53,7 +55,7 @@ public sealed class ProgressUploadTests
 
     private static void BuyAndUpgrade()
     {
-        new TankUpgrades(10206).PurchaseTank(); // also buys its weapons
+        new TankUpgrades(10206).PurchaseTank(); // this also buys the vehicle's weapons
         var vehicle = new TankUpgrades(10206)
         {
             ProtectionLevel = 1, MobilityLevel = 2, ViewRangeLevel = 3,
@@ -105,7 +107,7 @@ public sealed class ProgressUploadTests
         Settings.MedalDefender = 4;
         Requests.SaveMedals();
 
-        Settings.ActualOrder = Settings.LastUsedID = 5; // the last one; the others are paid when the whole profile is uploaded
+        Settings.ActualOrder = Settings.LastUsedID = 5; // all achievements are finished, so no more rewards are paid
         Settings.ActualStep = 6;
         Settings.LastBattlesCount = 8;
         Settings.LastWinsCount = 9;
@@ -132,7 +134,7 @@ public sealed class ProgressUploadTests
         await Wait(game, static () => StaticIdentifiers.GoldForAceGunner == 12 && TankManager.Instance.GetTankPriceByTier(3) == 70000);
         Assert.Equal((5, 180000), (StaticIdentifiers.GoldForDefender, TankManager.Instance.GetTankPriceByTier(4)));
 
-        // Simulates a server without prices of its own.
+        // Now the server has no prices of its own, so the game has to use its default prices again.
         await server.Do("DELETE FROM setting WHERE scope = 'tier'");
         Requests.GetTierPrice();
         await Wait(game, static () => TankManager.Instance.GetTankPriceByTier(3) == 60000);
@@ -159,7 +161,7 @@ public sealed class ProgressUploadTests
         Assert.Equal(isComplete, BackEndManager.IsPriceList(list.Split('!')));
 
     [Fact]
-    public async Task Settings_of_one_server_are_reset_at_the_next()
+    public async Task Settings_from_one_server_are_reset_on_the_next_server()
     {
         await using var strict = new TestServer();
         await strict.Do("""
@@ -172,9 +174,10 @@ public sealed class ProgressUploadTests
         foreach (var (server, battles, regions, log) in new[] { (strict, 10, 2, 1), (usual, 0, 1, 0) })
         {
             GamePropertiesManager.RestoreFromString(await (await server.Join("Hunter")).Ask(Scripts.GetGameProperties, ("ver", "94")));
-            var switched = (Preferences.GetInteger("clanafterbattles"), GamePropertiesManager.Regions.Count, Preferences.GetInteger("devlog"));
+            var switched = (
+                Preferences.GetInteger("clanafterbattles"), GamePropertiesManager.Regions.Count, Preferences.GetInteger("devlog"));
             Assert.Equal((battles, regions, log), switched);
-            Assert.True(OptionsList.IsSoundOn); // servers can't change a setting that they never send
+            Assert.True(OptionsList.IsSoundOn); // servers can only change settings that are meant for them
         }
     }
 

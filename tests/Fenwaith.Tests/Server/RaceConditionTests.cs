@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Race conditions. A request that is sent many times at once must only be granted as often as the player has paid.</summary>
+/// <summary>Sends the same request many times at once. The server must not grant it more often than the player has paid for.</summary>
 [Trait("Category", "Server")]
 public sealed class RaceConditionTests
 {
@@ -20,7 +20,7 @@ public sealed class RaceConditionTests
         var granted = await RunConcurrently(i => player.Ask(Scripts.ChangeNick, ("nnick", $"Falcon{i}"), ("free", free)));
         var name = $"Falcon{Assert.Single(granted.Index(), static one => one.Item == Answers.Ok).Index}";
 
-        // Changing only the capitalisation of one's own name is free.
+        // Players can change the capital letters in their own name for free.
         player = player with { Nick = name };
         var answers = await RunConcurrently(_ => player.Ask(Scripts.ChangeNick, ("nnick", name.ToUpperInvariant()), ("free", "0")));
         Assert.All(answers, static answer => Assert.Equal(Answers.Ok, answer));
@@ -43,7 +43,7 @@ public sealed class RaceConditionTests
     }
 
     [Fact]
-    public async Task Simultaneous_clan_requests_create_one_clan_one_war_and_one_heir()
+    public async Task Simultaneous_clan_requests_create_one_clan_one_war_and_one_new_general()
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
@@ -65,7 +65,8 @@ public sealed class RaceConditionTests
             UPDATE account SET clan_role = 1, clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann')
             WHERE nick LIKE 'Heir%'
             """);
-        await RunConcurrently(i => ann.Ask(Scripts.SetClanRole, ("clanuser", heirs[i % heirs.Length].Nick), ("clanrole", $"{ClanRoles.General}")));
+        await RunConcurrently(i =>
+            ann.Ask(Scripts.SetClanRole, ("clanuser", heirs[i % heirs.Length].Nick), ("clanrole", $"{ClanRoles.General}")));
         Assert.Equal(1, await server.Row<long>("SELECT COUNT(*) FROM account WHERE clan_role = 2 AND nick <> 'Bob'"));
     }
 

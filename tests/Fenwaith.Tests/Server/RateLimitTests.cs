@@ -8,7 +8,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Limits on the resources that one client can use on the server.</summary>
+/// <summary>Tests that a single client can't use up the server's resources.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class RateLimitTests
@@ -59,7 +59,7 @@ public sealed class RateLimitTests
     }
 
     /// <summary>
-    /// Sign-ins to the same account wait for each other. With PostgreSQL, each of them occupies one of a few connections.
+    /// Sign-ins to the same account have to wait for each other. With PostgreSQL, each of them also occupies one of the few connections.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -74,7 +74,7 @@ public sealed class RateLimitTests
         {
             await transaction.Execute("UPDATE account SET last_seen = 0 WHERE nick = 'Greedy'");
             var signsIn = Enumerable.Range(0, 25).Select(_ => greedy.Ask(Scripts.LogIn, ("ver", "94"), proof)).ToArray();
-            // Repeated many times, because the test can't tell when the sign-ins have reached the server.
+            // Send many requests, because the test can't tell when the sign-ins have reached the server.
             for (var asked = 0; asked < 30; asked++)
                 Assert.Equal(Answers.NoClan, await honest.Ask(Scripts.GetClanList).WaitAsync(TimeSpan.FromSeconds(10)));
             return signsIn;
@@ -82,17 +82,18 @@ public sealed class RateLimitTests
         await Task.WhenAll(replies);
     }
 
-    /// <summary>Sends 300 requests at once, and checks that only the allowed number is accepted.</summary>
-    /// <param name="aSecond">The number of further requests allowed per second. They accumulate while the client is silent.</param>
+    /// <summary>Sends 300 requests at once, and checks that the server accepts only the allowed number.</summary>
+    /// <param name="aSecond">How many more requests are allowed per second. They accumulate while the client sends nothing.</param>
     internal static async Task AssertRateLimit(
         TestServer server, int first, double aSecond, Func<int, Task<(int Status, string Text)>> ask)
     {
         var replies = await Task.WhenAll(Enumerable.Range(0, 300).Select(ask));
         Assert.All(replies, static reply => Assert.True(reply.Status is 200 or 429));
-        Assert.InRange(replies.Count(static reply => reply.Status == 200), first - 1, first + 1 + aSecond * server.Uptime.TotalSeconds);
+        Assert.InRange(
+            replies.Count(static reply => reply.Status == 200), first - 1, first + 1 + aSecond * server.Uptime.TotalSeconds);
     }
 
-    /// <summary>A household has a whole range of IPv6 addresses, which count as one.</summary>
+    /// <summary>A household has a whole range of IPv6 addresses, which count as one address.</summary>
     [Fact]
     public async Task Emails_to_one_address_are_limited_per_household()
     {
@@ -136,7 +137,8 @@ public sealed class RateLimitTests
         await LongWait.Until(async () => (await Left()).Count == 1);
         Assert.Equal(["new"], await Left());
 
-        Task<IReadOnlyList<string>> Left() => server.Open(static transaction => transaction.Query<string>("SELECT script FROM event"));
+        Task<IReadOnlyList<string>> Left() =>
+            server.Open(static transaction => transaction.Query<string>("SELECT script FROM event"));
     }
 
     [Fact]
@@ -183,7 +185,7 @@ public sealed class RateLimitTests
         foreach (var client in begun) client.Dispose();
         Assert.True(await LongWait.Until(async () => await Upload(honest, 200_000) == 200));
 
-        // This check briefly takes an upload slot itself, so one of the uploads may be refused because of it.
+        // This check briefly takes an upload slot itself, so the server may refuse one of the other uploads because of it.
         async Task<bool> AreAllPlacesTaken(ServerPlayer[] senders, ServerPlayer witness)
         {
             foreach (var sender in senders) begun.Add((await BeginUpload(server, sender)).Client);

@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Room servers that check real accounts.</summary>
+/// <summary>Tests that a room server only lets players in who are signed in to their accounts.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class RoomSignInTests
@@ -31,7 +31,9 @@ public sealed class RoomSignInTests
         }
     }
 
-    /// <summary>The room server learns of such a change from the database, because it may have been made through another server.</summary>
+    /// <summary>
+    /// The room server learns of these changes from the database, because players may have made them through another server.
+    /// </summary>
     [Fact]
     public async Task Player_is_removed_from_rooms_after_a_new_sign_in_a_new_password_or_a_ban()
     {
@@ -43,7 +45,8 @@ public sealed class RoomSignInTests
         {
             players.Add(await server.Join(nick));
             visitors.Add(new(neighbour.Port, nick, players[^1].Secret));
-            Assert.Equal(In, await visitors[^1].NextEvent()); // read now, because the server waits only briefly for the next message
+            // Read it now, because the server soon removes silent clients.
+            Assert.Equal(In, await visitors[^1].NextEvent());
         }
 
         var elsewhere = await players[0].SignIn();
@@ -51,7 +54,7 @@ public sealed class RoomSignInTests
         await server.Do("UPDATE account SET banned = 1 WHERE nick = 'Harrier'");
         foreach (var visitor in visitors.Take(3)) Assert.Equal(Removed, await visitor.NextEvent());
 
-        // The others continue playing, including the player who has signed in again.
+        // The other players stay connected, including the one who has signed in again.
         using var again = new UdpRoomClient(neighbour.Port, elsewhere.Nick, elsewhere.Secret);
         Assert.Equal(In, await again.NextEvent());
         Assert.Equal("", await again.NextEvent(atMost: 5));
@@ -59,7 +62,9 @@ public sealed class RoomSignInTests
         foreach (var visitor in visitors) visitor.Dispose();
     }
 
-    /// <summary>Otherwise a friend who knows the room's name could take a place, or start the battle before the others arrive.</summary>
+    /// <summary>
+    /// Otherwise, anybody who knows the room's name could take a player's place, or start the battle before the others arrive.
+    /// </summary>
     [Fact]
     [ExpectsErrors("has no place in this war")]
     public async Task Clan_war_admits_only_chosen_players_on_their_own_side()

@@ -22,6 +22,7 @@ public sealed class SeasonGreetingTests
         Assert.Contains($"{greeting}:1", await Properties(player), StringComparison.Ordinal);
         Assert.DoesNotContain(greeting, await Properties(player), StringComparison.Ordinal);
 
-        static Task<string> Properties(ServerPlayer player) => player.Ask(Scripts.GetGameProperties, ("ver", "94"), ("own", player.Nick));
+        static Task<string> Properties(ServerPlayer player) =>
+            player.Ask(Scripts.GetGameProperties, ("ver", "94"), ("own", player.Nick));
     }
 }

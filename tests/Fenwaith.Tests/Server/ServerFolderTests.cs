@@ -7,7 +7,9 @@ using Microsoft.Data.Sqlite;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a server may find when it starts: tables of the previous version, tables shared with another server, or no key.</summary>
+/// <summary>
+/// Tests servers that start with a database of the previous version, with a shared or damaged database, or without their key.
+/// </summary>
 [Trait("Category", "Server")]
 public sealed class ServerFolderTests : IDisposable
 {
@@ -33,7 +35,7 @@ public sealed class ServerFolderTests : IDisposable
         using var host = Open("");
         await host.Ready;
 
-        // Ann's game is of the previous version, and signs in with the password alone.
+        // Ann's game is from the previous version, which signs in with the password alone.
         var ann = new ServerPlayer(host.Port, "Ann", "secret77");
         Assert.Equal(Answers.VersionTooOld, await ann.Ask(Scripts.LogIn, ("ver", "94")));
         Assert.Equal(Answers.WrongPassword, await ann.Ask(Scripts.LogIn, ("ver", "94"), ("psw", "secret78")));
@@ -43,13 +45,13 @@ public sealed class ServerFolderTests : IDisposable
         Assert.Equal(("1500000", "1"), (profile?[ProfileKeys.Coins], profile?["10206uiP"]));
         Assert.Equal("Iron Wolves*#%#*IW*#%#*0*%&%*Ann*#%#*2*%&%*Bob*#%#*1*%&%*", await ann.Ask(Scripts.GetClanList));
 
-        // Eve once founded many clans for the price of one. All except the one that she belongs to have been deleted.
+        // Eve once created many clans for the price of one. The server has deleted all of them except the one that she belongs to.
         var eve = await new ServerPlayer(host.Port, "Eve", "third333").SignIn();
         Assert.Equal("Foxes13[13]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "Foxes")));
 
         await using var database = await Database.Open(tables);
         Assert.True(await LongWait.Until(async () => await Left() == 0));
-        await new ServerPlayer(host.Port, "Bob", "another1").SignIn(); // his login data was migrated although he wasn't online
+        await new ServerPlayer(host.Port, "Bob", "another1").SignIn(); // Bob's password was converted although he wasn't online
 
         Task<long> Left() =>
             database.Read(static transaction => transaction.QueryFirst<long>("SELECT COUNT(*) FROM account WHERE password <> ''"));
@@ -98,7 +100,7 @@ public sealed class ServerFolderTests : IDisposable
         await other.Ready;
     }
 
-    /// <summary>Only a page in the middle is damaged, so the file can be opened, but nobody can sign in.</summary>
+    /// <summary>Only one page in the middle of the file is damaged, so the database can be opened, but nobody can sign in.</summary>
     [Fact]
     public async Task Built_in_server_replaces_a_damaged_account_database()
     {
@@ -110,7 +112,7 @@ public sealed class ServerFolderTests : IDisposable
         bytes.AsSpan(bytes.AsSpan().IndexOf("Hunter"u8) / page * page, page).Clear();
         await File.WriteAllBytesAsync(accounts, bytes, TestContext.Current.CancellationToken);
         using (var host = Open("")) await host.Ready;
-        Assert.False(File.Exists(aside)); // on a public server, the host has to decide
+        Assert.False(File.Exists(aside)); // on a public server, the operator has to decide
 
         using var own = new ServerHost(new() { Folder = _folder.FullName, AllowsAnyName = true });
         await Join(own);

@@ -8,13 +8,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A player who sends requests to a server on this machine without a game.</summary>
+/// <summary>A simulated player who sends requests to a server on this machine without running the game.</summary>
 /// <param name="Secret">The secret that the server gave to this player's device.</param>
 internal sealed record ServerPlayer(int Port, string Nick, string Password, DeviceSecret? Secret = null)
 {
     private static readonly ConcurrentDictionary<string, HttpClient> _clients = [];
 
-    /// <summary>The encryption of this player's requests.</summary>
+    /// <summary>Encrypts this player's requests with the device's secret, or with the password if there is no secret yet.</summary>
     public Cipher Cipher => Secret?.Cipher ?? Cipher.FromPassword(Password);
 
     /// <summary>Signs in with the password. This ends the session on the previous device.</summary>
@@ -26,18 +26,23 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
             : throw new InvalidOperationException($"{Nick} can't sign in: {reply}");
     }
 
-    /// <summary>The identifier that this player's device sends.</summary>
+    /// <summary>The random name that this player's device sends with each request.</summary>
     public string Device { get; init; } = "";
 
-    /// <summary>The player's IP address. All addresses that begin with 127 belong to this machine.</summary>
+    /// <summary>The IP address that the requests come from. All addresses that begin with 127 belong to this machine.</summary>
     public string Home { get; init; } = "127.0.0.1";
 
-    /// <summary>Sends a request as the game would. The player's name and secret are filled in if the script has such fields.</summary>
-    public async Task<string> Ask(Script script, params (string Name, string Value)[] own) => (await Send(script, own)).Text;
+    /// <summary>
+    /// Sends a request as the game would, and returns the text of the reply. The player's name and secret are filled in if the script has
+    /// such fields.
+    /// </summary>
+    public async Task<string> Ask(Script script, params (string Name, string Value)[] own) =>
+        (await Send(script, own)).Text;
 
-    public Task<(int Status, string Text)> Send(Script script, params (string Name, string Value)[] own) => Post(script, Form(script, own));
+    public Task<(int Status, string Text)> Send(Script script, params (string Name, string Value)[] own) =>
+        Post(script, Form(script, own));
 
-    /// <summary>Creates a complete form. Fields that aren't given get a valid value.</summary>
+    /// <summary>Creates a complete form. Fields that aren't given get a valid default value.</summary>
     public IEnumerable<(string Name, string Value)> Form(Script script, params (string Name, string Value)[] own)
     {
         var values = script.Fields.Where(static field => !field.IsOptional)
@@ -47,7 +52,8 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
         foreach (var (name, value) in own) values[name] = value;
         return script.EncodeFields(values, Cipher);
 
-        static string Some(ScriptField field) => field.Kind switch { FieldKind.Text => "", FieldKind.Switch => "False", _ => "0" };
+        static string Some(ScriptField field) =>
+            field.Kind switch { FieldKind.Text => "", FieldKind.Switch => "False", _ => "0" };
     }
 
     public Task<(int Status, string Text)> Post(Script script, IEnumerable<(string Name, string Value)> fields) =>

@@ -3,17 +3,17 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The server as a separate process that can be killed at any moment and restarted in the same folder.</summary>
+/// <summary>Runs the server as a separate process, which tests can kill at any moment and restart in the same folder.</summary>
 internal sealed class ServerProgram(string folder) : IDisposable
 {
     private Process? _process;
 
     public int Port { get; private set; } = Ports.Free();
 
-    /// <summary>The server's key. If it is empty, the server generates one.</summary>
+    /// <summary>The key with which the server encrypts secrets. If it is empty, the server generates one.</summary>
     public string Key { get; init; } = "";
 
-    /// <summary>Processor time used so far, in seconds.</summary>
+    /// <summary>The processor time that the server has used so far, in seconds.</summary>
     public double ProcessorSeconds
     {
         get
@@ -23,7 +23,7 @@ internal sealed class ServerProgram(string folder) : IDisposable
         }
     }
 
-    /// <summary>Memory in use, in bytes.</summary>
+    /// <summary>The memory that the server uses, in bytes.</summary>
     public long Memory
     {
         get
@@ -38,7 +38,7 @@ internal sealed class ServerProgram(string folder) : IDisposable
         while (!TryStart()) Port++;
     }
 
-    /// <returns>Whether the server listens at its port. Another program may have taken that port.</returns>
+    /// <returns>Whether the server is listening. If not, another program has taken its port.</returns>
     private bool TryStart()
     {
         var start = new ProcessStartInfo("dotnet") { RedirectStandardOutput = true, RedirectStandardError = true };

@@ -14,12 +14,16 @@ using static OpenIddict.Server.OpenIddictServerEvents;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A sign-in service on this machine. Its only user is already signed in and always agrees. It only stores which codes were used, so it
-/// needs no database.
+/// A sign-in service (OpenID Connect) that runs on this machine. Its only user is already signed in and agrees to every sign-in. The
+/// service needs no database, because it only has to remember which codes were used.
 /// </summary>
 internal sealed class SignInProvider : IAsyncDisposable
 {
-    public const string Client = "fenwaith", OtherClient = "other-game", Secret = "not very secret", Subject = "4711", Name = "Ada Falk";
+    public const string Client = "fenwaith";
+    public const string OtherClient = "other-game";
+    public const string Secret = "not very secret";
+    public const string Subject = "4711";
+    public const string Name = "Ada Falk";
 
     private readonly ConcurrentDictionary<string, bool> _usedCodes = [];
     private readonly WebApplication _app;
@@ -32,7 +36,7 @@ internal sealed class SignInProvider : IAsyncDisposable
         builder.Services.AddAuthentication();
         builder.Services.AddOpenIddict().AddServer(server =>
         {
-            // By default, the package would generate 4096-bit RSA keys, which takes seconds.
+            // By default, the library would generate RSA keys with 4096 bits, which takes seconds.
             server.EnableDegradedMode()
                 .AddSigningKey(new RsaSecurityKey(RSA.Create(2048)))
                 .AddEncryptionKey(new SymmetricSecurityKey(RandomNumberGenerator.GetBytes(32)));
@@ -66,7 +70,7 @@ internal sealed class SignInProvider : IAsyncDisposable
         }
     }
 
-    /// <summary>The identifier of the user who signs in with the browser.</summary>
+    /// <summary>The id of the user who signs in with the browser.</summary>
     public string User { get; set; } = Subject;
 
     /// <summary>Whether the user refuses the sign-in.</summary>

@@ -7,11 +7,11 @@ using static Fenwaith.Tests.AccountGame;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Sign-in with other services, tested with a whole game, a real server, and services run by the test. An HTTP client that follows
-/// redirects stands in for the browser.
+/// Tests signing in with other services. This uses a complete game, a real server, and sign-in services on this machine. An HTTP client
+/// that follows redirects takes the place of the browser.
 /// </summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("was rejected")] // when a player changes accounts while connecting to a room
+[ExpectsErrors("was rejected")] // logged if the player changes accounts while connecting to a room
 [Trait("Category", "Slow")]
 public sealed class SignInServiceTests
 {
@@ -81,7 +81,12 @@ public sealed class SignInServiceTests
         var again = await Confirm();
         Assert.Equal($"{Answers.False} Kestrel", await Link(await server.Join("Falcon"), again));
         Assert.StartsWith($"{Answers.Info} Kestrel ", await LogIn(again), StringComparison.Ordinal);
-        string[] known = [again, $"{service.Address} {SignInProvider.Subject}", SocialLink.EncodeId(SocialId.GooglePlay, service.Shown)];
+        string[] known =
+        [
+            again,
+            $"{service.Address} {SignInProvider.Subject}",
+            SocialLink.EncodeId(SocialId.GooglePlay, service.Shown),
+        ];
         foreach (var id in known) Assert.Equal(Answers.NoSuchSocialId, await LogIn(id));
         Assert.Equal(nick, Nick);
 
@@ -106,12 +111,14 @@ public sealed class SignInServiceTests
     {
         await using var service = await SignInProvider.Start();
         await using var honest = new TestServer(service: service);
-        using var visit = new BrowserVisit(SignInSecret.GetReturnPath("dishonest.example", 1), "victim", "", TimeSpan.FromMinutes(1));
+        using var visit = new BrowserVisit(
+            SignInSecret.GetReturnPath("dishonest.example", 1), "victim", "", TimeSpan.FromMinutes(1));
 
-        // The dishonest server knows the state that the player's game is waiting for, because the browser has visited its page. It
-        // generates everything else itself.
+        // The dishonest server knows the "state" value that the player's game is waiting for, because the browser has visited the server's
+        // page. It generates everything else itself.
         var drawn = SignInSecret.Draw();
-        var page = drawn.GetSignInPage(new(service.Address, "authorize"), SignInProvider.Client, visit.Address, "127.0.0.1").AbsoluteUri;
+        var page = drawn.GetSignInPage(new(service.Address, "authorize"), SignInProvider.Client, visit.Address,
+            "127.0.0.1").AbsoluteUri;
         var forged = page.Replace(drawn.Password, "victim", StringComparison.Ordinal);
         await _browser.GetAsync(forged, TestContext.Current.CancellationToken);
         Assert.NotEqual("", visit.Code);
@@ -124,7 +131,7 @@ public sealed class SignInServiceTests
         ];
         Assert.Equal(Answers.False, await stranger.Ask(Scripts.ConfirmService, form));
 
-        // Clients can't make this server call the service without a limit either.
+        // The server also limits how often clients can make it call the service.
         await RateLimitTests.AssertRateLimit(honest, 100, aSecond: 5, _ => stranger.Send(Scripts.ConfirmService, form));
     }
 
@@ -248,7 +255,7 @@ public sealed class SignInServiceTests
 
     private static void Tap(AccountGame game, string button)
     {
-        game.Host.Advance(0.3); // windows fade in
+        game.Host.Advance(0.3); // wait until a window has faded in
         game.Host.Tap(button);
         game.Host.Advance(0.3);
     }

@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games that sign in to a real server, one after another.</summary>
+/// <summary>Signs complete games in to a real server, one after another.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class SignInTests
@@ -100,7 +100,8 @@ public sealed class SignInTests
         return game;
     }
 
-    private static async Task Upload(GameHost game, TestServer server, string nick, Func<Fenwaith.Server.Profile, bool> isThere)
+    private static async Task Upload(
+        GameHost game, TestServer server, string nick, Func<Fenwaith.Server.Profile, bool> isThere)
     {
         BackEndManager.Instance!.BackupAccount();
         var player = new ServerPlayer(server.Port, nick, Password: "");

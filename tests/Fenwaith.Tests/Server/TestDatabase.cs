@@ -3,8 +3,8 @@ using Npgsql;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The tables of one test. They are on the PostgreSQL server named in an environment variable, or in an SQLite file if the variable isn't
-/// set.
+/// A separate database for one test. It is on the PostgreSQL server that an environment variable specifies, or in an SQLite file if the
+/// variable isn't set.
 /// </summary>
 internal sealed class TestDatabase : IDisposable
 {
@@ -16,7 +16,8 @@ internal sealed class TestDatabase : IDisposable
     {
         if (_server == null) return;
         Do($"CREATE SCHEMA {_schema}");
-        Place = $"{_server};Search Path={_schema};Timeout=300"; // on a busy machine, thousands of requests have to wait for a long time
+        // On a busy machine, thousands of requests have to wait for a long time.
+        Place = $"{_server};Search Path={_schema};Timeout=300";
     }
 
     public string? Place { get; }

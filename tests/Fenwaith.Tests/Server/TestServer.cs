@@ -6,17 +6,18 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A whole server in its own folder, for players who connect to it without a game.</summary>
+/// <summary>A complete server with its own folder and database, for simulated players who connect to it without running the game.</summary>
 internal sealed class TestServer : IAsyncDisposable
 {
-    /// <summary>Table names, in an order in which each table comes after those it refers to.</summary>
+    /// <summary>The names of the tables. Each table comes after those that it refers to.</summary>
     private static readonly ImmutableArray<string> _tables =
         ["account", "profile", "former_nick", "ended_login", "clan", "message"];
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-server-");
     private readonly TestDatabase _database = new();
     private readonly TimeProvider _clock;
-    private readonly SignInProvider? _service, _network;
+    private readonly SignInProvider? _service;
+    private readonly SignInProvider? _network;
     private readonly Stopwatch _uptime = Stopwatch.StartNew();
     private ServerHost _host;
 
@@ -27,43 +28,43 @@ internal sealed class TestServer : IAsyncDisposable
         _clock = calendar ?? TimeProvider.System;
         _service = service;
         _network = network;
-        _host = Open(Ports.Free());
+        _host = StartHost(Ports.Free());
     }
 
     public int Port => _host.Port;
     public string Status => _host.Status;
     public TimeSpan Uptime => _uptime.Elapsed;
 
-    /// <summary>Starts another server that shares the tables.</summary>
-    public ServerHost StartSecondServer() => Open(port: 0);
+    /// <summary>Starts another server that shares this server's database.</summary>
+    public ServerHost StartSecondServer() => StartHost(port: 0);
 
     /// <summary>The emails sent to players, from oldest to newest.</summary>
     public string[] Emails => Directory.Exists(Outbox) ? [.. Directory.GetFiles(Outbox).Order().Select(File.ReadAllText)] : [];
     private string Outbox => Path.Combine(_folder.FullName, "outbox");
 
-    /// <summary>Reads or changes the server's tables directly.</summary>
-    public Task<T> Open<T>(Func<Transaction, Task<T>> work) => Open(database => database.Write(work));
+    /// <summary>Reads or changes the server's database directly.</summary>
+    public Task<T> Open<T>(Func<Transaction, Task<T>> work) => UseDatabase(database => database.Write(work));
 
-    /// <summary>Raises the numbers of new messages, like a server that was started with a wrong system clock.</summary>
-    public Task RaiseMessageIds(long least) => Open(database => database.Write(transaction =>
+    /// <summary>Raises the ids of new messages, as a server would that was started with a wrong system clock.</summary>
+    public Task RaiseMessageIds(long least) => UseDatabase(database => database.Write(transaction =>
         transaction.Execute(database.RaiseMessageIds, new { least, long.MaxValue })));
 
-    private async Task<T> Open<T>(Func<Database, Task<T>> work)
+    private async Task<T> UseDatabase<T>(Func<Database, Task<T>> work)
     {
-        await _host.Ready; // creates the tables
+        await _host.Ready; // the server creates the tables before it is ready
         await using var database = await Database.Open(_database.Place ?? Path.Combine(_folder.FullName, "accounts.db"));
         return await work(database);
     }
 
-    /// <summary>Runs one statement that changes the tables.</summary>
+    /// <summary>Runs one SQL statement that changes the server's database.</summary>
     public Task<int> Do(string statement, object? values = null) => Open(transaction => transaction.Execute(statement, values));
 
-    /// <summary>The first row of a query's result.</summary>
+    /// <summary>Returns the first row of a query's result.</summary>
     public Task<T?> Row<T>(string question, object? values = null) => Open(transaction => transaction.QueryFirst<T>(question, values));
 
     /// <summary>
-    /// Returns the profile stored on the server, which is empty until the game has sent one. If a profile is given, it is stored first, as
-    /// if the player's game had uploaded it.
+    /// Returns the profile that is stored on the server. It is empty until the game has uploaded one. If a new profile is given, it is
+    /// stored first, as if the player's game had uploaded it.
     /// </summary>
     public Task<Profile> ProfileOf(ServerPlayer player, Profile? put = null) => Open(async transaction =>
     {
@@ -73,14 +74,14 @@ internal sealed class TestServer : IAsyncDisposable
         return await Profiles.Load(transaction, account) ?? new([]);
     });
 
-    /// <summary>Copies all tables, like a host's daily backup.</summary>
+    /// <summary>Makes a backup of all tables, as an operator would every day.</summary>
     public Task Save() => Open(static async transaction =>
     {
         foreach (var table in _tables) await transaction.Execute($"CREATE TABLE saved_{table} AS SELECT * FROM {table}");
         return true;
     });
 
-    /// <summary>Restores the copied tables, even while players are connected.</summary>
+    /// <summary>Restores the backup. This also works while players are connected.</summary>
     public Task Restore() => Open(static async transaction =>
     {
         foreach (var table in _tables.Reverse()) await transaction.Execute($"DELETE FROM {table}");
@@ -93,10 +94,10 @@ internal sealed class TestServer : IAsyncDisposable
     {
         var port = Port;
         _host.Dispose();
-        _host = Open(port);
+        _host = StartHost(port);
     }
 
-    private ServerHost Open(int port) => new(new()
+    private ServerHost StartHost(int port) => new(new()
     {
         Port = port,
         Folder = _folder.FullName,
@@ -113,12 +114,13 @@ internal sealed class TestServer : IAsyncDisposable
         if (_network != null) services[3] = Settings(_network);
         return services;
 
-        static SignInSettings Settings(SignInProvider provider) => new(provider.Address, SignInProvider.Client, SignInProvider.Secret);
+        static SignInSettings Settings(SignInProvider provider) =>
+            new(provider.Address, SignInProvider.Client, SignInProvider.Secret);
     }
 
     /// <summary>
-    /// Reports errors, except for missing handshakes: on a busy machine, a game may take longer to open its menu than the room server
-    /// waits.
+    /// Makes the test fail if the server logs an error. Missing handshakes don't count: on a busy machine, a game may take longer to open
+    /// its menu than the room server waits.
     /// </summary>
     private static void HandleLogLine(string line)
     {

@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A client that connects to the rooms of a real server.</summary>
+/// <summary>A client that connects to a real room server over UDP.</summary>
 internal sealed class UdpRoomClient : IDisposable
 {
     private readonly Stopwatch _clock = Stopwatch.StartNew();
@@ -27,7 +27,9 @@ internal sealed class UdpRoomClient : IDisposable
 
     public RoomClient Client { get; }
 
-    /// <summary>Waits for the next change of the connection. Returns an empty string on a timeout.</summary>
+    /// <summary>
+    /// Waits for the next change of the connection, and returns its name. Returns an empty text if nothing happens in time.
+    /// </summary>
     public async Task<string> NextEvent(double atMost = LongWait.Seconds)
     {
         var end = _clock.Elapsed.TotalSeconds + atMost;

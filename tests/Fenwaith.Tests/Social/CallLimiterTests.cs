@@ -5,7 +5,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
-[ExpectsErrors(Ports.Refused, "error occurred while sending")] // there is no room server
+[ExpectsErrors(Ports.Refused, "error occurred while sending")] // happens because there is no room server
 public sealed class CallLimiterTests
 {
     private const int Seconds = 60, CallsPerSecond = 5;

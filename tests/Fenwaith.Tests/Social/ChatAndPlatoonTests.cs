@@ -4,7 +4,7 @@ using static Fenwaith.Tests.Platoons;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Players who chat in the menu and enter battles together.</summary>
+/// <summary>Tests players who chat in the menu and enter battles together.</summary>
 [Trait("Category", "Slow")]
 public sealed class ChatAndPlatoonTests : IDisposable
 {
@@ -24,9 +24,11 @@ public sealed class ChatAndPlatoonTests : IDisposable
     {
         var (ann, bob, eve) = (Names[0], Names[1], Names[2]);
         for (var i = 0; i < Players; i++) _games[i].Do(Look);
-        _games.Until("all chats are loaded", () => _games.All.All(static game => game.Ask(IsRead))); // earlier messages could be missed
+        // Players could miss messages that are sent before their chat has loaded.
+        _games.Until("all chats are loaded", () => _games.All.All(static game => game.Ask(IsRead)));
         Ann.Do(SendPublicMessage, "Hello all");
-        _games.Until("both others receive it", () => Bob.Ask(Public) == $"{ann}: hello all" && Eve.Ask(Public) == $"{ann}: hello all");
+        _games.Until("both others receive it", () =>
+            Bob.Ask(Public) == $"{ann}: hello all" && Eve.Ask(Public) == $"{ann}: hello all");
         Bob.Do(SendPublicMessage, "hi");
         _games.Until("Ann has received Bob's message", () => Ann.Ask(Public) == $"{ann}: hello all|{bob}: hi");
         Assert.Equal($"{ann}: hello all|{bob}: hi", Bob.Ask(Public)); // the players' own messages appear only once
@@ -51,7 +53,8 @@ public sealed class ChatAndPlatoonTests : IDisposable
         Ann.Do(DeletePrivateChat, bob); // as if Ann's game had crashed
         Bob.Do(Disconnect);
         Ann.Do(RequestPrivateChat, bob);
-        _games.Until("Bob is back, without the chat request", () => Bob.Ask(Others).Contains(ann, StringComparison.Ordinal));
+        _games.Until("Bob is back, without the chat request", () =>
+            Bob.Ask(Others).Contains(ann, StringComparison.Ordinal));
         Bob.Do(SendPrivateMessage, (ann, "what happened?"));
         _games.Until("Bob's message counts as accepting the chat", () => Ann.Ask(IsAccepted, bob));
 
@@ -61,14 +64,16 @@ public sealed class ChatAndPlatoonTests : IDisposable
         _games.Until("Bob has received another chat request", () => Bob.Ask(HasChatRequestFrom, ann));
         Bob.Do(Read, ann);
         Ann.Do(SendPrivateMessage, (bob, "one more thing"));
-        _games.Until("the new chat contains only the new message", () => Bob.Ask(PrivateChatWith, ann) == $"{ann}: one more thing");
+        _games.Until("the new chat contains only the new message", () =>
+            Bob.Ask(PrivateChatWith, ann) == $"{ann}: one more thing");
 
         Ann.Do(Invite, bob);
         _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
         Eve.Do(Invite, bob);
         _games.Until("Eve's invitation comes too late", () => Eve.Ask(Mate) == "");
         Bob.Do(Invite, ann); // Bob uses this button in his inbox
-        _games.Until("the platoon has formed", () => Ann.Ask(Mate) == $"{bob} leads no" && Bob.Ask(Mate) == $"{ann} follows no");
+        _games.Until("the platoon has formed", () =>
+            Ann.Ask(Mate) == $"{bob} leads no" && Bob.Ask(Mate) == $"{ann} follows no");
         Assert.Equal("", Eve.Ask(Mate));
         _games.Until("the answered invitation no longer counts as unread", () => HasUnreadMessagesFrom(Bob, eve));
         Bob.Do(Block, ann);
@@ -82,14 +87,16 @@ public sealed class ChatAndPlatoonTests : IDisposable
         _games.FormPlatoon(2, 3);
         _games.SearchBattle(0, 1);
         _games[2].Do(Play);
-        _games.Until("both platoons are in one room", () => _games[2].Ask(Room) == Ann.Ask(Room) && _games[3].Ask(Room) == Ann.Ask(Room));
+        _games.Until("both platoons are in one room", () => _games[2].Ask(Room) == Ann.Ask(Room)
+            && _games[3].Ask(Room) == Ann.Ask(Room));
         Assert.Equal(Ann.Ask(Platoon), Bob.Ask(Platoon));
         Assert.Equal(_games[2].Ask(Platoon), _games[3].Ask(Platoon));
         Assert.NotEqual(Ann.Ask(Platoon), _games[2].Ask(Platoon));
 
         for (var i = 0; i < 4; i++) _games[i].Do(ReturnToMenu);
         _games.Until("both platoons are ready again", () =>
-            Enumerable.Range(0, 4).All(i => _games[i].Ask(IsInSyncedPlatoon) && _games[i].Ask(Mate).EndsWith("yes", StringComparison.Ordinal)));
+            Enumerable.Range(0, 4).All(i =>
+                _games[i].Ask(IsInSyncedPlatoon) && _games[i].Ask(Mate).EndsWith("yes", StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -120,11 +127,12 @@ public sealed class ChatAndPlatoonTests : IDisposable
         _games.Until("Ann and Bob are in one platoon", () =>
         {
             string[] mates = [Ann.Ask(Mate), Bob.Ask(Mate)];
-            return mates.All(static mate => mate.Contains(" no")) && mates.Count(static mate => mate.Contains("leads")) == 1;
+            return mates.All(static mate => mate.Contains(" no"))
+                && mates.Count(static mate => mate.Contains("leads")) == 1;
         });
         Bob.Do(Leave);
         _games.Until("Ann is alone", () => Ann.Ask(Mate) == "");
-        Assert.Equal("", Bob.Ask(PlatoonNotices)); // notices about the platoon disappear when it ends
+        Assert.Equal("", Bob.Ask(PlatoonNotices)); // notices about the platoon disappear when the platoon ends
     }
 
     [Fact]
@@ -161,12 +169,14 @@ public sealed class ChatAndPlatoonTests : IDisposable
         Bob.Do(Block, ann);
         Ann.Do(SendPublicMessage, "hello?");
         Ann.Do(Invite, bob);
-        _games.Until("Eve has received Ann's message", () => Eve.Ask(Public) == $"{ann}: hello?" && Eve.Ask(Friends) == ann);
+        _games.Until("Eve has received Ann's message", () =>
+            Eve.Ask(Public) == $"{ann}: hello?" && Eve.Ask(Friends) == ann);
         _games.Until("Ann has stopped waiting for an answer", () => Ann.Ask(Mate) == "");
         Assert.Equal(("", ""), (Bob.Ask(Public), Bob.Ask(Mate)));
         Ann.Do(Disconnect);
         var news = $"player {ann} is now OFFLINE|player {ann} is now ONLINE";
-        _games.Until("Eve is told that Ann went offline and came back", () => Eve.Ask(Notices).EndsWith(news, StringComparison.Ordinal));
+        _games.Until("Eve is told that Ann went offline and came back", () =>
+            Eve.Ask(Notices).EndsWith(news, StringComparison.Ordinal));
     }
 
     [Fact]
@@ -215,7 +225,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
 
     private string[] All(Func<string> what) => [.. _games.All.Select(game => game.Ask(what))];
 
-    /// <param name="senders">The names of all senders.</param>
+    /// <param name="senders">The names of all expected senders, separated by commas.</param>
     private bool HasUnreadMessagesFrom(Client game, string senders)
     {
         game.Do(LoadInbox);
@@ -223,7 +233,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
         return game.Ask(UnreadSenders) == senders;
     }
 
-    // ---- inside a player's game ----
+    // ---- methods that run inside a player's game ----
 
     private static void LoadInbox() => NotificationController.GetNotification();
 
@@ -246,7 +256,9 @@ public sealed class ChatAndPlatoonTests : IDisposable
     private static void PlayAlone() => BottomPanelController.GoPlay();
     private static bool IsGoingToBattle() => ChatManager.Instance!.IsPlatoonActual;
 
-    /// <summary>Leaves the platoon without telling the mate. After that, the player no longer learns where the platoon meets.</summary>
+    /// <summary>
+    /// Leaves the platoon without notifying the teammate. After that, the player no longer learns where the platoon meets.
+    /// </summary>
     private static void LeavePlatoonSilently() => PlatoonController.ResetPlatoonInfo(tellsMate: false);
 
     private static void Look() => ChatPanelController.Instatce!.Open(ActualChatPanel.Public);

@@ -32,11 +32,12 @@ public sealed class ChatMessageTests
     [Theory]
     [InlineData("we lead 5:1 :)", ": )")]
     [InlineData("nice **%** shot", "*")]
-    public void Rejected_message_names_the_characters_to_leave_out(string text, string signs)
+    public void Notice_about_a_rejected_message_names_the_characters_to_leave_out(string text, string signs)
     {
         using var game = GameHost.Start();
         Assert.False(RequestController.CanBeSent(text, ActualChatPanel.Public));
-        Assert.Equal($"this can't be sent: please leave out {signs}", RequestController.NoticesOf(ActualChatPanel.Public).Single().Content);
+        Assert.Equal(
+            $"this can't be sent: please leave out {signs}", RequestController.NoticesOf(ActualChatPanel.Public).Single().Content);
     }
 
     [Fact]
@@ -46,23 +47,26 @@ public sealed class ChatMessageTests
         ChatMessage[] said = [ChatMessage.CreateOwn("one"), ChatMessage.CreateOwn("two")];
         foreach (var line in said) PublicMessages.AddMessage(line);
         var own = ChatManager.OwnName;
-        ChatLine[] lines = [new(own, "two", 1), new("Bob", "hi", 2), new(own, "one", 3), new("Bob", "yes?", 4), new(own, "two", 5)];
+        ChatLine[] lines =
+            [new(own, "two", 1), new("Bob", "hi", 2), new(own, "one", 3), new("Bob", "yes?", 4), new(own, "two", 5)];
         foreach (var count in new[] { 4, 5 }) // the first "two" is from yesterday
         {
             said[count - 4].IsUnconfirmed = false;
             game.Advance(seconds: 1);
             PublicMessages.PasteMessagesFromBackend(lines[..count]);
-            var shown = PublicMessages.Messages.OrderBy(static line => line.ReceivedAt).Select(static line => line.Content);
+            var shown = PublicMessages.Messages.OrderBy(static line => line.ReceivedAt)
+                .Select(static line => line.Content);
             Assert.Equal(["two", "hi", "one", "yes?", "two"], shown);
         }
     }
 
     [Fact]
-    public void Blocked_player_displaces_no_messages_of_others()
+    public void Messages_of_blocked_players_do_not_displace_others()
     {
         using var game = GameHost.Start();
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
-        ChatLine[] lines = [.. Enumerable.Range(1, 60).Select(static id => new ChatLine(id % 30 == 1 ? "Bob" : "Gus", $"{id}", id))];
+        ChatLine[] lines =
+            [.. Enumerable.Range(1, 60).Select(static id => new ChatLine(id % 30 == 1 ? "Bob" : "Gus", $"{id}", id))];
         PublicMessages.PasteMessagesFromBackend(lines);
         Assert.Equal(["1", "31"], PublicMessages.Messages.Select(static line => line.Content));
     }

@@ -8,7 +8,7 @@ using static Fenwaith.Tests.MatchActions;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Two clans, from their founding to the end of a war. The first two players are the generals, and the others join the two clans
+/// Tests two clans from their founding to the end of a war. The first two players are the generals, and the others join the two clans
 /// alternately.
 /// </summary>
 [Trait("Category", "Slow")]
@@ -20,7 +20,8 @@ public sealed class ClanWarTests
     [InlineData(12, true, "VictoryChallenger", "IW 30, RF 0")]
     [InlineData(3, false, "ForfeitInvited", "IW 30, RF 0")]
     [ExpectsErrors("DeleteClan.php error:403", Ports.Refused)]
-    public void Clan_war_has_one_result_for_both_clans(int players, bool doBothFight, string result, string ranking)
+    public void Clan_war_has_one_result_for_both_clans(
+        int players, bool doBothFight, string result, string ranking)
     {
         using var games = new MenuGames(players);
         for (var side = 0; side < 2; side++)
@@ -39,14 +40,16 @@ public sealed class ClanWarTests
         games.Until("all members see the same clan", () =>
         {
             var clan = games[0].Ask(Clan);
-            return clan.Contains($"{games.Names[2]} {ClanRoles.Commander}") && Members(0).All(member => member.Ask(Clan) == clan);
+            return clan.Contains($"{games.Names[2]} {ClanRoles.Commander}")
+                && Members(0).All(member => member.Ask(Clan) == clan);
         });
         games[0].Do(MenuGames.RemoveCannon);
         games[players - 1].Do(TrySeizeClan); // soldiers can't manage the clan
         games[2].Do(TrySeizeClan); // a commander can't change the members' ranks
 
         games[0].Do(DeclareWar, _clans[1]);
-        games.Until("all players know about the war", () => games.All.All(static game => game.Ask(War) == "NotStarted"));
+        games.Until("all players know about the war", () =>
+            games.All.All(static game => game.Ask(War) == "NotStarted"));
         if (!doBothFight)
         {
             games.RestartServer();
@@ -55,7 +58,7 @@ public sealed class ClanWarTests
         for (var i = 0; i < players; i++)
         {
             if (i % 2 == 1 && !doBothFight) continue;
-            var officer = i % 2 == 0 && players > 3 ? 2 : i % 2; // the commander, if there is one
+            var officer = i % 2 == 0 && players > 3 ? 2 : i % 2; // the commander chooses the team, if there is one
             games[officer].Do(Choose, games.Names[i]);
         }
         var fighters = games.All.Where((_, i) => doBothFight || i % 2 == 0).ToArray();
@@ -67,7 +70,8 @@ public sealed class ClanWarTests
         if (!doBothFight)
         {
             games.Until("the platoon has ended", () => !games[1].Ask(Platoons.IsInSyncedPlatoon));
-            Assert.Equal("", games[1].Ask(Platoons.Mate)); // the friend doesn't wait, because the mate is in a battle
+            // The friend doesn't wait, because the other player is in a battle.
+            Assert.Equal("", games[1].Ask(Platoons.Mate));
         }
         games.Until("the battle has begun", () => fighters.All(static game => game.Ask(IsFighting)));
         Assert.True(games[0].Ask(MenuGames.HasCannon)); // the game didn't ask the general whether to fight without a cannon
@@ -84,16 +88,18 @@ public sealed class ClanWarTests
         {
             games.Until("the battle is decided", () => fighters.All(static game => game.Ask(IsBattleOver)));
             games.RestartServer(() => fighters.All(static game => game.Ask(IsResultLost)));
-            // After a minute, the game stops waiting for the others.
-            games.Until("the result is reported", () => games[1].Ask(War) is WarStates.Processing or WarStates.ForfeitInvited);
+            // After a minute, the game stops waiting for the other clan.
+            games.Until("the result is reported", () =>
+                games[1].Ask(War) is WarStates.Processing or WarStates.ForfeitInvited);
         }
 
         GoBack();
         games.Until("all fighters are back in the menu", () => fighters.All(static game => game.Ask(IsInMenu)));
-        games.Change("UPDATE clan_war SET reported_at = reported_at - 100"); // the other clan's time to report has run out
+        games.Change("UPDATE clan_war SET reported_at = reported_at - 100"); // the other clan had enough time to report its result
         games.Until("both clans see the result", () => games.All.All(game => game.Ask(War) == result));
         foreach (var game in games.All) game.Do(OpenRating);
-        games.Until("both clans see the same ranking", () => games.All.All(game => game.Ask(Ranking) == ranking));
+        games.Until("both clans see the same ranking", () =>
+            games.All.All(game => game.Ask(Ranking) == ranking));
 
         void GoBack()
         {
@@ -110,7 +116,8 @@ public sealed class ClanWarTests
             var asked = isInvited ? member : leader;
             games.Until("the request has arrived", () => asked.Ask(HasRequest));
             asked.Do(AcceptRequest);
-            games.Until("the player is a member of the clan", () => member.Ask(HasClan) && leader.Ask(Clan).Contains(nick));
+            games.Until("the player is a member of the clan", () =>
+                member.Ask(HasClan) && leader.Ask(Clan).Contains(nick));
         }
     }
 
@@ -122,7 +129,8 @@ public sealed class ClanWarTests
         var folder = Directory.CreateTempSubdirectory("war-");
         await using var server = new TestServer();
         using var line = new LossyProxy(server.Port, Scripts.UploadClanWarResult, Loss.None);
-        line.LoseNext(Scripts.UploadClanWarResult, Loss.Request, isForGood: true); // the game retries immediately
+        // Loses all requests, because the game retries immediately.
+        line.LoseNext(Scripts.UploadClanWarResult, Loss.Request, isForGood: true);
         var game = await AccountGame.Enter(server, folder: folder.FullName, port: line.Port);
         await server.Do("""
             INSERT INTO clan (id, name, name_key, tag, tag_key)
@@ -153,8 +161,9 @@ public sealed class ClanWarTests
         await game.Until(IsTold);
         ReloadClan();
         await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 1);
-        await game.Until(static () => BrigadeBattlesController.UndecidedWar != null); // the game requests the war only after the team
-        await server.Do("UPDATE clan_war SET reported_at = 1"); // the other clan's time to report has run out
+        // The game requests the war only after the team.
+        await game.Until(static () => BrigadeBattlesController.UndecidedWar != null);
+        await server.Do("UPDATE clan_war SET reported_at = 1"); // the other clan had enough time to report its result
         await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 0); // the next war has a new team
         game.Dispose();
         folder.Delete(recursive: true);
@@ -298,7 +307,7 @@ public sealed class ClanWarTests
         Clock.Local = new(2027, 3, 28, 1, 59, 30);
         var time = BrigadeBattlesController.ServerTime.AddMinutes(30);
         var war = new BrigadeWar("IW", "RF", time, "room", "modern", MapID: 0, WarStates.NotStarted);
-        Clock.Local = (Clock.Utc + TimeSpan.FromMinutes(1)).ToLocalTime(); // at 03:00:30
+        Clock.Local = (Clock.Utc + TimeSpan.FromMinutes(1)).ToLocalTime(); // the clock shows 03:00:30
         Assert.Equal(29 * 60, war.SecondsLeft, tolerance: 1);
     }
 
@@ -347,11 +356,11 @@ public sealed class ClanWarTests
         page.SetStatistics(string.Join(Separator.Field, page.Figures.Select(static _ => "7")));
         page.PasteLeaderboard(string.Join(Separator.Ranking, "4*#%#*410*%&%*", "", ""));
         page.HidePanel();
-        page.ShowPanel(); // the server hasn't sent its next answer yet
+        page.ShowPanel(); // the server hasn't sent new values yet
         Assert.All(page.Figures, static figure => Assert.Equal("7", figure.Text));
         Assert.True(page.brigadeInfo.ArrowUp.IsOn);
 
-        ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // the answer arrives while the page is open
+        ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // the server's response arrives while the page is open
         game.Advance(0.1);
         Assert.All(page.Figures, static figure => Assert.Equal("", figure.Text));
         Assert.Empty(page.Ranking);
@@ -388,7 +397,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public void Player_keeps_their_war_side_when_a_platoon_ends()
+    public void Player_keeps_their_war_team_when_a_platoon_ends()
     {
         using var game = GameHost.Start();
         TeamPlay.IsBrigadeWar = true;
@@ -397,11 +406,12 @@ public sealed class ClanWarTests
         Assert.Equal(2, TeamPlay.BrigadeWarID);
     }
 
-    // ---- inside a player's game ----
+    // ---- methods that run inside a player's game ----
 
     private static bool HasClan() => ClanManager.HasClan;
     private static string ClanName() => ClanManager.ClanNameString;
-    private static string Clan() => string.Join(", ", ClanManager.Users.Select(static user => $"{user.UserNick} {user.UserFunction}"));
+    private static string Clan() =>
+        string.Join(", ", ClanManager.Users.Select(static user => $"{user.UserNick} {user.UserFunction}"));
     private static string War() => BrigadeBattlesController.Wars.FirstOrDefault()?.Status ?? "";
     private static int CountTeam() => BrigadeBattlesController.WarPlayers.Count;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted || IsAtResults();
@@ -433,7 +443,8 @@ public sealed class ClanWarTests
     private static void Promote(string nick) => ClanManager.SetRole(nick, ClanRoles.Commander);
 
     private static void DeclareWar(string clan) =>
-        BackEndManager.Instance!.FindClanForWar(clan, static clans => BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
+        BackEndManager.Instance!.FindClanForWar(clan, static clans =>
+            BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
 
     private static void Choose(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
 

@@ -4,7 +4,7 @@ using static Fenwaith.Game.ActualChatPanel;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games on a server that has closed a chat for one player or for everybody.</summary>
+/// <summary>Tests games on a server that has closed a chat for one player or for everybody.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class ClosedChatTests
@@ -51,9 +51,9 @@ public sealed class ClosedChatTests
         game.Advance(1);
         ChatPanelController.Instatce!.Open(Clan);
         Assert.False(ClanManager.IsLocked);
-        Preferences.Set("clanafterbattles", 10); // the answer from the server has arrived
+        Preferences.Set("clanafterbattles", 10); // the server's response has arrived
         Assert.True(ClanManager.IsLocked);
-        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 10 }.SaveTankStats(); // the player's profile has been loaded by now
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 10 }.SaveTankStats(); // by now, the player's profile has been loaded
         game.Advance(0.1);
         Assert.False(ClanManager.IsLocked);
     }

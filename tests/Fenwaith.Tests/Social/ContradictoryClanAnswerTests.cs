@@ -3,7 +3,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Clans whose officers give contradictory answers, whose teams arrive late, or which are disbanded before a war.</summary>
+/// <summary>
+/// Tests clans whose officers answer a request differently, whose teams arrive late, or which are disbanded before a war.
+/// </summary>
 [Trait("Category", "Slow")]
 public sealed class ContradictoryClanAnswerTests
 {
@@ -26,23 +28,27 @@ public sealed class ContradictoryClanAnswerTests
         general.Do(Invite, games.Names[2]);
         games.Until("the recruiter has received the invitation", () => recruiter.Ask(CountRequests) == 1);
         recruiter.Do(Answer, (games.Names[0], true));
-        games.Until("the recruiter has joined the clan", () => recruiter.Ask(Members) == 2 && general.Ask(Members) == 2);
+        games.Until("the recruiter has joined the clan", () =>
+            recruiter.Ask(Members) == 2 && general.Ask(Members) == 2);
         general.Do(Promote, games.Names[2]);
         games.Until("the recruiter has been promoted", () => recruiter.Ask(IsOfficer));
 
         foreach (var asking in (Client[])[eve, dan, dan]) asking.Do(AskToJoin, "iron");
-        games.Until("the officers have both requests", () => general.Ask(CountRequests) == 2 && recruiter.Ask(CountRequests) == 2);
+        games.Until("the officers have both requests", () =>
+            general.Ask(CountRequests) == 2 && recruiter.Ask(CountRequests) == 2);
 
         // Eve is accepted by one officer, and then refused by another whose list is out of date. Dan is refused first and then accepted.
         foreach (var officer in (Client[])[general, recruiter]) officer.Do(Remember);
         general.Do(Answer, (evesName, true));
         recruiter.Do(Answer, (dansName, false));
-        games.Until("Eve and Dan have received their answers", () => eve.Ask(Members) == 3 && dan.Ask(ClanMessages) != "");
+        games.Until("Eve and Dan have received their answers", () =>
+            eve.Ask(Members) == 3 && dan.Ask(ClanMessages) != "");
         recruiter.Do(Answer, (evesName, false));
         general.Do(Answer, (dansName, true));
         games.Until("no request is left", () => general.Ask(CountRequests) + recruiter.Ask(CountRequests) == 0);
         string[] lines = [$"{evesName} has joined the clan", $"{dansName} was not accepted into the clan"];
-        games.Until("both officers see the same messages", () => lines.All(HaveBothRead) && recruiter.Ask(Members) == 3);
+        games.Until("both officers see the same messages", () =>
+            lines.All(HaveBothRead) && recruiter.Ask(Members) == 3);
 
         games.Until("Eve and Dan have received the clan's messages", () =>
         {
@@ -74,7 +80,8 @@ public sealed class ContradictoryClanAnswerTests
         games.Until("the battle has begun", () => fighters.All(static game => game.Ask(CountFighters) == 3));
 
         recruiter.Do(Wait, false);
-        games.Until("the recruiter is told that the battle has already begun", () => recruiter.Ask(HasRead, Missed));
+        games.Until("the recruiter is told that the battle has already begun", () =>
+            recruiter.Ask(HasRead, Missed));
         Assert.Equal([3, 3, 3], fighters.Select(static game => game.Ask(CountFighters)));
 
         eve.Do(LoseConnection); // only Eve's connection is lost
@@ -95,10 +102,12 @@ public sealed class ContradictoryClanAnswerTests
         enemy.Do(Disband);
         Client[] members = [general, recruiter, eve];
         games.Until("nobody expects a war any more, and everybody knows why", () =>
-            games.All.All(static game => !game.Ask(IsWarScheduled)) && members.All(static game => game.Ask(HasRead, NoWar)));
+            games.All.All(static game => !game.Ask(IsWarScheduled))
+                && members.All(static game => game.Ask(HasRead, NoWar)));
 
         general.Do(Exclude, games.Names[2]);
-        games.Until("the recruiter has been excluded and notified", () => recruiter.Ask(Members) == 0 && recruiter.Ask(IsExcluded));
+        games.Until("the recruiter has been excluded and notified", () =>
+            recruiter.Ask(Members) == 0 && recruiter.Ask(IsExcluded));
         dan.Do(AskToJoin, "iron");
         games.Until("the general has received the request", () => general.Ask(CountRequests) == 1);
         general.Do(MakeLeader, evesName);
@@ -116,7 +125,8 @@ public sealed class ContradictoryClanAnswerTests
         void Declare()
         {
             general.Do(DeclareWar);
-            games.Until("all know of the war", () => new[] { general, enemy, recruiter, eve }.All(static game => game.Ask(IsWarScheduled)));
+            games.Until("all know of the war", () =>
+                new[] { general, enemy, recruiter, eve }.All(static game => game.Ask(IsWarScheduled)));
         }
 
         void Choose(Client commander, string nick)
@@ -126,7 +136,7 @@ public sealed class ContradictoryClanAnswerTests
         }
     }
 
-    // ---- inside a player's game ----
+    // ---- methods that run inside a player's game ----
 
     private static void FoundClan((string Name, string Tag) clan)
     {
@@ -180,7 +190,8 @@ public sealed class ContradictoryClanAnswerTests
     private static void Say(string line) => BrigadeBattlesController.SendMessage(line);
     private static void Wait(bool isBusy) => TeamPlay.IsBrigadeWar = isBusy;
     private static void ReloadClan() => ClanManager.Setup();
-    private static int CountFighters() => GameManager.IsReady && GameManager.Instance!.IsGameStarted ? GameConfig.startingList!.All.Count() : 0;
+    private static int CountFighters() =>
+        GameManager.IsReady && GameManager.Instance!.IsGameStarted ? GameConfig.startingList!.All.Count() : 0;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static void LoseConnection() => GameManager.Instance!.LeaveLostBattle();
     private static void Disband() => ClanManager.Dismiss();

@@ -4,10 +4,10 @@ namespace Fenwaith.Tests;
 
 public sealed class LobbyCallTests
 {
-    /// <summary>Bob is the player's platoon mate. Gus is the general of the player's clan, and Sam is a soldier in it.</summary>
+    /// <summary>Bob is in the player's platoon. Gus is the general of the player's clan, and Sam is a soldier in it.</summary>
     [Theory]
     [InlineData("SendPlatoonDenied", "Ann*%&%*me", "Ann", true)]
-    [InlineData("SendPlatoonDenied", "Bob*%&%*me", "Ann", false)] // would end the platoon with Bob
+    [InlineData("SendPlatoonDenied", "Bob*%&%*me", "Ann", false)] // this call would end the platoon with Bob
     [InlineData("SendChatMessageForPlatoon", "Bob&me#Private room", "Bob", true)]
     [InlineData("SendChatMessageForPlatoon", "Bob&me#Private room", "Ann", false)]
     [InlineData("SendILeftFromApp", "Bob", "Ann", false)]
@@ -16,7 +16,7 @@ public sealed class LobbyCallTests
     [InlineData("SendExclusionFromClan", "me*#%#*Owls", "Ann", false)]
     [InlineData("SendRefreshClanUsers", "Ann*#%#*2*%&%*", "Sam", true)]
     [InlineData("SendRefreshClanUsers", "Ann*#%#*2*%&%*", "Ann", false)]
-    public void Remote_calls_are_accepted_only_from_entitled_players(string call, string text, string caller, bool isBelieved)
+    public void Remote_calls_are_accepted_only_from_authorised_players(string call, string text, string caller, bool isBelieved)
     {
         using var game = GameHost.Start();
         TrustedPlayers.Mate = "Bob";

@@ -19,16 +19,17 @@ public sealed class LostRequestTests
         Assert.True(ChatManager.SendAllChatMessage("good evening"));
         await game.Until(static () => PublicMessages.Messages.Last() is { IsUnconfirmed: false });
         game.Host.Advance(3);
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public); // the server's first answer replaces all messages shown so far
-        await game.Until(static () => PublicMessages.Messages.All(static line => line.Content != "good evening" || !line.IsUnconfirmed));
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public); // the server's first response replaces all messages shown so far
+        await game.Until(static () =>
+            PublicMessages.Messages.All(static message => message.Content != "good evening" || !message.IsUnconfirmed));
         Assert.Equal([("hello all", true), ("good evening", false)], PublicMessages.Messages.Select(Shown));
 
-        static (string, bool IsNotSent) Shown(ChatMessage line) =>
-            (line.Content, line.GetMessage().Contains(Words.IsNotSent, StringComparison.Ordinal));
+        static (string, bool IsNotSent) Shown(ChatMessage message) =>
+            (message.Content, message.GetMessage().Contains(Words.IsNotSent, StringComparison.Ordinal));
     }
 
     [Fact]
-    public async Task Player_finds_their_clan_after_the_answer_to_the_join_request_was_lost()
+    public async Task Player_finds_their_clan_after_the_response_to_the_join_request_was_lost()
     {
         await using var server = new TestServer();
         using var game = await AccountGame.Enter(server);

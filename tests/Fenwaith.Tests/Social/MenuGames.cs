@@ -41,10 +41,12 @@ internal sealed class MenuGames : IDisposable
 
     public void Until(string what, Func<bool> isSo, int atMost = 180) =>
         _games.Until(
-            isSo, () => $"Timed out, expected: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}", atMost);
+            isSo,
+            () => $"Timed out, expected: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}",
+            atMost);
 
     /// <summary>Disconnects all players, which ends their battles too.</summary>
-    /// <param name="isTime">When the server starts again. By default, as soon as all games have noticed the outage.</param>
+    /// <param name="isTime">Whether the server may start again. By default, this is once all games have noticed the outage.</param>
     public void RestartServer(Func<bool>? isTime = null)
     {
         _rooms?.Dispose();
@@ -83,7 +85,7 @@ internal sealed class MenuGames : IDisposable
         _folder.Delete(recursive: true);
     }
 
-    // ---- inside a player's game ----
+    // ---- methods that run inside a player's game ----
 
     private static void OpenMenu(MemoryNet net)
     {

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Several games in the menu's room. Each has only those parts of the menu that use the room.</summary>
+/// <summary>Tests games that meet in the network room of the menu. Each has only those parts of the menu that use this room.</summary>
 public sealed class MenuRoomTests : IDisposable
 {
     private const int Port = 7;
@@ -77,7 +77,7 @@ public sealed class MenuRoomTests : IDisposable
 
     /// <summary>If many players come and go, the game checks with a delay who has really left.</summary>
     [Fact]
-    public void Player_who_was_briefly_disconnected_stays_in_the_platoon_joined_then()
+    public void Platoon_joined_after_a_brief_disconnection_is_kept()
     {
         Ann.Do(BefriendBob);
         Ann.Do(LoseOthers);
@@ -93,7 +93,7 @@ public sealed class MenuRoomTests : IDisposable
     }
 
     [Fact]
-    public void Platoon_ends_when_the_mate_crashes_and_returns_immediately()
+    public void Platoon_ends_when_the_teammate_crashes_and_returns_immediately()
     {
         Bob.Do(Platoons.Invite, "Ann");
         Ann.Do(FollowBob);
@@ -113,7 +113,12 @@ public sealed class MenuRoomTests : IDisposable
     [Fact]
     public void Platoon_invitation_is_reported_as_declined_only_if_the_player_declined()
     {
-        foreach (var (answer, told) in ((Action, string)[])[(Platoons.Leave, "declined"), (PlayWithoutPlatoon, NotAccepted), (Quit, NotAccepted)])
+        foreach (var (answer, told) in ((Action, string)[])
+        [
+            (Platoons.Leave, "declined"),
+            (PlayWithoutPlatoon, NotAccepted),
+            (Quit, NotAccepted),
+        ])
         {
             Ann.Do(Platoons.Invite, "Bob");
             Bob.Do(ReceiveAnnsInvitation);
@@ -137,7 +142,7 @@ public sealed class MenuRoomTests : IDisposable
         Assert.Equal("player Bob is now ONLINE", Ann.Ask(LastNoticeAboutBob));
     }
 
-    // ---- inside a player's game ----
+    // ---- methods that run inside a player's game ----
 
     private static MemoryNet? _network;
     private static ILink? _link;
@@ -145,7 +150,8 @@ public sealed class MenuRoomTests : IDisposable
     private static void OpenMenu((string Name, MemoryNet Net) player)
     {
         _network = player.Net;
-        (GameNetwork.Net, GameServer.GetLocalServerPort) = (new TappedNet(player.Net, static link => _link = link), static () => Port);
+        (GameNetwork.Net, GameServer.GetLocalServerPort) =
+            (new TappedNet(player.Net, static link => _link = link), static () => Port);
         UserSettings.Instance.PlayerName = player.Name;
         Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { TestGame.BackEnd(), new SceneLoadingManager() });
         Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu") { TestGame.BackEnd(), new ChatManager() });
@@ -193,7 +199,7 @@ public sealed class MenuRoomTests : IDisposable
     {
         GameNetwork.DisconnectFromServer();
         Scenes.Load("Battle");
-        ChatManager.Instance!.Setup(); // simulates a late answer to the sign-in
+        ChatManager.Instance!.Setup(); // simulates a late response to the sign-in
     }
 
     private static void Rename()

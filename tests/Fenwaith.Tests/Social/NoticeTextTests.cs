@@ -7,11 +7,11 @@ public sealed class NoticeTextTests
 {
     /// <summary>
     /// The game's own notices are sent in English, and translated by the receiving game. Texts typed by players aren't translated, even if
-    /// they look like a notice.
+    /// they look like a notice. In one of the cases, hunter12 is Mira's former name.
     /// </summary>
     [Theory]
     [InlineData(NoteCodes.PlatoonInvitation, "User Mira invited you to platoon chat", "Mira зовёт вас во взвод.")]
-    [InlineData(NoteCodes.ClanRequest, "Player hunter12 wants to join the Clan", "Mira просится в ваш клан.")] // Mira's former name
+    [InlineData(NoteCodes.ClanRequest, "Player hunter12 wants to join the Clan", "Mira просится в ваш клан.")]
     [InlineData(NoteCodes.ClanAnswer, "Clan Iron Wolves did not accept your request to join", "Клан Iron Wolves вам отказал.")]
     [InlineData(NoteCodes.ClanAnswer, "Clan Iron Wolves accepted your request to join", "Клан Iron Wolves принял вас.")]
     [InlineData(NoteCodes.ClanLeft, "Your Brigade has been disbanded", "Ваш клан распущен.")]

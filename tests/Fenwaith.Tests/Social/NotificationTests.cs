@@ -23,7 +23,7 @@ public sealed class NotificationTests
     }
 
     [Fact]
-    public void Friend_and_platoon_mate_is_kept_if_the_block_list_is_full()
+    public void Friend_in_the_platoon_is_kept_if_the_block_list_is_full()
     {
         using var game = Open();
         UserRelations.AddFriend(Mira);
@@ -46,7 +46,8 @@ public sealed class NotificationTests
         game.Advance(31);
         PlatoonController.Frame();
         Assert.Equal(("", 1), (PlatoonController.PlatoonFriendName, News(ActualChatPanel.Platoon)));
-        Assert.Equal(Words.WantsPlatoon.With(Mira), Assert.Single(RequestController.NoticesOf(ActualChatPanel.Platoon)).Content);
+        Assert.Equal(
+            Words.WantsPlatoon.With(Mira), Assert.Single(RequestController.NoticesOf(ActualChatPanel.Platoon)).Content);
     }
 
     /// <summary>Other messages may stay unread for days, so they must not keep the icon blinking.</summary>
@@ -88,7 +89,7 @@ public sealed class NotificationTests
 
         ClanManager.SetClanList(Answers.NoClan);
         Assert.Equal(0, NotificationController.UnreadCount);
-        Assert.Empty(RequestController.NoticesOf(ActualChatPanel.Clan)); // the chat of the player's next clan starts without them
+        Assert.Empty(RequestController.NoticesOf(ActualChatPanel.Clan)); // the chat of the player's next clan starts without these notices
     }
 
     [Theory]
@@ -156,7 +157,8 @@ public sealed class NotificationTests
         NotificationController.SetAsEmpty(ActualChatPanel.Notification);
         Assert.InRange(Preferences.GetText(StaticIdentifiers.message_id_is_view_pref_key).Length, 1000, 5000);
         NotificationController.PasteNotifications(inbox);
-        Assert.Equal(500, NotificationController.Notes.Count(static note => !note.IsNew)); // more than an inbox can hold
+        // The game remembers more ids than an inbox can hold.
+        Assert.Equal(500, NotificationController.Notes.Count(static note => !note.IsNew));
     }
 
     private static GameHost Open()

@@ -4,7 +4,7 @@ using static Fenwaith.Tests.Platoons;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Platoons between battles, while one of the two players is away.</summary>
+/// <summary>Tests platoons between battles, while one of the two players is away.</summary>
 [Trait("Category", "Slow")]
 public sealed class PlatoonTests : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed class PlatoonTests : IDisposable
     public void Dispose() => _games.Dispose();
 
     [Fact]
-    public void Player_is_free_to_play_alone_while_their_mate_is_away()
+    public void Player_is_free_to_play_alone_while_their_teammate_is_away()
     {
         Ann.Do(BecomeVeteran);
         _games.FormPlatoon(0, 1);
@@ -39,7 +39,8 @@ public sealed class PlatoonTests : IDisposable
 
         Bob.Do(ReturnToMenu);
         _games.Until("Ann and Bob are a platoon again", () => Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
-        _games.Until("Bob is told that Ann isn't ready", () => Bob.Ask(News).EndsWith("READY button", StringComparison.Ordinal), atMost: 2);
+        _games.Until("Bob is told that Ann isn't ready", () =>
+            Bob.Ask(News).EndsWith("READY button", StringComparison.Ordinal), atMost: 2);
     }
 
     [Fact]
@@ -51,7 +52,8 @@ public sealed class PlatoonTests : IDisposable
         _games.Until("Ann is back", () => Ann.Ask(IsPlatoonTabOpen));
         Bob.Do(ReturnToMenu);
         _games.Until("both players are ready", () => AreReady("yes"), atMost: 20);
-        _games.Until("Bob is told who starts the battle", () => Bob.Ask(News).EndsWith("PLAY button", StringComparison.Ordinal), atMost: 2);
+        _games.Until("Bob is told who starts the battle", () =>
+            Bob.Ask(News).EndsWith("PLAY button", StringComparison.Ordinal), atMost: 2);
 
         Bob.Do(LookAtUpgrades);
         _games.Until("Ann sees that Bob isn't ready any more", () => AreReady("no"), atMost: 2);
@@ -70,7 +72,8 @@ public sealed class PlatoonTests : IDisposable
             _games.Until("Bob is on the way into the battle", () => Bob.Ask(IsGoingToBattle));
             if (isLate) _games.Until("Ann is searching for other players", () => Ann.Ask(Others) == "");
             deserter.Do(LookAtUpgrades);
-            _games.Until("both are in the platoon again", () => AreReady("no") && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
+            _games.Until("both are in the platoon again", () =>
+                AreReady("no") && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
             _games.Until("both players can start again", () => !Ann.Ask(IsGoingToBattle) && !Bob.Ask(IsGoingToBattle));
             Assert.Equal((true, true), (Ann.Ask(IsInMenu), Bob.Ask(IsInMenu)));
             Assert.DoesNotContain("ONLINE", Ann.Ask(News), StringComparison.Ordinal); // only Ann was away
@@ -79,29 +82,35 @@ public sealed class PlatoonTests : IDisposable
         }
 
         Ann.Do(Play);
-        _games.Until("Ann is searching for other players", () => Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
+        _games.Until("Ann is searching for other players", () =>
+            Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
         foreach (var deserter in (Client[])[Ann, Bob]) deserter.Do(LookAtUpgrades);
-        _games.Until("Ann is told that Bob has turned back too", () => Ann.Ask(Others) != "" && !Ann.Ask(IsMateReady), atMost: 20);
+        _games.Until("Ann is told that Bob has turned back too", () =>
+            Ann.Ask(Others) != "" && !Ann.Ask(IsMateReady), atMost: 20);
         foreach (var deserter in (Client[])[Ann, Bob]) deserter.Do(Ready);
         _games.Until("both players are ready once more", () => AreReady("yes") && !Bob.Ask(IsGoingToBattle));
         _games.SearchBattle(0, 1);
 
         bool AreReady(string answer) =>
-            Ann.Ask(Mate) == $"{_games.Names[1]} leads {answer}" && Bob.Ask(Mate) == $"{_games.Names[0]} follows {answer}";
+            Ann.Ask(Mate) == $"{_games.Names[1]} leads {answer}"
+                && Bob.Ask(Mate) == $"{_games.Names[0]} follows {answer}";
     }
 
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Mate_who_quits_during_the_search_for_a_battle_does_not_count_as_ready(int quitter)
+    public void Teammate_who_quits_during_the_search_for_a_battle_does_not_count_as_ready(int quitter)
     {
         _games.FormPlatoon(0, 1);
         Ann.Do(Play);
-        _games.Until("Ann is searching for other players", () => Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
+        _games.Until("Ann is searching for other players", () =>
+            Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
         _games[quitter].Do(Quit);
         var left = _games[1 - quitter];
-        _games.Until("the other player is back", () => !left.Ask(IsGoingToBattle) && left.Ask(IsInLobby), atMost: 30);
-        _games.Until("the other player knows that the mate isn't ready", () => !left.Ask(IsMateReady), atMost: 10);
+        _games.Until("the other player is back", () =>
+            !left.Ask(IsGoingToBattle) && left.Ask(IsInLobby), atMost: 30);
+        _games.Until("the other player knows that the mate isn't ready", () =>
+            !left.Ask(IsMateReady), atMost: 10);
         _games.Until("the other player stops waiting", () => left.Ask(Mate) == "", atMost: 30);
     }
 
@@ -110,14 +119,15 @@ public sealed class PlatoonTests : IDisposable
     {
         _games.FormPlatoon(0, 1);
         Ann.Do(Play);
-        _games.Until("Ann is searching for other players", () => Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
+        _games.Until("Ann is searching for other players", () =>
+            Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
         Ann.Do(Leave);
         _games.Until("Bob waits for nobody", () => Bob.Ask(Mate) == "", atMost: 30);
         Assert.DoesNotContain("try again", Ann.Ask(News), StringComparison.Ordinal);
     }
 
     [Fact]
-    public void Player_who_cancels_on_the_way_into_a_battle_rejoins_the_platoon_once()
+    public void Player_who_cancels_while_entering_a_battle_rejoins_the_platoon_once()
     {
         _games.FormPlatoon(0, 1);
         Ann.Do(Play);
@@ -129,7 +139,8 @@ public sealed class PlatoonTests : IDisposable
             _games.Advance(0.1);
             areTogether.Add(Bob.Ask(IsInSyncedPlatoon));
         }
-        Assert.Equal((1, true), (areTogether.Zip(areTogether.Skip(1)).Count(static look => look is (true, false)), areTogether[^1]));
+        Assert.Equal(
+            (1, true), (areTogether.Zip(areTogether.Skip(1)).Count(static look => look is (true, false)), areTogether[^1]));
     }
 
     [Fact]
@@ -148,7 +159,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Platoon_messages_wait_for_a_mate_who_is_away()
+    public void Platoon_messages_wait_for_a_teammate_who_is_away()
     {
         _games.FormPlatoon(0, 1);
         _games.SearchBattle(0, 1);
@@ -161,17 +172,20 @@ public sealed class PlatoonTests : IDisposable
         _games.Until("Bob has received the messages", () => Bob.Ask(Lines) == "good shot|are you coming?");
         _games.Until("Bob sees that Ann is ready", () => Bob.Ask(IsMateReady));
         Ann.Do(Write, "there you are");
-        _games.Until("the message has arrived", () => Bob.Ask(Lines).EndsWith("|there you are", StringComparison.Ordinal), atMost: 20);
+        _games.Until("the message has arrived", () =>
+            Bob.Ask(Lines).EndsWith("|there you are", StringComparison.Ordinal), atMost: 20);
 
         Bob.Do(Disconnect);
         _games.Until("Ann is waiting for Bob", () => !Ann.Ask(IsInSyncedPlatoon));
         _games.Until("Bob is back in the platoon", () => Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
         Bob.Do(Write, "dinner is ready");
         Bob.Do(Write, "see you tomorrow");
-        _games.Until("both messages are there", () => Ann.Ask(Lines).EndsWith("|see you tomorrow", StringComparison.Ordinal), atMost: 20);
+        _games.Until("both messages are there", () =>
+            Ann.Ask(Lines).EndsWith("|see you tomorrow", StringComparison.Ordinal), atMost: 20);
         Bob.Do(Quit);
         _games.Until("Ann sees that Bob is gone", () => Ann.Ask(Others) == "" && Ann.Ask(Mate) == "");
-        Assert.Contains("dinner is ready|see you tomorrow", Ann.Ask(News), StringComparison.Ordinal); // Ann may not have looked yet
+        // The messages stay visible in case Ann hasn't read them yet.
+        Assert.Contains("dinner is ready|see you tomorrow", Ann.Ask(News), StringComparison.Ordinal);
         Bob.Do(ReturnToMenu);
         _games.Until("Bob has returned after all", () => Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
     }
@@ -188,9 +202,11 @@ public sealed class PlatoonTests : IDisposable
         _games.Until("the server has received the messages", () => Ann.Ask(HasSentAll));
         Ann.Do(Leave);
         Bob.Do(ReturnToMenu);
-        _games.Until("Bob isn't waiting for anybody", () => Bob.Ask(IsPlatoonTabOpen) && Bob.Ask(Mate) == "", atMost: 20);
-        var before = string.Join('|', why) + '|'; // the notices up to the one that Ann has left
-        _games.Until("Bob has received the messages in order", () => Bob.Ask(News).Contains(before, StringComparison.Ordinal));
+        _games.Until("Bob isn't waiting for anybody", () =>
+            Bob.Ask(IsPlatoonTabOpen) && Bob.Ask(Mate) == "", atMost: 20);
+        var before = string.Join('|', why) + '|'; // the notices that come before the one that Ann has left
+        _games.Until("Bob has received the messages in order", () =>
+            Bob.Ask(News).Contains(before, StringComparison.Ordinal));
     }
 
     [Fact]
@@ -219,7 +235,7 @@ public sealed class PlatoonTests : IDisposable
     {
         var bob = _games.Names[1];
         Ann.Do(Invite, bob);
-        Ann.Do(Leave); // leaves before Bob has received it
+        Ann.Do(Leave); // leaves before Bob has received the invitation
         Ann.Do(Invite, bob);
         _games.Advance(3);
         Bob.Do(Accept);
@@ -227,7 +243,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Player_who_lost_the_platoon_and_invites_the_mate_leads_the_new_one()
+    public void Player_who_lost_the_platoon_and_invites_the_teammate_leads_the_new_one()
     {
         _games.FormPlatoon(0, 1);
         Bob.Do(LeavePlatoonSilently);
@@ -237,7 +253,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Platoon_ends_if_the_mate_does_not_know_about_it_when_the_leader_starts()
+    public void Platoon_ends_if_the_teammate_does_not_know_about_it_when_the_leader_starts()
     {
         _games.FormPlatoon(0, 1);
         Bob.Do(LeavePlatoonSilently);
@@ -246,7 +262,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Platoon_ends_when_the_mate_closes_the_game()
+    public void Platoon_ends_when_the_teammate_closes_the_game()
     {
         _games.FormPlatoon(0, 1);
         Bob.Do(CloseWindow);
@@ -266,21 +282,26 @@ public sealed class PlatoonTests : IDisposable
         _games[quitter].Do(CloseWindow);
         _games.Advance(1);
         if (quitter == 0) Bob.Do(ReturnToMenu);
-        _games.Until("the other player isn't waiting for anybody", () => _games[1 - quitter].Ask(Mate) == "", atMost: 20);
+        _games.Until("the other player isn't waiting for anybody", () =>
+            _games[1 - quitter].Ask(Mate) == "", atMost: 20);
     }
 
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Late_player_rejoins_the_platoon_after_the_mate_gave_up_waiting(int late)
+    public void Late_player_rejoins_the_platoon_after_the_teammate_gave_up_waiting(int late)
     {
         _games.FormPlatoon(0, 1);
         var (away, waiting) = (_games[late], _games[1 - late]);
         away.Do(Quit);
         _games.Until("the other player has stopped waiting", () => waiting.Ask(Mate) == "", atMost: 30);
         away.Do(ComeOnline);
-        _games.Until("Ann and Bob are a platoon again", () => waiting.Ask(Mate) != "" && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon), atMost: 30);
-        Assert.Equal(($"{_games.Names[1]} leads no", $"{_games.Names[0]} follows no"), (Ann.Ask(Mate), Bob.Ask(Mate)));
+        _games.Until(
+            "Ann and Bob are a platoon again",
+            () => waiting.Ask(Mate) != "" && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon),
+            atMost: 30);
+        Assert.Equal(
+            ($"{_games.Names[1]} leads no", $"{_games.Names[0]} follows no"), (Ann.Ask(Mate), Bob.Ask(Mate)));
     }
 
     [Fact]
@@ -311,11 +332,12 @@ public sealed class PlatoonTests : IDisposable
         Bob.Do(ReturnToMenu);
         _games.Until("Bob believes the goodbye, because Ann isn't there", () => Bob.Ask(Mate) == "", atMost: 20);
         Ann.Do(ReturnToMenu);
-        _games.Until("both are in the platoon again", () => Bob.Ask(Mate) != "" && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon), atMost: 20);
+        _games.Until("both are in the platoon again", () =>
+            Bob.Ask(Mate) != "" && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon), atMost: 20);
     }
 
     [Fact]
-    public void Platoon_ends_if_the_inviting_player_was_gone_when_it_was_accepted()
+    public void Platoon_ends_if_the_inviting_player_had_left_when_the_invitation_was_accepted()
     {
         Ann.Do(Invite, _games.Names[1]);
         _games.Until("the invitation has arrived", () => Bob.Ask(Mate) != "");
@@ -326,7 +348,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Platoon_ends_if_the_mate_never_received_the_invitation()
+    public void Platoon_ends_if_the_teammate_never_received_the_invitation()
     {
         var (ann, bob) = (_games.Names[0], _games.Names[1]);
         Ann.Do(Block, bob);
@@ -334,11 +356,12 @@ public sealed class PlatoonTests : IDisposable
         _games.Advance(3);
         Ann.Do(Unblock, bob);
         Ann.Do(Invite, bob);
-        _games.Until("both players have stopped waiting", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "", atMost: 20);
+        _games.Until("both players have stopped waiting", () =>
+            Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "", atMost: 20);
     }
 
     [Fact]
-    public void Platoon_ends_if_the_mate_blocked_the_player_during_the_battle()
+    public void Platoon_ends_if_the_teammate_blocked_the_player_during_the_battle()
     {
         _games.FormPlatoon(0, 1);
         _games.SearchBattle(0, 1);
@@ -355,10 +378,11 @@ public sealed class PlatoonTests : IDisposable
     {
         _games.FormPlatoon(0, 1);
         Bob.Do(Ban);
-        _games.Until("neither player is in a platoon", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "", atMost: 20);
+        _games.Until("neither player is in a platoon", () =>
+            Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "", atMost: 20);
     }
 
-    // ---- inside a player's game ----
+    // ---- methods that run inside a player's game ----
 
     private static void LookAtUpgrades() => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Engine);
     private static void OpenMessageWindow() => WindowManager.ShowWindowSystemMessage()!.SetLabelFreeNick();
@@ -395,7 +419,7 @@ public sealed class PlatoonTests : IDisposable
 
     private static void Unblock(string nick) => UserRelations.RemoveFromBlacklist(nick);
 
-    /// <summary>Leaves the platoon, but loses the message that would tell the mate.</summary>
+    /// <summary>Leaves the platoon, but loses the message that would notify the teammate.</summary>
     private static void LeavePlatoonSilently() => PlatoonController.ResetPlatoonInfo(tellsMate: false);
 
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Helpers that form platoons in <see cref="MenuGames"/>.</summary>
+/// <summary>What players in <see cref="MenuGames"/> do to form platoons and enter battles together.</summary>
 internal static class Platoons
 {
     /// <summary>Forms a platoon of two players who are both ready.</summary>
@@ -18,7 +18,7 @@ internal static class Platoons
         games.Until("both players are ready", () => games[leader].Ask(Mate) == $"{following} leads yes");
     }
 
-    /// <summary>The leader starts the search, and both players wait for a battle.</summary>
+    /// <summary>Lets the leader search for a battle, and waits until both players are in the same room.</summary>
     public static void SearchBattle(this MenuGames games, int leader, int mate)
     {
         games[leader].Do(Play);
@@ -29,7 +29,7 @@ internal static class Platoons
         });
     }
 
-    // ---- inside a player's game ----
+    // ---- methods that run inside a player's game ----
 
     public static void Invite(string nick) => PlatoonController.Invite(nick);
     public static void Accept() => PlatoonController.Accept();

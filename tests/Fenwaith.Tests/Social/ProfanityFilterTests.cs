@@ -61,7 +61,7 @@ public sealed class ProfanityFilterTests
     }
 
     [Fact]
-    public void Repeated_spam_bans_for_three_days_and_starts_anew_afterwards()
+    public void Repeated_spam_bans_for_three_days_and_is_counted_from_zero_afterwards()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
         Scenes.Root.Add(TestGame.BackEnd());

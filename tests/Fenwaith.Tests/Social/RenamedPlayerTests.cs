@@ -7,7 +7,8 @@ using static Fenwaith.Tests.Platoons;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Players who change their name while others know the old one. This is common, because most start with a generated name.
+/// Tests players who change their name while others still know the old one. This is common, because most players start with a generated
+/// name.
 /// </summary>
 [Trait("Category", "Slow")]
 public sealed class RenamedPlayerTests
@@ -29,7 +30,8 @@ public sealed class RenamedPlayerTests
         games.Until("all members see the clan", () => games.All.Count(static game => game.Ask(Members) != "") == 3);
 
         bob.Do(SendPublicMessage, "hello");
-        games.Until("everybody has received Bob's message", () => games.All.All(game => game.Ask(Public) == $"{former}: hello"));
+        games.Until("everybody has received Bob's message", () =>
+            games.All.All(game => game.Ask(Public) == $"{former}: hello"));
         cat.Do(Block, former);
         foreach (var friend in (Client[])[ann, dan]) friend.Do(Befriend, former);
         ann.Do(RequestPrivateChat, former);
@@ -47,13 +49,14 @@ public sealed class RenamedPlayerTests
         bob.Do(Rename, "Falcon");
         games.Until("Ann sees Bob's new name", () => ann.Ask(Others).Contains("Falcon", StringComparison.Ordinal));
         dan.Do(ReturnToMenu);
-        games.Until("Dan is back and sees Bob's new name", () => dan.Ask(Others).Contains("Falcon", StringComparison.Ordinal));
+        games.Until("Dan is back and sees Bob's new name", () =>
+            dan.Ask(Others).Contains("Falcon", StringComparison.Ordinal));
         dan.Do(Rename, "Eagle");
         bob.Do(SendPublicMessage, "hello again");
         bob.Do(ReloadMessages);
         bob.Do(SendPrivateMessage, (annsName, "it is me"));
 
-        (string What, Client Game, Func<string> Seen, string Right)[] all =
+        (string Description, Client Game, Func<string> GetActual, string Expected)[] checks =
         [
             ("Ann's friend list", ann, Friends, $"Falcon {StaticIdentifiers.ONLINE}"),
             ("the friend list of Dan, who was away", dan, Friends, $"Falcon {StaticIdentifiers.ONLINE}"),
@@ -71,21 +74,21 @@ public sealed class RenamedPlayerTests
             ("the clan's notices for Bob", bob, ClanNotices, "You are now in the clan Foxes."),
             ("the requests to join the clan", ann, Requests, "Eagle"),
         ];
-        for (var steps = 0; steps < MaxSteps && Wrong() != ""; steps++) games.Advance(0.1);
-        Assert.True(Wrong() == "", Wrong());
+        for (var step = 0; step < MaxSteps && DescribeMismatches() != ""; step++) games.Advance(0.1);
+        Assert.True(DescribeMismatches() == "", DescribeMismatches());
 
         games.SearchBattle(0, 1);
 
-        string Wrong()
+        string DescribeMismatches()
         {
-            var seen = all.Select(static one => (one.What, one.Right, Seen: one.Game.Ask(one.Seen)));
-            var wrong = seen.Where(static one => one.Seen != one.Right);
-            return string.Join("; ", wrong.Select(static one => $"{one.What}: {one.Seen}"));
+            var results = checks.Select(static check => (check.Description, check.Expected, Actual: check.Game.Ask(check.GetActual)));
+            var mismatches = results.Where(static result => result.Actual != result.Expected);
+            return string.Join("; ", mismatches.Select(static result => $"{result.Description}: {result.Actual}"));
         }
     }
 
     [Fact]
-    public void Former_names_lead_to_the_current_name_even_if_it_was_the_first()
+    public void Former_names_lead_to_the_current_name_even_if_it_was_also_the_first()
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(TestGame.BackEnd());
@@ -106,12 +109,13 @@ public sealed class RenamedPlayerTests
         using var game = await AccountGame.Enter(server);
         Nicks.AddChanges([("Hunter", "Falcon")]); // the player isn't on any list in this game
         Assert.Equal(Answers.Ok, await hunter.Ask(Scripts.ChangeNick, ("nnick", "Hunter"), ("free", "1")));
-        ChatManager.Instance!.Setup(); // called after each battle
-        await game.Until(static () => (Nicks.GetCurrent("Hunter"), Nicks.GetCurrent("Falcon")) == ("Hunter", "Hunter"));
+        ChatManager.Instance!.Setup(); // the game calls this after each battle
+        await game.Until(static () =>
+            (Nicks.GetCurrent("Hunter"), Nicks.GetCurrent("Falcon")) == ("Hunter", "Hunter"));
     }
 
     [Fact, Trait("Category", "Server")]
-    public async Task Message_of_a_mate_is_shown_although_their_new_name_arrives_first()
+    public async Task Message_of_a_teammate_is_shown_although_their_new_name_arrives_first()
     {
         await using var server = new TestServer();
         var hunter = await server.Join("Hunter");
@@ -124,7 +128,7 @@ public sealed class RenamedPlayerTests
         await game.Until(static () => PlatoonController.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
     }
 
-    /// <summary>The server has already changed the name, but its answer hasn't reached the game yet.</summary>
+    /// <summary>The server has already changed the name, but its response hasn't reached the game yet.</summary>
     [Theory, Trait("Category", "Server")]
     [InlineData(false, 8)] // long enough for the game to reconnect to the menu room
     [InlineData(true, 1)]
@@ -146,7 +150,7 @@ public sealed class RenamedPlayerTests
         await game.Until(static () => GameNetwork.Client.Room != null && GameNetwork.IsIdentityCurrent);
     }
 
-    // ---- inside a player's game ----
+    // ---- methods that run inside a player's game ----
 
     private static void Look()
     {
@@ -159,7 +163,8 @@ public sealed class RenamedPlayerTests
     private static void PlayAlone() => BottomPanelController.GoPlay();
 
     private static void SendPublicMessage(string text) => Assert.True(ChatManager.SendAllChatMessage(text));
-    private static string Public() => string.Join('|', PublicMessages.Messages.Select(static line => $"{line.Login}: {line.Content}"));
+    private static string Public() =>
+        string.Join('|', PublicMessages.Messages.Select(static line => $"{line.Login}: {line.Content}"));
 
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
     private static string Blocked() => string.Join(", ", UserRelations.Blocked);
@@ -181,7 +186,8 @@ public sealed class RenamedPlayerTests
     private static string PrivateChats() =>
         string.Join(", ", PrivateUserCollection.UserMessages.Select(static talk => $"{talk.UserName}: {Lines(talk.Messages)}"));
 
-    private static string Lines(IEnumerable<ChatMessage> lines) => string.Join('|', lines.Select(static line => line.Content));
+    private static string Lines(IEnumerable<ChatMessage> lines) =>
+        string.Join('|', lines.Select(static line => line.Content));
 
     private static void AskToJoin(string clan) =>
         BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));

@@ -10,7 +10,8 @@ public sealed class SinglePrivateChatTests
     [InlineData(1, false, true, true)]
     [InlineData(1, false, false, false)] // the player hasn't accepted the chat yet
     [InlineData(2, false, true, false)]
-    public void Only_private_chat_opens_if_it_was_accepted_or_its_tab_was_clicked(int talks, bool isAccepted, bool isTapped, bool isOpen)
+    public void Single_private_chat_opens_if_it_was_accepted_or_its_tab_was_clicked(
+        int talks, bool isAccepted, bool isTapped, bool isOpen)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;

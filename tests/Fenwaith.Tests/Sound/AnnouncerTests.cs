@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 
 public sealed class AnnouncerTests
 {
-    private static AudioController Begin()
+    private static AudioController AddAnnouncer()
     {
         Scenes.Root.Add(Announcer.Build());
         return AudioController.Instance!;
@@ -15,19 +15,20 @@ public sealed class AnnouncerTests
     public void Every_voice_has_a_recording_for_every_announcement()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
-        var lists = Begin().AudioLists;
+        var lists = AddAnnouncer().AudioLists;
         Assert.Equal(OptionsList.Voices, lists.Select(static list => list.LanguageIndicator));
         foreach (var list in lists)
             foreach (var what in Enum.GetValues<Announcement>())
-                Assert.All(list.Groups[what].Samples, static clip => Assert.InRange(Library.Find<Sound>(clip)?.Seconds ?? 0, 0.8f, 3));
+                Assert.All(
+                    list.Groups[what].Samples, static clip => Assert.InRange(Library.Find<Sound>(clip)?.Seconds ?? 0, 0.8f, 3));
         Assert.Equal(72, Library.Find<Sound>(Recordings.HangarMusic)!.Seconds, tolerance: 0.01f);
     }
 
     [Fact]
-    public void Visible_enemy_is_not_announced_again_when_another_is_destroyed()
+    public void Visible_enemy_is_not_announced_again_when_another_one_is_destroyed()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
-        var voice = Begin().AudioLists[0].MainSource;
+        var voice = AddAnnouncer().AudioLists[0].MainSource;
         var own = field.AddVehicle(Tanks.Mosquito);
         var seen = field.AddVehicle(Tanks.Bertha, 520, isMine: false, isTeamA: false);
         var lost = field.AddVehicle(Tanks.Bertha, 480, isMine: false, isTeamA: false);
@@ -49,21 +50,23 @@ public sealed class AnnouncerTests
     [InlineData(Announcement.hpLeft30, Announcement.VehicleScoreIs70Loaded, false)]
     [InlineData(Announcement.FriendlyFlagStolen, Announcement.hpLeft30, false)]
     [InlineData(Announcement.hpLeft30, Announcement.FriendlyFlagStolen, true)]
-    public void More_urgent_announcement_interrupts_the_other(Announcement spoken, Announcement next, bool isNextHeard)
+    public void More_urgent_announcement_interrupts_a_less_urgent_one(
+        Announcement spoken, Announcement next, bool isNextHeard)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
-        var voice = Begin().AudioLists[0];
+        var voice = AddAnnouncer().AudioLists[0];
         game.Advance(0.1);
         voice.Play(spoken);
         voice.Play(next);
-        Assert.Contains($"{(isNextHeard ? next : spoken)}", Assert.Single(voice.MainSource.Extra).Sound.Name, StringComparison.Ordinal);
+        Assert.Contains($"{(isNextHeard ? next : spoken)}",
+            Assert.Single(voice.MainSource.Extra).Sound.Name, StringComparison.Ordinal);
     }
 
     [Fact]
-    public void Repeated_announcement_becomes_a_signal_and_the_result_interrupts_everything()
+    public void Repeated_announcement_becomes_a_short_signal_and_the_battle_result_interrupts_it()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
-        var announcer = Begin();
+        var announcer = AddAnnouncer();
         var voice = announcer.AudioLists[0].MainSource;
         var signals = announcer.AudioLists[0].SignalSource;
         game.Advance(0.1);
@@ -71,7 +74,7 @@ public sealed class AnnouncerTests
         announcer.PlayEnemySightedLoaded();
         game.Advance(3);
         Assert.False(voice.IsPlaying);
-        announcer.PlayEnemySightedLoaded(); // too soon, so the announcement isn't repeated
+        announcer.PlayEnemySightedLoaded(); // too soon to repeat the announcement, so only a short signal plays
         Assert.True(signals.IsPlaying && !voice.IsPlaying);
         game.Advance(1.2);
         announcer.PlayEnemySightedLoaded();

@@ -3,7 +3,7 @@ namespace Fenwaith.Tests;
 public sealed class MixerTests
 {
     private readonly Mixer _mixer = new();
-    private readonly List<float> _samples = []; // alternately from the left and the right channel
+    private readonly List<float> _samples = []; // alternating between the left and the right channel
 
     private static Sound Tone(float seconds = 1)
     {
@@ -12,14 +12,14 @@ public sealed class MixerTests
         static float Sample(int i) => 0.9f * MathF.Sin(i * MathF.Tau * 200 / Mixer.Rate);
     }
 
-    private static Speaker Place(Speaker speaker, Vector3 at = default)
+    private static Speaker AddSpeaker(Speaker speaker, Vector3 at = default)
     {
         Scenes.Root.Add(new Node("Speaker", at: at) { speaker });
         return speaker;
     }
 
-    /// <summary>Runs the game and the sound device in parallel.</summary>
-    private void Listen(GameHost game, double seconds)
+    /// <summary>Runs the game and records the sound that the mixer produces.</summary>
+    private void RecordSound(GameHost game, double seconds)
     {
         var buffer = new float[Mixer.Rate / 60 * 2];
         for (var frame = 0; frame < seconds * 60; frame++)
@@ -31,30 +31,32 @@ public sealed class MixerTests
         }
     }
 
-    private float Loudness(int side) => MathF.Sqrt(_samples.Where((_, i) => i % 2 == side).Average(static sample => sample * sample));
+    private float Loudness(int side) =>
+        MathF.Sqrt(_samples.Where((_, i) => i % 2 == side).Average(static sample => sample * sample));
 
-    /// <summary>The largest difference between two successive samples of a channel. It grows with the pitch of a tone.</summary>
+    /// <summary>Returns the largest difference between two successive samples of a channel. It grows with the pitch of a tone.</summary>
     private float GetMaxSampleStep() => _samples.Skip(2).Zip(_samples, static (next, before) => MathF.Abs(next - before)).Max();
 
     [Fact]
     public void Many_simultaneous_sounds_neither_clip_nor_click()
     {
         using var game = GameHost.Start();
-        var crowd = Enumerable.Range(0, 60).Select(_ => Place(new Speaker { Sound = Tone(), Loops = true })).ToArray();
+        var crowd = Enumerable.Range(0, 60).Select(_ => AddSpeaker(new Speaker { Sound = Tone(), Loops = true })).ToArray();
         crowd[0].Play();
-        Listen(game, 0.2);
+        RecordSound(game, 0.2);
         crowd[0].Volume = 0.3f;
-        Listen(game, 0.2);
+        RecordSound(game, 0.2);
         crowd[0].PlayOnce(Tone(0.1f));
-        Listen(game, 0.2);
+        RecordSound(game, 0.2);
         foreach (var speaker in crowd) speaker.Play();
-        Listen(game, 0.3);
+        RecordSound(game, 0.3);
         Assert.InRange(_samples.Max(), 0.75f, 0.801f);
         Assert.InRange(_samples.Min(), -0.801f, -0.75f);
         foreach (var speaker in crowd) speaker.Stop();
-        Listen(game, 0.4);
+        RecordSound(game, 0.4);
         Assert.Equal(0, _samples[^1]);
-        // The tone itself changes by up to 0.027 per sample, the start of many sounds by three times as much, and a click by far more.
+        // Successive samples of the tone differ by up to 0.027. When many sounds start together, the difference is up to three times as
+        // large. An audible click would be a far larger jump.
         Assert.InRange(GetMaxSampleStep(), 0.02f, 0.12f);
     }
 
@@ -62,17 +64,17 @@ public sealed class MixerTests
     public void Engine_pitch_changes_gradually()
     {
         using var game = GameHost.Start();
-        var engine = Place(new Speaker { Sound = Tone(), Loops = true, AutoPlay = true });
+        var engine = AddSpeaker(new Speaker { Sound = Tone(), Loops = true, AutoPlay = true });
         var idling = Height(0.3);
         engine.Pitch = 2;
         Assert.InRange(Height(1 / 60.0), idling * 1.02f, idling * 1.4f);
-        Listen(game, 0.5);
+        RecordSound(game, 0.5);
         Assert.Equal(idling * 2, Height(0.1), tolerance: 0.001f);
 
         float Height(double seconds)
         {
             _samples.Clear();
-            Listen(game, seconds);
+            RecordSound(game, seconds);
             return GetMaxSampleStep();
         }
     }
@@ -83,8 +85,8 @@ public sealed class MixerTests
         using var game = GameHost.Start();
         var crack = new float[4000];
         crack[40] = 0.8f;
-        Place(new Speaker()).PlayOnce(new Sound("crack", Mixer.Rate, crack));
-        Listen(game, 0.1);
+        AddSpeaker(new Speaker()).PlayOnce(new Sound("crack", Mixer.Rate, crack));
+        RecordSound(game, 0.1);
         Assert.Equal(0.8f, _samples.Max(), tolerance: 0.01f);
     }
 
@@ -95,11 +97,11 @@ public sealed class MixerTests
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true } });
-        var speaker = Place(new Speaker { Sound = Tone(), Loops = true, Reach = 50, AutoPlay = true }, new(x, 0, 0));
-        Listen(game, 0.2);
+        var speaker = AddSpeaker(new Speaker { Sound = Tone(), Loops = true, Reach = 50, AutoPlay = true }, new(x, 0, 0));
+        RecordSound(game, 0.2);
         Assert.True(ratio > 1 ? Loudness(1) > Loudness(0) * ratio : Loudness(1) < Loudness(0) * ratio);
         speaker.Node.Position *= 6;
-        Listen(game, 0.3);
+        RecordSound(game, 0.3);
         Assert.Equal(0, _samples[^1]);
     }
 
@@ -108,14 +110,14 @@ public sealed class MixerTests
     {
         using var game = GameHost.Start();
         var music = new Sound("music", 100, [0.8f, 0.4f, 0.8f, 0.4f, 0.8f, 0.4f], channels: 2);
-        Place(new Speaker { Sound = music, Loops = true, AutoPlay = true, VolumeDuringSpeech = 0.5f });
-        var voice = Place(new Speaker { PlaysSpeech = true });
-        Listen(game, 0.3);
+        AddSpeaker(new Speaker { Sound = music, Loops = true, AutoPlay = true, VolumeDuringSpeech = 0.5f });
+        var voice = AddSpeaker(new Speaker { PlaysSpeech = true });
+        RecordSound(game, 0.3);
         Assert.Equal([0.8f, 0.4f], _samples[^2..], Near);
         voice.PlayOnce(new Sound("hush", 100, new float[50]));
-        Listen(game, 0.4);
+        RecordSound(game, 0.4);
         Assert.Equal([0.4f, 0.2f], _samples[^2..], Near);
-        Listen(game, 0.8);
+        RecordSound(game, 0.8);
         Assert.Equal([0.8f, 0.4f], _samples[^2..], Near);
 
         static bool Near(float one, float other) => MathF.Abs(one - other) < 0.01f;
@@ -131,8 +133,8 @@ public sealed class MixerTests
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Play", size: new(90, 90)) { play } });
         game.Advance(1.1); // new widgets ignore input for a moment
         game.Press(Key.Enter);
-        game.Advance(0.2, frame: 0.2); // longer than the click
-        Listen(game, 0.1);
+        game.Advance(0.2, frame: 0.2); // longer than the click sound
+        RecordSound(game, 0.1);
         Assert.Equal("next", Scenes.Name);
         Assert.True(Loudness(0) > 0.5f);
     }
@@ -149,17 +151,17 @@ public sealed class MixerTests
     public void Invalid_sound_values_do_not_affect_other_sounds(float pitch, float volume, float second)
     {
         using var game = GameHost.Start();
-        Place(new Speaker { Sound = new Sound("empty", Mixer.Rate, []), Loops = true }).Play();
-        var speaker = Place(new Speaker { Sound = Tone(0.1f), Loops = true });
+        AddSpeaker(new Speaker { Sound = new Sound("empty", Mixer.Rate, []), Loops = true }).Play();
+        var speaker = AddSpeaker(new Speaker { Sound = Tone(0.1f), Loops = true });
         speaker.Play();
         speaker.Pitch = pitch;
         speaker.Volume = volume;
         speaker.PositionSeconds = second;
-        Listen(game, 0.2);
+        RecordSound(game, 0.2);
         speaker.Stop();
-        Place(new Speaker { Sound = Tone(), AutoPlay = true });
+        AddSpeaker(new Speaker { Sound = Tone(), AutoPlay = true });
         _samples.Clear();
-        Listen(game, 0.2);
+        RecordSound(game, 0.2);
         Assert.True(Loudness(0) > 0.3f);
     }
 }

@@ -6,7 +6,7 @@ public sealed class SpeakerTests
 {
     private static readonly Sound _second = new("tone", 100, new float[100]);
 
-    private static Speaker Place(Speaker speaker)
+    private static Speaker AddSpeaker(Speaker speaker)
     {
         Scenes.Root.Add(new Node("Speaker") { speaker });
         return speaker;
@@ -16,14 +16,14 @@ public sealed class SpeakerTests
     public void Playback_position_follows_the_clock()
     {
         using var game = GameHost.Start();
-        var speaker = Place(new Speaker { Sound = _second, AutoPlay = true });
+        var speaker = AddSpeaker(new Speaker { Sound = _second, AutoPlay = true });
         Clock.Scale = 0; // sounds continue while the game is paused
         game.Advance(0.6);
         Assert.True(speaker.IsPlaying);
         Assert.Equal(0.6f, speaker.PositionSeconds, tolerance: 0.01f);
         speaker.PlayOnce(_second);
         game.Advance(0.6);
-        Assert.True(speaker.IsPlaying); // the second sound
+        Assert.True(speaker.IsPlaying); // the sound from PlayOnce is still playing
         Assert.Equal(0, speaker.PositionSeconds);
         game.Advance(0.5);
         Assert.False(speaker.IsPlaying);
@@ -42,7 +42,7 @@ public sealed class SpeakerTests
     }
 
     [Fact]
-    public void Loop_has_the_same_volume_at_its_seam()
+    public void Loop_is_equally_loud_at_its_start_and_end()
     {
         var samples = new SoundBuilder(1.25f).Tone(static _ => 40, static _ => 1).ToLoop("hum").Samples;
         Assert.Equal(Loudness(samples[..5512]), Loudness(samples[^5512..]), tolerance: 0.03f);
@@ -61,7 +61,7 @@ public sealed class SpeakerTests
         {
             var samples = sound!.Samples;
             Assert.All(samples, static sample => Assert.InRange(sample, -0.95f, 0.95f));
-            Assert.InRange(Loudness(samples), 0.01f, 0.5f); // neither silent nor constant noise
+            Assert.InRange(Loudness(samples), 0.01f, 0.5f); // neither silence nor constant noise
             Assert.InRange(MathF.Abs(samples.Average()), 0, 0.05f);
             Assert.InRange(MathF.Abs(samples[^1] - samples[0]), 0, 0.15f); // no jump where the loop restarts
         });

@@ -10,7 +10,7 @@ public sealed class FilesTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    private GameHost Start() => GameHost.Start(new GameOptions { DataFolder = Path.Combine(_folder, "player") });
+    private GameHost StartGame() => GameHost.Start(new GameOptions { DataFolder = Path.Combine(_folder, "player") });
 
     private string PathOf(string name) => Path.Combine(_folder, "player", name);
 
@@ -19,7 +19,7 @@ public sealed class FilesTests : IDisposable
     [Fact]
     public void Latest_write_is_read_back_at_once_and_ends_up_on_disk()
     {
-        using (Start())
+        using (StartGame())
         {
             for (var i = 0; i < 200; i++) Files.Write("profile", Bytes($"version {i}"));
             Assert.Equal(Bytes("version 199"), Files.Read("profile"));
@@ -29,7 +29,7 @@ public sealed class FilesTests : IDisposable
         }
         Assert.Equal("version 199", File.ReadAllText(PathOf("profile")));
         Assert.False(File.Exists(PathOf("old")));
-        using (Start()) Assert.Equal(Bytes("version 199"), Files.Read("profile"));
+        using (StartGame()) Assert.Equal(Bytes("version 199"), Files.Read("profile"));
     }
 
     [Fact]
@@ -41,7 +41,7 @@ public sealed class FilesTests : IDisposable
             victim.ReadLine();
             System.Threading.Thread.Sleep(round * round * 3);
             var finished = victim.Kill() is [.., var last] ? int.Parse(last, CultureInfo.InvariantCulture) : 0;
-            using var game = Start();
+            using var game = StartGame();
             var numbers = Encoding.UTF8.GetString(Files.Read("profile")!).Split(' ');
             Assert.Equal(20_000, numbers.Length);
             Assert.True(int.Parse(Assert.Single(numbers.Distinct()), CultureInfo.InvariantCulture) >= finished);
@@ -66,15 +66,15 @@ public sealed class FilesTests : IDisposable
     [ExpectsErrors("can't be read")]
     public void Unreadable_file_is_set_aside_and_never_overwritten()
     {
-        using (Start()) Files.Write("profile", Bytes("all that I have"));
+        using (StartGame()) Files.Write("profile", Bytes("all that I have"));
         File.WriteAllText(PathOf("profile.unreadable"), "from the last time");
-        using (Start())
+        using (StartGame())
         {
             using (LockFile("profile"))
             {
                 Assert.Null(Files.Read("profile"));
                 Files.Write("profile", Bytes("new"));
-                System.Threading.Thread.Sleep(200); // on Windows the file can't be moved while it is locked
+                System.Threading.Thread.Sleep(200); // on Windows, the file can't be moved while it is locked
             }
         }
         Assert.Equal("new", File.ReadAllText(PathOf("profile")));
@@ -83,11 +83,11 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void File_locked_by_another_program_for_a_moment_is_still_read_and_saved()
+    public void File_locked_briefly_by_another_program_is_still_read_and_saved()
     {
-        using (Start()) Files.Write("profile", Bytes("all that I have"));
+        using (StartGame()) Files.Write("profile", Bytes("all that I have"));
         LockFile("in-use", milliseconds: 100);
-        using (Start())
+        using (StartGame())
         {
             LockFile("profile", milliseconds: 100);
             Assert.Equal(Bytes("all that I have"), Files.Read("profile"));
@@ -112,19 +112,20 @@ public sealed class FilesTests : IDisposable
     [ExpectsErrors("can't be read")]
     public void Several_locked_files_share_one_waiting_time()
     {
-        using var game = Start();
+        using var game = StartGame();
         foreach (var name in (string[])["settings", "shop", "profile"]) Files.Write(name, Bytes(name));
         Files.Finish();
         using (LockFile("settings"))
         using (LockFile("shop"))
         {
             LockFile("profile", milliseconds: 500);
-            LockFileLater("profile", after: 5000, milliseconds: 8000); // locked while the game already waits for the settings
+            // The file becomes locked again while the game still waits for the settings.
+            LockFileLater("profile", after: 5000, milliseconds: 8000);
             Assert.Null(Files.Read("settings"));
             Assert.Equal(Bytes("profile"), Files.Read("profile"));
             var begun = Environment.TickCount64;
             Assert.Null(Files.Read("shop"));
-            Assert.InRange(Environment.TickCount64 - begun, 0, 8000); // waiting for this file separately would take ten seconds
+            Assert.InRange(Environment.TickCount64 - begun, 0, 8000); // a separate wait for this file would take ten seconds
         }
     }
 
@@ -132,20 +133,21 @@ public sealed class FilesTests : IDisposable
     [ExpectsErrors("can't be written")]
     public void Folder_that_cannot_be_locked_is_used_anyway()
     {
-        using (Start()) Files.Write("profile", Bytes("mine"));
+        using (StartGame()) Files.Write("profile", Bytes("mine"));
         File.Delete(PathOf("in-use"));
-        Directory.CreateDirectory(PathOf("in-use")); // so that no file can be created there
-        using (Start()) Assert.Equal(Bytes("mine"), Files.Read("profile"));
+        Directory.CreateDirectory(PathOf("in-use")); // prevents the game from creating its lock file
+        using (StartGame()) Assert.Equal(Bytes("mine"), Files.Read("profile"));
     }
 
     [Fact]
     [ExpectsErrors("was not saved")]
     public void Failed_write_keeps_the_previous_version_and_is_retried()
     {
-        using var game = Start();
+        using var game = StartGame();
         Files.Write("profile", Bytes("good"));
         Files.Finish();
-        if (OperatingSystem.IsLinux()) File.CreateSymbolicLink(PathOf("profile.new"), "/dev/full"); // a device that is always full
+        // Writing to this device always fails, as on a full disk.
+        if (OperatingSystem.IsLinux()) File.CreateSymbolicLink(PathOf("profile.new"), "/dev/full");
         else Directory.CreateDirectory(PathOf("profile.new"));
         Files.Write("profile", Bytes("better"));
         Files.Finish();
@@ -166,7 +168,7 @@ public sealed class FilesTests : IDisposable
     [ExpectsErrors("isn't a valid file name")]
     public void File_names_cannot_leave_the_folder(string name)
     {
-        using var game = Start();
+        using var game = StartGame();
         Files.Write(name, Bytes("x"));
         Files.Finish();
         Assert.Null(Files.Read(name));
@@ -178,23 +180,23 @@ public sealed class FilesTests : IDisposable
     {
         using var first = new Client(seed: 1, PathOf(""));
         using var second = new Client(seed: 2, PathOf(""));
-        first.Do(Save, "first");
-        second.Do(Save, "second");
-        Assert.Equal(("first", "second"), (first.Ask(Load), second.Ask(Load)));
+        first.Do(SaveProfile, "first");
+        second.Do(SaveProfile, "second");
+        Assert.Equal(("first", "second"), (first.Ask(LoadProfile), second.Ask(LoadProfile)));
     }
 
-    private static void Save(string text)
+    private static void SaveProfile(string text)
     {
         Files.Write("profile", Bytes(text));
         Files.Finish();
     }
 
-    private static string Load() => Encoding.UTF8.GetString(Files.Read("profile")!);
+    private static string LoadProfile() => Encoding.UTF8.GetString(Files.Read("profile")!);
 
     [Fact]
     public void Preferences_and_secrets_are_restored_exactly()
     {
-        using (var game = Start())
+        using (var game = StartGame())
         {
             Preferences.Set("level", -5);
             Preferences.Set("volume", 0.1f);
@@ -204,13 +206,14 @@ public sealed class FilesTests : IDisposable
         }
         var texts = Directory.GetFiles(PathOf("")).Select(File.ReadAllText);
         Assert.DoesNotContain(texts, static text => text.Contains("пароль", StringComparison.Ordinal));
-        using (var game = Start())
+        using (var game = StartGame())
         {
             Assert.Equal((-5, 0.1f), (Preferences.GetInteger("level"), Preferences.GetFloat("volume")));
             Assert.Equal("a\tb\nc\\t Дозор", Preferences.GetText("name\t1"));
             Assert.Equal("пароль 1", Secrets.GetText("psw"));
             Assert.Equal(7, Preferences.GetInteger("absent", 7));
-            Assert.Equal((0, "none"), (Preferences.GetInteger("volume"), Preferences.GetText("level", "none"))); // another type counts as missing
+            // A value of another type counts as missing.
+            Assert.Equal((0, "none"), (Preferences.GetInteger("volume"), Preferences.GetText("level", "none")));
             Preferences.DeleteAll();
             Assert.Equal(("", false), (Secrets.GetText("psw"), Preferences.Has("level")));
         }
@@ -220,9 +223,9 @@ public sealed class FilesTests : IDisposable
     [ExpectsErrors("set aside as preferences.damaged")]
     public void Damaged_preferences_file_is_set_aside_and_readable_values_are_kept()
     {
-        using (Start()) Preferences.Set("coins", 4000);
+        using (StartGame()) Preferences.Set("coins", 4000);
         File.AppendAllText(PathOf("preferences"), "whole\tgold\tmany\n\0\0\0");
-        using (Start()) Assert.Equal((4000, 0), (Preferences.GetInteger("coins"), Preferences.GetInteger("gold")));
+        using (StartGame()) Assert.Equal((4000, 0), (Preferences.GetInteger("coins"), Preferences.GetInteger("gold")));
         Assert.Contains("many", File.ReadAllText(PathOf("preferences.damaged")));
     }
 }

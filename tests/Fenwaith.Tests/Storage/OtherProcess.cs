@@ -7,10 +7,10 @@ using Xunit.Runner.InProc.SystemConsole;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Runs a static method of the tests in a separate process, so that a test can kill it at any moment.</summary>
+/// <summary>A child process that runs a static method of the test project, so that a test can kill it at any moment.</summary>
 public sealed class OtherProcess : IDisposable
 {
-    /// <summary>The tests' own executable, so that this also works where .NET isn't installed.</summary>
+    /// <summary>The test project's own executable. Starting it directly also works where .NET isn't installed.</summary>
     private static readonly string _executable =
         Path.ChangeExtension(typeof(OtherProcess).Assembly.Location, OperatingSystem.IsWindows() ? "exe" : null);
 
@@ -18,13 +18,14 @@ public sealed class OtherProcess : IDisposable
 
     private readonly Process _process;
 
-    /// <param name="display">The display on which its windows open. By default that of this process.</param>
+    /// <param name="display">The display on which the child process opens its windows. By default, the same one as for this
+    /// process.</param>
     public OtherProcess(Action<string> what, string with, string? display = null)
     {
         var start = new ProcessStartInfo(_executable) { RedirectStandardInput = true, RedirectStandardOutput = true };
         var type = what.Method.DeclaringType!.FullName!;
         foreach (var argument in new[] { type, what.Method.Name, with }) start.ArgumentList.Add(argument);
-        start.Environment["DOTNET_EnableDiagnostics"] = "0"; // a killed process would leave its diagnostics files behind
+        start.Environment["DOTNET_EnableDiagnostics"] = "0"; // a killed process would leave diagnostics files behind
         if (display != null)
         {
             start.Environment["DISPLAY"] = display;
@@ -36,13 +37,14 @@ public sealed class OtherProcess : IDisposable
     /// <summary>Waits for the next line of output.</summary>
     public string? ReadLine() => _process.StandardOutput.ReadLine();
 
-    public ValueTask<string?> ReadLineAsync(CancellationToken cancellation) => _process.StandardOutput.ReadLineAsync(cancellation);
+    public ValueTask<string?> ReadLineAsync(CancellationToken cancellation) =>
+        _process.StandardOutput.ReadLineAsync(cancellation);
 
     public void WriteLine(string line) => _process.StandardInput.WriteLine(line);
 
     /// <summary>Kills the process.</summary>
     /// <param name="andChildren">Whether to kill its child processes too. Finding them takes half a second on a busy machine.</param>
-    /// <returns>The complete lines that the process has printed and that nobody has read yet.</returns>
+    /// <returns>The complete lines of output that haven't been read yet.</returns>
     public string[] Kill(bool andChildren = false)
     {
         _process.Kill(andChildren);
@@ -51,7 +53,9 @@ public sealed class OtherProcess : IDisposable
         return lines;
     }
 
-    /// <summary>Closes the input, so that the process exits by itself and leaves no files behind. Kills it if it doesn't.</summary>
+    /// <summary>
+    /// Closes the input, so that the process exits by itself and leaves no files behind. Kills it if it doesn't exit in time.
+    /// </summary>
     public void Dispose()
     {
         if (!_process.HasExited) _process.StandardInput.Close();
@@ -59,7 +63,7 @@ public sealed class OtherProcess : IDisposable
         _process.Dispose();
     }
 
-    /// <summary>The program's entry point. Runs a single method for <see cref="OtherProcess"/>, or otherwise the tests.</summary>
+    /// <summary>The entry point of the test project. Runs a single method for <see cref="OtherProcess"/>, or otherwise the tests.</summary>
     private static int Main(string[] arguments)
     {
         if (arguments.Length != 3 || typeof(OtherProcess).Assembly.GetType(arguments[0]) is not { } type)

@@ -14,7 +14,7 @@ public sealed class AimingTests
         var tank = field.AddVehicle(Tanks.Mosquito, isMine: false);
         field.Begin(tank);
         tank.Node.Place(new(500, 20, 500), Rotations.FromAngles(new(pitch, 35, roll)));
-        var target = tank.Node.ToWorld(new(80, 9, -5)); // behind the vehicle on the right, slightly above it
+        var target = tank.Node.ToWorld(new(80, 9, -5)); // a point to the right and slightly behind the vehicle, a little higher
         Assert.True(tank.CanPointAt(target));
         var seconds = 0.0;
         for (; seconds < 20 && Miss() > 0.2f; seconds += Battlefield.Step)
@@ -25,7 +25,8 @@ public sealed class AimingTests
         var due = 93 / (400.0 / tank.WeaponRotationSpeedInSecs);
         Assert.InRange(seconds, due * 0.95, due * 1.1 + 0.3);
 
-        float Miss() => Rotations.DegreesBetween(tank.GetJointGunMantlet()!.Forward, target - tank.GetJointGunMantlet()!.Position);
+        float Miss() => Rotations.DegreesBetween(
+            tank.GetJointGunMantlet()!.Forward, target - tank.GetJointGunMantlet()!.Position);
     }
 
     [Fact]

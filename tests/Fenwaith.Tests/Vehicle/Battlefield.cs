@@ -3,17 +3,17 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A battle on level ground without a server. The test places the vehicles.</summary>
+/// <summary>A battle without a server, on level ground by default. The test places the vehicles.</summary>
 internal sealed class Battlefield : IDisposable
 {
     public const double Step = 0.02;
 
     private readonly GameHost _game;
 
-    /// <param name="hasView">Whether there is a player's camera, which follows the vehicle passed to <see
-    /// cref="FollowWithCamera"/>.</param>
+    /// <param name="hasView">Whether there is a player camera, which <see cref="FollowWithCamera"/> assigns to a vehicle.</param>
     /// <param name="hasScreen">Whether there is a battle screen with crosshairs.</param>
-    public Battlefield(Func<float, float, float>? height = null, bool hasView = false, bool hasScreen = false, bool isTouch = false)
+    public Battlefield(
+        Func<float, float, float>? height = null, bool hasView = false, bool hasScreen = false, bool isTouch = false)
     {
         _game = GameHost.Start(new() { Content = WholeGame.Content, Seed = 1, UsesTouch = isTouch });
         Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
@@ -39,7 +39,7 @@ internal sealed class Battlefield : IDisposable
         return vehicle;
     }
 
-    /// <summary>Adds the vehicles to the battle and lets them settle.</summary>
+    /// <summary>Adds the vehicles to the battle, starts it, and lets the vehicles settle on the ground.</summary>
     public void Begin(params ReadOnlySpan<VehicleController> vehicles)
     {
         Advance(0.1);
@@ -48,7 +48,7 @@ internal sealed class Battlefield : IDisposable
         Advance(1);
     }
 
-    /// <summary>Gives the vehicle its own weapons and stats, like a real battle.</summary>
+    /// <summary>Gives the vehicle the weapons and stats that it has in a real battle.</summary>
     public static void Arm(VehicleController vehicle, bool isAI = false, float? shotsPerMinute = null)
     {
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);

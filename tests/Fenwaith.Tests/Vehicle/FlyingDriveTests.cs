@@ -4,14 +4,14 @@ namespace Fenwaith.Tests;
 
 public sealed class FlyingDriveTests
 {
-    public static TheoryData<int> Models => [10105, 10108, 10198, 10205, 10295, 10210, 10305];
+    public static TheoryData<int> FlyerIds => [10105, 10108, 10198, 10205, 10295, 10210, 10305];
 
     [Theory]
-    [MemberData(nameof(Models))]
+    [MemberData(nameof(FlyerIds))]
     public void Flyer_hovers_flies_and_banks_in_turns(int id)
     {
         using var field = new Battlefield();
-        var machine = field.AddVehicle(WalkingDriveTests.Model(id));
+        var machine = field.AddVehicle(WalkingDriveTests.GetTank(id));
         field.Begin(machine);
         Assert.Equal(8, machine.Node.Position.Y, tolerance: 0.01f);
         field.Drive(4, accel: 1);
@@ -19,7 +19,7 @@ public sealed class FlyingDriveTests
         Assert.Equal(500, machine.Node.Position.X, tolerance: 0.1f);
         field.Drive(1, accel: 1, steer: 1);
         Assert.InRange(MathUtils.ClampAngleWithin180(machine.Node.Angles.Y), 30, 90);
-        Assert.InRange(machine.Node.Right.Y, -0.4f, -0.3f); // its right side is 20 degrees lower
+        Assert.InRange(machine.Node.Right.Y, -0.4f, -0.3f); // the flyer's right side is 20 degrees lower
         field.Drive(6, accel: 0);
         Assert.Equal(0, machine.CurrentSpeed);
         Assert.Equal(1, machine.Node.Up.Y, tolerance: 1e-4f);
@@ -30,7 +30,7 @@ public sealed class FlyingDriveTests
     public void Flyer_rises_with_the_ground()
     {
         using var field = new Battlefield(TestObjects.RampHeight(20));
-        var machine = field.AddVehicle(WalkingDriveTests.Model(10108));
+        var machine = field.AddVehicle(WalkingDriveTests.GetTank(10108));
         field.Begin(machine);
         field.Drive(10, accel: 1);
         Assert.True(machine.Node.Position.Z > 220);
@@ -38,11 +38,11 @@ public sealed class FlyingDriveTests
     }
 
     [Fact]
-    public void Flyer_climbs_over_a_cliff_and_not_through_it()
+    public void Flyer_climbs_over_a_cliff_instead_of_flying_through_it()
     {
         const float foot = 250;
         using var field = new Battlefield(static (_, z) => 5 + Math.Clamp(2.5f * (z - foot), 0, 20));
-        var machine = field.AddVehicle(WalkingDriveTests.Model(10210), z: 200);
+        var machine = field.AddVehicle(WalkingDriveTests.GetTank(10210), z: 200);
         field.Begin(machine);
         var lowest = float.MaxValue;
         for (var i = 0; i < 500; i++)
@@ -64,8 +64,8 @@ public sealed class FlyingDriveTests
     public void Flyer_rises_smoothly_over_a_moving_vehicle(int id, int rate)
     {
         using var field = new Battlefield();
-        var machine = field.AddVehicle(WalkingDriveTests.Model(10105));
-        var ahead = ScriptedDriver.Make(WalkingDriveTests.Model(id), new(500, 5, 160), isTeamA: true);
+        var machine = field.AddVehicle(WalkingDriveTests.GetTank(10105));
+        var ahead = ScriptedDriver.Make(WalkingDriveTests.GetTank(id), new(500, 5, 160), isTeamA: true);
         field.Advance(0.1);
         field.Begin(machine, ahead.Vehicle);
         ahead.Accel = 1;
@@ -86,7 +86,7 @@ public sealed class FlyingDriveTests
     public void Destroyed_flyer_explodes_or_falls()
     {
         using var field = new Battlefield();
-        var model = WalkingDriveTests.Model(10108);
+        var model = WalkingDriveTests.GetTank(10108);
         var bots = Enumerable.Range(0, 6)
             .Select(i => ScriptedDriver.Make(model, new(450 + 20 * i, 5, 150), isTeamA: i > 2))
             .ToArray();
@@ -102,13 +102,13 @@ public sealed class FlyingDriveTests
     }
 
     [Fact]
-    public void Remote_flyer_only_hovers_and_a_bot_steers_by_its_own_heading()
+    public void Remote_flyer_ignores_input_and_a_bot_ignores_the_players_camera()
     {
         using var field = new Battlefield();
         Device.UsesTouch = true;
         UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
-        var copy = field.AddVehicle(WalkingDriveTests.Model(10105), isMine: false);
-        var bot = ScriptedDriver.Make(WalkingDriveTests.Model(10108), new(540, 5, 150), isTeamA: true);
+        var copy = field.AddVehicle(WalkingDriveTests.GetTank(10105), isMine: false);
+        var bot = ScriptedDriver.Make(WalkingDriveTests.GetTank(10108), new(540, 5, 150), isTeamA: true);
         Scenes.Root.Add(new Node("Camera", turn: new(0, 90, 0)) { new Camera { IsMain = true } });
         field.Begin(copy, bot.Vehicle);
         bot.Accel = 1;
@@ -126,13 +126,13 @@ public sealed class FlyingDriveTests
     public void Remote_vehicle_is_not_placed_on_its_own_roof()
     {
         using var field = new Battlefield();
-        var copy = field.AddVehicle(WalkingDriveTests.Model(10105), isMine: false);
+        var copy = field.AddVehicle(WalkingDriveTests.GetTank(10105), isMine: false);
         field.Begin(copy);
         for (var i = 0; i < 25; i++)
         {
             copy.rigidbody!.MoveTo(copy.Node.Position + new Vector3(0, 0.05f, 0), copy.Node.Rotation, speed: 2.5f);
             copy.ParametersController!.UpdateWheels(accel: 0, steer: 0);
-            if (i >= 20) Assert.Equal(8, copy.Node.Position.Y, tolerance: 0.01f); // it has reached its height by then
+            if (i >= 20) Assert.Equal(8, copy.Node.Position.Y, tolerance: 0.01f); // by now, the flyer has reached its normal height
             field.Advance(Battlefield.Step);
         }
     }

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The half-track, which has two steered wheels in front of its tracks.</summary>
+/// <summary>Tests the steering of the half-track, which has two steered wheels in front of its tracks.</summary>
 public sealed class FrontAxleTests
 {
     [Fact]
@@ -36,14 +36,16 @@ public sealed class FrontAxleTests
         Assert.True(axle.leftCollider is { Brake: 0, MotorTorque: < 0 });
         driver.Steer = 1;
         field.Advance(1);
-        Assert.True(Turned() > 20 && axle.leftCollider.Steer < 0, "In reverse, the front wheels must steer the other way.");
+        Assert.True(
+            Turned() > 20 && axle.leftCollider.Steer < 0,
+            "In reverse, the front wheels must steer the other way.");
 
         driver.Accel = 1;
         driver.Steer = 0;
         field.Advance(3);
         Assert.True(axle.leftCollider is { Brake: 0, MotorTorque: > 0 });
 
-        float Turned() // degrees per second
+        float Turned()
         {
             var yaw = vehicle.Angles.Y;
             field.Advance(1);

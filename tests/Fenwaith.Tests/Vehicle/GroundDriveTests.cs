@@ -2,17 +2,17 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicles on tracks and on wheels.</summary>
+/// <summary>Tests how vehicles on tracks and on wheels drive.</summary>
 public sealed class GroundDriveTests
 {
-    public static TheoryData<string> Models => [.. Tanks.All
+    public static TheoryData<string> VehicleNames => [.. Tanks.All
         .Where(static tank => tank.Kind is VehicleKind.Tracked or VehicleKind.Wheeled)
         .Select(static tank => tank.Name)];
 
     [Theory]
-    [MemberData(nameof(Models))]
+    [MemberData(nameof(VehicleNames))]
     [Trait("Category", "Slow")]
-    public void Ground_vehicle_reaches_its_top_speed_stops_reverses_and_turns_equally(string name)
+    public void Ground_vehicle_reaches_its_top_speed_stops_reverses_and_turns_equally_both_ways(string name)
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Name == name);
@@ -73,11 +73,13 @@ public sealed class GroundDriveTests
         var from = vehicle.Node.Position;
         field.Drive(2, accel: 0, steer: 1);
         Assert.InRange(MathUtils.ClampAngleWithin180(vehicle.Node.Angles.Y), 40, 130);
-        Assert.True(Vector3.Distance(from, vehicle.Node.Position) < 2.5f, $"The vehicle has slid from {from} to {vehicle.Node.Position}.");
+        Assert.True(
+            Vector3.Distance(from, vehicle.Node.Position) < 2.5f,
+            $"The vehicle has slid from {from} to {vehicle.Node.Position}.");
     }
 
     [Theory]
-    [MemberData(nameof(Models))]
+    [MemberData(nameof(VehicleNames))]
     public void Ground_vehicle_can_turn_away_from_a_wall_at_full_throttle(string name)
     {
         using var field = new Battlefield();
@@ -112,7 +114,7 @@ public sealed class GroundDriveTests
     }
 
     [Theory]
-    [MemberData(nameof(Models))]
+    [MemberData(nameof(VehicleNames))]
     [Trait("Category", "Slow")]
     public void Overturned_vehicle_rights_itself(string name)
     {
@@ -130,10 +132,10 @@ public sealed class GroundDriveTests
     [Theory]
     [InlineData("HAWKER", 0.8f)]
     [InlineData("TRIDENT", 1.4f)]
-    public void Vehicle_gets_off_a_low_rock_after_trying_both_directions(string name, float height)
+    public void Vehicle_gets_off_a_low_rock_after_driving_in_both_directions(string name, float height)
     {
         using var field = new Battlefield();
-        TestObjects.Box(new(500, 5 + height / 2, 150), new(1.4f, height, 1.4f)); // lifts the hull, so that no wheel has grip
+        TestObjects.Box(new(500, 5 + height / 2, 150), new(1.4f, height, 1.4f)); // the rock lifts the hull, so that no wheel has grip
         var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name));
         vehicle.Node.Position += new Vector3(0, height, 0);
         field.Begin(vehicle);
@@ -156,7 +158,7 @@ public sealed class GroundDriveTests
     [Theory]
     [InlineData(1)]
     [InlineData(-1)]
-    public void Vehicle_stuck_on_a_wall_gets_off_on_the_side_it_turns_to(int side)
+    public void Vehicle_stuck_on_a_wall_gets_off_on_the_side_to_which_it_steers(int side)
     {
         using var field = new Battlefield();
         const float height = 2;
@@ -169,7 +171,7 @@ public sealed class GroundDriveTests
     }
 
     [Fact]
-    public void Vehicle_gets_out_sideways_between_a_rock_and_a_wreck()
+    public void Vehicle_trapped_between_a_rock_and_a_wreck_escapes_sideways()
     {
         using var field = new Battlefield();
         TestObjects.Box(new(500, 8, 156), new(30, 10, 4));
@@ -186,8 +188,8 @@ public sealed class GroundDriveTests
 
     [Theory]
     [InlineData(1)]
-    [InlineData(-1)] // like a player who turns round
-    public void Vehicle_gets_out_between_two_rocks_on_the_side_it_steers_to(int steerBack)
+    [InlineData(-1)] // steers the other way in reverse, as in a three-point turn
+    public void Vehicle_trapped_between_two_rocks_escapes_on_the_side_to_which_it_steers(int steerBack)
     {
         using var field = new Battlefield();
         var vehicle = field.AddVehicle(Tanks.Rapier);
@@ -204,7 +206,7 @@ public sealed class GroundDriveTests
     }
 
     [Fact]
-    public void Vehicle_turns_smoothly_once_it_is_free_again()
+    public void Vehicle_turns_smoothly_after_it_was_trapped()
     {
         using var field = new Battlefield();
         var vehicle = field.AddVehicle(Tanks.Rapier);
@@ -221,14 +223,15 @@ public sealed class GroundDriveTests
     }
 
     [Fact]
-    public void Vehicle_climbs_smoothly_once_it_is_free_again()
+    public void Vehicle_climbs_smoothly_after_it_was_trapped()
     {
         const int steep = 35;
         using var field = new Battlefield(TestObjects.RampHeight(steep));
         var vehicle = field.AddVehicle(Tanks.Rapier, z: 300);
         vehicle.Node.Rotation = Rotations.FromAngles(new(-steep, 0, 0));
         field.Begin(vehicle);
-        Node[] walls = [.. new[] { -5, 5 }.Select(away => TestObjects.Box(vehicle.Node.ToWorld(new(0, 3, away)), new(8, 6, 3)))];
+        Node[] walls =
+            [.. new[] { -5, 5 }.Select(away => TestObjects.Box(vehicle.Node.ToWorld(new(0, 3, away)), new(8, 6, 3)))];
         foreach (var wall in walls) wall.Rotation = vehicle.Node.Rotation;
         field.Drive(3, accel: 1);
         field.Drive(3, accel: -1);
@@ -242,7 +245,7 @@ public sealed class GroundDriveTests
     }
 
     [Fact]
-    public void Vehicle_keeps_its_wheels_on_the_ground_of_a_very_steep_slope()
+    public void Vehicle_keeps_its_wheels_on_the_ground_on_a_very_steep_slope()
     {
         const int steep = 48;
         using var field = new Battlefield(TestObjects.RampHeight(steep));
@@ -257,7 +260,7 @@ public sealed class GroundDriveTests
     }
 
     [Theory]
-    [MemberData(nameof(Models))]
+    [MemberData(nameof(VehicleNames))]
     public void Braked_vehicle_holds_on_a_slope_and_can_climb_it(string name)
     {
         using var field = new Battlefield(TestObjects.RampHeight(25));

@@ -28,7 +28,7 @@ public sealed class GroundMarksTests
     }
 
     [Fact]
-    public void Trail_of_the_watched_vehicle_stays_up_to_a_maximum_length()
+    public void Tracks_of_the_watched_vehicle_stay_up_to_a_maximum_length()
     {
         using var field = new Battlefield(hasView: true);
         var tank = field.AddVehicle(Tanks.Mosquito);
@@ -56,7 +56,7 @@ public sealed class GroundMarksTests
         }
         var marks = Marks();
         var metres = marks.Max(static mark => mark.Z) - marks.Min(static mark => mark.Z);
-        Assert.InRange(marks.Count / 4, 2 * metres, 2 * 1.5f * metres); // two tracks, made of patches 0.8 m long
+        Assert.InRange(marks.Count / 4, 2 * metres, 2 * 1.5f * metres); // two tracks, each made of patches 0.8 m long
         Assert.All(marks.Chunk(4), static corners => // no patch is twisted, even where the tank reversed
             Assert.True((corners[1] - corners[0]).X * (corners[3] - corners[2]).X > 0));
     }
@@ -71,7 +71,7 @@ public sealed class GroundMarksTests
         var prints = Marks().Chunk(4)
             .Select(static corners => corners.Aggregate(Vector3.Add) / 4)
             .OrderBy(static print => print.Z)
-            .Skip(3) // the first steps
+            .Skip(3) // ignores the first steps
             .ToArray();
         Assert.InRange(prints.Length, 8, 60);
         var step = (prints[^1].Z - prints[0].Z) / (prints.Length - 1);
@@ -94,12 +94,13 @@ public sealed class GroundMarksTests
         Assert.False(GroundMarks.CanLeaveMark(new(410, 28, 100), reach: 0.5f), "on steep rock");
     }
 
-    /// <summary>The corner points of all visible marks.</summary>
+    /// <summary>Returns the corner points of all visible marks.</summary>
     private static List<Vector3> Marks()
     {
         List<GroundMarks> all = [];
         Scenes.Root.GetBelow(all);
-        var corners = all.Where(static marks => !marks.IsEmpty).SelectMany(static marks => marks.Node.Get<Model>()!.Mesh!.Vertices);
+        var corners = all.Where(static marks => !marks.IsEmpty)
+            .SelectMany(static marks => marks.Node.Get<Model>()!.Mesh!.Vertices);
         return [.. corners.Where(static corner => corner.Untinted > 0).Select(static corner => corner.Position)];
     }
 }

@@ -9,11 +9,11 @@ public sealed class RobotBodyTests
     [InlineData(10103)]
     [InlineData(10106)]
     [InlineData(10108)]
-    public void Visible_gun_of_a_robot_points_at_its_target_also_on_remote_vehicles(int id)
+    public void Visible_gun_of_a_robot_points_at_its_target_even_on_remote_vehicles(int id)
     {
         using var field = new Battlefield();
-        var bot = field.AddVehicle(WalkingDriveTests.Model(id), isMine: false);
-        var copy = field.AddVehicle(WalkingDriveTests.Model(id), x: 540, isMine: false);
+        var bot = field.AddVehicle(WalkingDriveTests.GetTank(id), isMine: false);
+        var copy = field.AddVehicle(WalkingDriveTests.GetTank(id), x: 540, isMine: false);
         field.Begin(bot, copy);
         var target = new Vector3(560, 12, 160);
         bot.IsAI = true;
@@ -32,10 +32,10 @@ public sealed class RobotBodyTests
     }
 
     [Fact]
-    public void Weapons_mounted_upside_down_aim_like_the_others()
+    public void Weapons_mounted_upside_down_aim_like_other_weapons()
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(WalkingDriveTests.Model(10104), isMine: false);
+        var robot = field.AddVehicle(WalkingDriveTests.GetTank(10104), isMine: false);
         field.Begin(robot);
         // Adds a second gun on a mount that is upside down.
         var (torso, arms) = (new Node("Torso"), new Node("Arms"));
@@ -59,7 +59,7 @@ public sealed class RobotBodyTests
     public void Destroyed_robot_leaves_a_wreck_in_the_same_pose_or_nothing(int id)
     {
         using var field = new Battlefield();
-        var model = WalkingDriveTests.Model(id);
+        var model = WalkingDriveTests.GetTank(id);
         var robots = Enumerable.Range(0, 6)
             .Select(i => ScriptedDriver.Make(model, new(440 + 20 * i, 5, 150), isTeamA: i > 2))
             .ToArray();
@@ -94,7 +94,7 @@ public sealed class RobotBodyTests
     public void Robot_destroyed_in_the_air_far_away_leaves_no_invisible_collider()
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(WalkingDriveTests.Model(10103), isMine: false);
+        var robot = field.AddVehicle(WalkingDriveTests.GetTank(10103), isMine: false);
         field.Begin(robot);
         field.Battle.IsCanTurnCullOn = true;
         robot.Cull(isCull: true);

@@ -2,11 +2,11 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Robot drives that aren't part of a complete vehicle.</summary>
+/// <summary>Tests the drives of robots on their own, without complete vehicles.</summary>
 public sealed class RobotDrivePartTests
 {
     [Fact]
-    public void Walker_descends_to_the_ground_and_follows_the_keys()
+    public void Walking_robot_descends_to_the_ground_and_follows_the_keys()
     {
         using var game = GameHost.Start();
         TestObjects.Ground(static (_, _) => 5);

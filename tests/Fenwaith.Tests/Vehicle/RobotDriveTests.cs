@@ -2,20 +2,20 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Behaviour shared by all robots.</summary>
+/// <summary>Tests driving behaviour that all robots share.</summary>
 public sealed class RobotDriveTests
 {
     private static readonly Tank[] _robots =
         [.. Tanks.All.Where(static tank => tank.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled))];
 
-    public static TheoryData<int> Models => [.. _robots.Select(static tank => tank.GetTankID())];
+    public static TheoryData<int> RobotIds => [.. _robots.Select(static tank => tank.GetTankID())];
 
     [Theory]
-    [MemberData(nameof(Models))]
-    public void Robot_reaches_its_speed_stops_reverses_and_turns_equally(int id)
+    [MemberData(nameof(RobotIds))]
+    public void Robot_reaches_its_top_speed_stops_reverses_and_turns_equally_both_ways(int id)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(WalkingDriveTests.Model(id));
+        var robot = field.AddVehicle(WalkingDriveTests.GetTank(id));
         field.Begin(robot);
         field.Drive(4, accel: 1);
         Assert.InRange(MetresIn(0.5) / 0.5f * 3.6f / robot.maxSpeed, 0.9f, 1.1f);
@@ -58,7 +58,7 @@ public sealed class RobotDriveTests
         float WayUp(int framesPerSecond)
         {
             using var field = new Battlefield(TestObjects.RampHeight(30));
-            var robot = field.AddVehicle(WalkingDriveTests.Model(id), z: 195);
+            var robot = field.AddVehicle(WalkingDriveTests.GetTank(id), z: 195);
             field.Begin(robot);
             field.SetKey(Key.W, isDown: true);
             field.Advance(8, 1.0 / framesPerSecond);
@@ -67,7 +67,7 @@ public sealed class RobotDriveTests
     }
 
     [Theory]
-    [MemberData(nameof(Models))]
+    [MemberData(nameof(RobotIds))]
     public void Bot_robot_follows_its_course_without_oscillating(int id)
     {
         using var field = new Battlefield();
@@ -82,7 +82,7 @@ public sealed class RobotDriveTests
     }
 
     [Fact]
-    public void Bot_robot_turns_round_at_full_speed()
+    public void Bot_robot_turns_round_at_its_maximum_turning_speed()
     {
         using var field = new Battlefield();
         var (bot, driver) = SendAhead(field, 10104);
@@ -98,7 +98,7 @@ public sealed class RobotDriveTests
 
     private static (VehicleController Bot, AITracksController Driver) SendAhead(Battlefield field, int id)
     {
-        var bot = field.AddVehicle(WalkingDriveTests.Model(id), isMine: false);
+        var bot = field.AddVehicle(WalkingDriveTests.GetTank(id), isMine: false);
         Battlefield.Arm(bot, isAI: true);
         field.Begin(bot);
         var driver = bot.Node.Get<AITracksController>()!;
@@ -114,7 +114,7 @@ public sealed class RobotDriveTests
     public void Robot_slides_along_a_wall_hit_at_a_small_angle(int id)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(WalkingDriveTests.Model(id));
+        var robot = field.AddVehicle(WalkingDriveTests.GetTank(id));
         TestObjects.Box(new(520, 9, 300), new(2, 12, 400), "wall");
         field.Begin(robot);
         robot.Node.Rotation = Rotations.FromAngles(new(0, 18, 0));
@@ -131,7 +131,7 @@ public sealed class RobotDriveTests
     public void Wheels_and_balls_of_robots_turn_at_ground_speed(int id, string part, bool isMine)
     {
         using var field = new Battlefield(static (x, z) => 5 + 0.4f * MathF.Sin(x / 5) * MathF.Sin(z / 9));
-        var robot = field.AddVehicle(WalkingDriveTests.Model(id), isMine: isMine);
+        var robot = field.AddVehicle(WalkingDriveTests.GetTank(id), isMine: isMine);
         var wheel = robot.lod0_tank!.Find(part)!;
         var radius = wheel.Position.Y - robot.Node.Position.Y;
         field.Begin(robot);
@@ -153,9 +153,9 @@ public sealed class RobotDriveTests
     {
         using var field = new Battlefield(static (x, z) => 25 + 9 * MathF.Sin(x / 17) * MathF.Cos(z / 23) + 14 * MathF.Sin(x / 90));
         for (var place = 0; place < 36; place++)
-            TestObjects.Box(OnGround(380 + place % 6 * 60, 380 + place / 6 * 60), new(8, 3, 8), "rock");
+            TestObjects.Box(GetGroundPosition(380 + place % 6 * 60, 380 + place / 6 * 60), new(8, 3, 8), "rock");
         var drivers = _robots
-            .Select((model, i) => ScriptedDriver.Make(model, OnGround(410 + i % 5 * 60, 410 + i / 5 * 60), isTeamA: i % 2 == 0))
+            .Select((model, i) => ScriptedDriver.Make(model, GetGroundPosition(410 + i % 5 * 60, 410 + i / 5 * 60), isTeamA: i % 2 == 0))
             .ToArray();
         field.Advance(0.1);
         field.Begin([.. drivers.Select(static driver => driver.Vehicle)]);
@@ -175,10 +175,10 @@ public sealed class RobotDriveTests
             }
         }
 
-        Vector3 OnGround(float x, float z) => new(x, field.Ground.HeightAt(new(x, 0, z)), z);
+        Vector3 GetGroundPosition(float x, float z) => new(x, field.Ground.HeightAt(new(x, 0, z)), z);
     }
 
-    /// <summary>Moves a remote vehicle at 36 km/h.</summary>
+    /// <summary>Moves a remote vehicle at 36 km/h, as if network updates were arriving.</summary>
     private sealed class Network : Component
     {
         public required TrackController Drive { get; init; }

@@ -8,7 +8,7 @@ public sealed class RollingWheelsTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Wheels_touch_the_ground_and_turn_at_its_speed(bool isMine)
+    public void Wheels_touch_the_ground_and_turn_at_driving_speed(bool isMine)
     {
         using var field = new Battlefield();
         var car = field.AddVehicle(Tanks.Hawker, isMine: isMine);
@@ -22,7 +22,7 @@ public sealed class RollingWheelsTests
         for (var i = 0; i < 20; i++)
         {
             var (place, before) = (car.Node.Position, wheel.LocalRotation);
-            field.Advance(1 / 60.0, frame: 1 / 60.0); // not every frame has a physics step, but the wheels have to turn in each frame
+            field.Advance(1 / 60.0, frame: 1 / 60.0); // the wheels have to turn even in frames without a physics step
             var turned = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(before, wheel.LocalRotation))));
             Assert.InRange(turned * radius / Vector3.Distance(place, car.Node.Position), 0.9f, 1.1f);
             Assert.Equal(field.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.03f);
@@ -33,10 +33,10 @@ public sealed class RollingWheelsTests
     [InlineData(10102, "Wheel1")]
     [InlineData(10204, "Wheel1")]
     [InlineData(10209, "Ball1")]
-    public void Wheels_of_bots_turn_in_every_frame(int id, string part)
+    public void Wheels_of_bots_turn_evenly_in_every_frame(int id, string part)
     {
         using var field = new Battlefield();
-        var driver = ScriptedDriver.Make(WalkingDriveTests.Model(id), new(500, 5, 150), isTeamA: true);
+        var driver = ScriptedDriver.Make(WalkingDriveTests.GetTank(id), new(500, 5, 150), isTeamA: true);
         field.Advance(0.1);
         field.Begin(driver.Vehicle);
         driver.Accel = 1;
@@ -49,7 +49,8 @@ public sealed class RollingWheelsTests
             field.Advance(1 / 60.0, frame: 1 / 60.0);
             turns[i] = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(before, wheel.LocalRotation))));
         }
-        Assert.All(turns, turned => Assert.Equal(turns.Average(), turned, tolerance: 0.1f * turns.Average()));
+        Assert.All(turns, turned =>
+            Assert.Equal(turns.Average(), turned, tolerance: 0.1f * turns.Average()));
     }
 
     [Fact]

@@ -2,10 +2,10 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Five minutes of random input among hills, rocks, walls and other vehicles.</summary>
+/// <summary>Drives vehicles with random input among hills, rocks and walls for five minutes.</summary>
 public sealed class RoughRideTests
 {
-    private const int Seconds = 300, HalfYard = 90;
+    private const int TestSeconds = 300, HalfYard = 90;
 
     [Fact]
     public void Vehicles_neither_stay_overturned_nor_fall_through_the_ground()
@@ -15,14 +15,15 @@ public sealed class RoughRideTests
         AddObstacles(field);
         Tank[] models = [Tanks.Mosquito, Tanks.Trident, Tanks.FatMary, Tanks.Gecko];
         var drivers = models
-            .Select((model, i) => ScriptedDriver.Make(model, OnGround(field, 440 + i * 18, 440) + Vector3.UnitY / 5, isTeamA: i % 2 == 0))
+            .Select((model, i) => ScriptedDriver.Make(
+                model, GetGroundPosition(field, 440 + i * 18, 440) + Vector3.UnitY / 5, isTeamA: i % 2 == 0))
             .ToArray();
         field.Advance(0.1);
         foreach (var driver in drivers) field.Battle.AddTankToPools(driver.Vehicle);
         field.Battle.StartTheGame();
 
         var (fallen, stuck) = (new int[drivers.Length], new int[drivers.Length]);
-        for (var second = 0; second < Seconds; second++)
+        for (var second = 0; second < TestSeconds; second++)
         {
             foreach (var driver in drivers)
             {
@@ -40,7 +41,7 @@ public sealed class RoughRideTests
                 Assert.True(node.Position.Y > field.Ground.HeightAt(node.Position) - 1, $"{name} is below the ground after {second} s.");
             }
         }
-        Assert.All(stuck, static seconds => Assert.InRange(seconds, 0, Seconds / 5));
+        Assert.All(stuck, static seconds => Assert.InRange(seconds, 0, TestSeconds / 5));
     }
 
     private static void AddObstacles(Battlefield field)
@@ -52,11 +53,11 @@ public sealed class RoughRideTests
         }
         for (var i = 0; i < 30; i++)
         {
-            var place = OnGround(field, Dice.NextFloat(430, 570), Dice.NextFloat(450, 570));
+            var place = GetGroundPosition(field, Dice.NextFloat(430, 570), Dice.NextFloat(450, 570));
             var rock = TestObjects.Box(place, new(Dice.NextFloat(0.5f, 6), Dice.NextFloat(0.3f, 4), Dice.NextFloat(0.5f, 6)));
             rock.LocalAngles = new(Dice.NextFloat(-30, 30), Dice.NextFloat(0, 360), Dice.NextFloat(-30, 30));
         }
     }
 
-    private static Vector3 OnGround(Battlefield field, float x, float z) => new(x, field.Ground.HeightAt(new(x, 0, z)), z);
+    private static Vector3 GetGroundPosition(Battlefield field, float x, float z) => new(x, field.Ground.HeightAt(new(x, 0, z)), z);
 }

@@ -4,7 +4,7 @@ public sealed class SteepRockTests
 {
     private const float SlopeStartZ = 520;
 
-    /// <summary>Drives into the rock and along it at full throttle, and then releases the throttle.</summary>
+    /// <summary>The vehicle drives against the rock and along it at full throttle, and then releases the throttle.</summary>
     [Theory]
     [InlineData(10208, 50)]
     [InlineData(10208, 65)]
@@ -18,7 +18,7 @@ public sealed class SteepRockTests
         using var field = new Battlefield(Slope(degrees));
         foreach (var heading in new[] { 20, 90 })
         {
-            var vehicle = field.AddVehicle(WalkingDriveTests.Model(model), x: SlopeStartZ - 15, z: 150 + heading);
+            var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(model), x: SlopeStartZ - 15, z: 150 + heading);
             vehicle.Node.Rotation = Rotations.FromAngles(new(0, heading, 0));
             field.Begin(vehicle);
             field.Drive(8, accel: 1);
@@ -35,10 +35,10 @@ public sealed class SteepRockTests
     [InlineData(10110)]
     [InlineData(10204)]
     [InlineData(10209)]
-    public void Slope_used_by_maps_can_be_climbed(int model)
+    public void Vehicles_can_climb_the_slopes_used_in_maps(int model)
     {
         using var field = new Battlefield(Slope(35));
-        var vehicle = field.AddVehicle(WalkingDriveTests.Model(model), x: SlopeStartZ - 5);
+        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(model), x: SlopeStartZ - 5);
         vehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
         field.Begin(vehicle);
         field.Drive(8, accel: 1);
@@ -51,7 +51,7 @@ public sealed class SteepRockTests
     public void Vehicle_driving_uphill_stays_on_the_ground_when_the_battle_ends(int model)
     {
         using var field = new Battlefield(Slope(20));
-        var vehicle = field.AddVehicle(WalkingDriveTests.Model(model), x: SlopeStartZ - 30);
+        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(model), x: SlopeStartZ - 30);
         vehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
         field.Begin(vehicle);
         field.Battle.SetupMyTank(vehicle);
@@ -71,7 +71,7 @@ public sealed class SteepRockTests
     {
         using var field = new Battlefield(static (_, z) => z > 170 ? 5 : 0.4f);
         TestObjects.Box(new(500, 4.2f, 170), new(40, 2, 60), "bridge");
-        var robot = field.AddVehicle(WalkingDriveTests.Model(model), z: 150);
+        var robot = field.AddVehicle(WalkingDriveTests.GetTank(model), z: 150);
         robot.Node.Position += new Vector3(0, 5, 0);
         field.Begin(robot);
         field.Drive(8, accel: 1);
@@ -81,10 +81,10 @@ public sealed class SteepRockTests
     [Theory]
     [InlineData(10208)]
     [InlineData(10102)]
-    public void Vehicle_pushed_into_the_ground_comes_out_and_drives_on(int model)
+    public void Vehicle_pushed_into_the_ground_gets_out_and_drives_on(int model)
     {
         using var field = new Battlefield(Slope(0));
-        var vehicle = field.AddVehicle(WalkingDriveTests.Model(model), x: SlopeStartZ - 30);
+        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(model), x: SlopeStartZ - 30);
         field.Begin(vehicle);
         vehicle.Node.Position -= new Vector3(0, 4, 0);
         field.Drive(3, accel: 0);

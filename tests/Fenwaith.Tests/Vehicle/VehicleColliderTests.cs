@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class VehicleColliderTests
 {
-    /// <summary>Distance in metres between the lines of two neighbouring shots.</summary>
+    /// <summary>Distance in metres between neighbouring shots in the grid of test shots.</summary>
     private const float ShotSpacing = 0.12f;
 
     [Theory]
@@ -20,7 +20,7 @@ public sealed class VehicleColliderTests
     {
         const int wide = 40, high = 60, away = 12;
         using var field = new Battlefield();
-        var vehicle = field.AddVehicle(WalkingDriveTests.Model(id), isMine: false);
+        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(id), isMine: false);
         field.Advance(0.1);
         var (drawn, struck, both) = (0, 0, 0);
         foreach (var degrees in new[] { 0, 45, 90, 150, 180 })
@@ -31,8 +31,10 @@ public sealed class VehicleColliderTests
             for (var y = 0; y < high; y++)
                 for (var x = -wide; x < wide; x++)
                 {
-                    var from = vehicle.Node.Position + right * (x * ShotSpacing) + Vector3.UnitY * (y * ShotSpacing) - way * away;
-                    var isHit = Rays.Raycast(from, way, 2 * away, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
+                    var from = vehicle.Node.Position
+                        + right * (x * ShotSpacing) + Vector3.UnitY * (y * ShotSpacing) - way * away;
+                    var isHit = Rays.Raycast(
+                        from, way, 2 * away, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
                     if (!isHit || !vehicle.IsItMyChild(hit.Collider.Node)) continue;
                     struck++;
                     if (seen.Contains((x, y))) both++;
@@ -42,7 +44,7 @@ public sealed class VehicleColliderTests
         Assert.InRange((float)both / struck, 0.68f, 1);
     }
 
-    /// <summary>The grid cells that the vehicle covers when seen from that direction.</summary>
+    /// <summary>Returns the grid cells that the vehicle covers when seen from this direction.</summary>
     private static HashSet<(int X, int Y)> GetCoveredCells(VehicleController vehicle, Vector3 way)
     {
         var model = vehicle.lod0_tank!.Get<Model>()!;
@@ -68,12 +70,15 @@ public sealed class VehicleColliderTests
                 for (var x = (int)MathF.Ceiling(low.X); x <= high.X; x++)
                 {
                     var at = new Vector2(x, y);
-                    var (p, q, r) = (Side(a, b, at), Side(b, c, at), Side(c, a, at));
-                    if ((p >= 0 && q >= 0 && r >= 0) || (p <= 0 && q <= 0 && r <= 0)) seen.Add((x, y));
+                    var (p, q, r) =
+                        (Side(a, b, at), Side(b, c, at), Side(c, a, at));
+                    if ((p >= 0 && q >= 0 && r >= 0) || (p <= 0 && q <= 0 && r <= 0))
+                        seen.Add((x, y));
                 }
         }
         return seen;
 
-        static float Side(Vector2 from, Vector2 to, Vector2 at) => (to.X - from.X) * (at.Y - from.Y) - (to.Y - from.Y) * (at.X - from.X);
+        static float Side(Vector2 from, Vector2 to, Vector2 at) =>
+            (to.X - from.X) * (at.Y - from.Y) - (to.Y - from.Y) * (at.X - from.X);
     }
 }

@@ -17,13 +17,13 @@ public sealed class VehicleHealthTests
     [InlineData(-1, -1)]
     public void Rocket_levels_are_grouped_into_four_bands(int level, int band) => Assert.Equal(band, VehicleController.RocketBand(level));
 
-    /// <summary>The battle may set up a vehicle before or after its settings arrive from the network.</summary>
+    /// <summary>The battle may set up a vehicle before or after the vehicle's settings arrive from the network.</summary>
     [Theory]
     [InlineData(true, true)]
     [InlineData(true, false)]
     [InlineData(false, true)]
     [InlineData(false, false)]
-    public void Vehicle_setup_gives_the_same_result_in_either_order(bool isMine, bool isReadyFirst)
+    public void Vehicle_can_be_set_up_before_or_after_its_settings_arrive(bool isMine, bool isReadyFirst)
     {
         using var field = new Battlefield();
         GameNetwork.IsOfflineGame = false;
@@ -129,7 +129,7 @@ public sealed class VehicleHealthTests
     public void Every_vehicle_has_its_engine_at_the_back(int id)
     {
         using var field = new Battlefield();
-        var vehicle = field.AddVehicle(WalkingDriveTests.Model(id), isMine: false);
+        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(id), isMine: false);
         field.Advance(0.1);
         var engine = vehicle.Node.Find("EngineCollider")!;
         var forward = vehicle.Node.Forward;
@@ -176,7 +176,7 @@ public sealed class VehicleHealthTests
         field.Advance(1.8);
         tank.ActivateMyShield();
         Assert.False(tank.ShieldActivated());
-        tank.ActivateShield(); // the owner's message may arrive slightly early
+        tank.ActivateShield(); // called when the owner's message arrives, which may be slightly early
         Assert.True(tank.ShieldActivated());
     }
 
@@ -195,7 +195,7 @@ public sealed class VehicleHealthTests
     }
 
     [Fact]
-    public void Hits_are_reduced_by_armour_ignore_friends_and_leave_an_aiming_wreck()
+    public void Hits_are_reduced_by_armour_spare_friends_and_leave_a_wreck_in_the_same_pose()
     {
         using var field = new Battlefield();
         var own = field.AddVehicle(Tanks.Mosquito);

@@ -4,14 +4,14 @@ namespace Fenwaith.Tests;
 
 public sealed class WalkingDriveTests
 {
-    public static TheoryData<int> Models => [10104, 10194, 10110, 10207, 10304];
+    public static TheoryData<int> WalkingRobotIds => [10104, 10194, 10110, 10207, 10304];
 
     [Theory]
-    [MemberData(nameof(Models))]
-    public void Walker_reaches_its_speed_without_sliding_feet_stops_reverses_and_turns(int id)
+    [MemberData(nameof(WalkingRobotIds))]
+    public void Walking_robot_reaches_its_top_speed_without_sliding_feet_stops_reverses_and_turns(int id)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(Model(id));
+        var robot = field.AddVehicle(GetTank(id));
         field.Begin(robot);
         field.Drive(3, accel: 1);
         Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 0.1f);
@@ -45,11 +45,11 @@ public sealed class WalkingDriveTests
     }
 
     [Theory]
-    [MemberData(nameof(Models))]
+    [MemberData(nameof(WalkingRobotIds))]
     public void Feet_do_not_slide_while_starting_turning_and_stopping(int id)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(Model(id));
+        var robot = field.AddVehicle(GetTank(id));
         field.Begin(robot);
         var soles = new[] { "Foot1", "Foot2" }.Select(foot => robot.Node.Find(foot)!.Find("Sole")!).ToArray();
         var slid = 0f;
@@ -62,14 +62,15 @@ public sealed class WalkingDriveTests
         Assert.Equal(0, robot.CurrentSpeed);
         Assert.InRange(slid, 0, 0.3f);
 
-        static float Slide(Vector3 from, Vector3 to) => from.Y < 5.01f && to.Y < 5.01f ? Vector3.Distance(from, to) : 0;
+        static float Slide(Vector3 from, Vector3 to) =>
+            from.Y < 5.01f && to.Y < 5.01f ? Vector3.Distance(from, to) : 0;
     }
 
     [Fact]
-    public void Walker_that_stops_in_the_air_beside_an_edge_still_falls()
+    public void Walking_robot_that_stops_in_the_air_beyond_an_edge_still_falls()
     {
         using var field = new Battlefield(static (x, _) => x < 480 ? 5 : 17);
-        var robot = field.AddVehicle(Model(10104));
+        var robot = field.AddVehicle(GetTank(10104));
         field.Begin(robot);
         field.SetKey(Key.Q, isDown: true);
         while (robot.Node.Position.X > 477) field.Advance(Battlefield.Step);
@@ -87,7 +88,7 @@ public sealed class WalkingDriveTests
     public void Robot_strafes_relative_to_its_original_heading(int id, Key key, int side)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(Model(id));
+        var robot = field.AddVehicle(GetTank(id));
         field.Begin(robot);
         field.SetKey(key, isDown: true);
         field.Advance(3);
@@ -100,7 +101,7 @@ public sealed class WalkingDriveTests
         Assert.InRange(Vector3.Distance(end, robot.Node.Position), 0, 1.5f);
     }
 
-    /// <summary>Pressing both keys must neither speed the robot up nor stop it.</summary>
+    /// <summary>Pressing the strafe key and the forward key together must neither speed the robot up nor stop it.</summary>
     [Theory]
     [InlineData(10104)]
     [InlineData(10103)]
@@ -108,7 +109,7 @@ public sealed class WalkingDriveTests
     public void Robot_walks_ahead_while_a_strafe_key_is_held(int id)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(Model(id));
+        var robot = field.AddVehicle(GetTank(id));
         field.Begin(robot);
         field.SetKey(Key.E, isDown: true);
         field.Drive(4, accel: 1);
@@ -125,7 +126,7 @@ public sealed class WalkingDriveTests
     public void Wall_does_not_turn_a_robot()
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(Model(10110));
+        var robot = field.AddVehicle(GetTank(10110));
         TestObjects.Box(new(500, 9, 190), new(80, 14, 2), "wall").LocalAngles = new(0, 25, 0);
         field.Begin(robot);
         field.Battle.SetupMyTank(robot);
@@ -141,7 +142,7 @@ public sealed class WalkingDriveTests
     public void Robot_leaning_against_a_wall_stays_there_when_the_battle_ends(int id)
     {
         using var field = new Battlefield((x, z) => 5 + 0.3f * MathF.Sin(x) * MathF.Sin(z));
-        var robot = field.AddVehicle(Model(id));
+        var robot = field.AddVehicle(GetTank(id));
         TestObjects.Box(new(500, 7, 164), new(30, 20, 6), "wall");
         field.Begin(robot);
         field.Battle.SetupMyTank(robot);
@@ -153,10 +154,10 @@ public sealed class WalkingDriveTests
     }
 
     [Fact]
-    public void Robot_leans_with_a_slope_and_keeps_its_feet_on_it()
+    public void Robot_on_a_slope_leans_with_the_ground_and_keeps_its_feet_on_it()
     {
         using var field = new Battlefield(TestObjects.RampHeight(20));
-        var robot = field.AddVehicle(Model(10110), z: 195);
+        var robot = field.AddVehicle(GetTank(10110), z: 195);
         field.Begin(robot);
         field.Drive(4, accel: 1);
         Assert.Equal(70, Rotations.DegreesBetween(robot.Node.Forward, Vector3.UnitY), tolerance: 2f);
@@ -171,7 +172,7 @@ public sealed class WalkingDriveTests
     public void Wall_stops_a_robot_until_it_backs_off(int id)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(Model(id));
+        var robot = field.AddVehicle(GetTank(id));
         TestObjects.Box(new(500, 9, 180), new(40, 12, 2), "wall");
         field.Begin(robot);
         field.Drive(6, accel: 1);
@@ -185,15 +186,15 @@ public sealed class WalkingDriveTests
         Assert.True(robot.Node.Get<Body>()!.IsKinematic);
     }
 
-    /// <summary>Otherwise robots would get trapped between rocks, where the way out is hardly ever straight ahead.</summary>
+    /// <summary>Robots that don't do this get trapped between rocks, where the way out is hardly ever straight ahead.</summary>
     [Theory]
     [InlineData(10104)]
     [InlineData(10103)]
     [InlineData(10105)]
-    public void Robot_creeps_along_a_slanting_wall(int id)
+    public void Robot_moves_slowly_along_a_slanting_wall(int id)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(Model(id));
+        var robot = field.AddVehicle(GetTank(id));
         TestObjects.Box(new(500, 9, 180), new(60, 14, 2), "wall").LocalAngles = new(0, 45, 0);
         field.Begin(robot);
         field.Drive(4, accel: 1);
@@ -209,21 +210,22 @@ public sealed class WalkingDriveTests
     public void Robot_stuck_in_a_corner_shows_no_speed(int id)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(Model(id));
-        foreach (var side in new[] { -1, 1 }) TestObjects.Box(new(500 + 20 * side, 9, 160), new(60, 14, 2)).LocalAngles = new(0, 45 * side, 0);
+        var robot = field.AddVehicle(GetTank(id));
+        foreach (var side in new[] { -1, 1 })
+            TestObjects.Box(new(500 + 20 * side, 9, 160), new(60, 14, 2)).LocalAngles = new(0, 45 * side, 0);
         field.Begin(robot);
         field.Drive(4, accel: 1);
         var from = robot.Node.Position;
         field.Drive(1, accel: 1);
         Assert.InRange(Vector3.Distance(from, robot.Node.Position), 0, 0.1f);
-        Assert.InRange(robot.CurrentSpeed, 0, 0.9f); // displayed in whole km/h
+        Assert.InRange(robot.CurrentSpeed, 0, 0.9f); // the screen shows the speed in whole km/h
     }
 
     [Fact]
     public void Thin_wall_stops_a_strafing_robot()
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(Model(10104));
+        var robot = field.AddVehicle(GetTank(10104));
         TestObjects.Box(new(520, 6, 150), new(0.6f, 3, 120), "wall");
         field.Begin(robot);
         field.SetKey(Key.E, isDown: true);
@@ -237,7 +239,7 @@ public sealed class WalkingDriveTests
     public void Robot_cannot_strafe_after_the_end_of_the_battle(int id)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(Model(id));
+        var robot = field.AddVehicle(GetTank(id));
         field.Begin(robot);
         field.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
         var place = robot.Node.Position;
@@ -258,7 +260,7 @@ public sealed class WalkingDriveTests
         using var field = new Battlefield();
         UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
         Scenes.Root.Add(new Node("Camera", at: new(0, 50, 0), turn: new(30, 90, 0)) { new Camera { IsMain = true } });
-        var robot = field.AddVehicle(Model(id));
+        var robot = field.AddVehicle(GetTank(id));
         field.Begin(robot);
         Device.UsesTouch = isTouch; // with touch controls, the keys simulate the joystick
         field.Drive(6, accel: -1, steer);
@@ -267,12 +269,12 @@ public sealed class WalkingDriveTests
     }
 
     [Fact]
-    public void Robot_follows_the_aim_as_soon_as_the_analog_joystick_is_chosen()
+    public void Robot_turns_towards_its_aim_as_soon_as_the_analog_joystick_is_selected()
     {
         using var field = new Battlefield();
         Device.UsesTouch = true;
         UserSettings.Instance.JoyType = JoyTypeEnum.Digital;
-        var (robot, options) = (field.AddVehicle(Model(10104)), new PanelOptionsuUI());
+        var (robot, options) = (field.AddVehicle(GetTank(10104)), new PanelOptionsuUI());
         field.Begin(robot);
         Scenes.Root.Add(new Node("Options") { options });
         foreach (var isAnalog in new[] { true, false })
@@ -282,5 +284,5 @@ public sealed class WalkingDriveTests
         }
     }
 
-    internal static Tank Model(int id) => Tanks.All.First(tank => tank.GetTankID() == id);
+    internal static Tank GetTank(int id) => Tanks.All.First(tank => tank.GetTankID() == id);
 }

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicles so close together that their guns overlap or have to aim downwards.</summary>
+/// <summary>Fights between vehicles so close together that their guns overlap or have to aim downwards.</summary>
 public sealed class CloseQuartersTests
 {
     private static readonly Tank[] _kinds = [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco, Tanks.Firefly];
@@ -14,7 +14,7 @@ public sealed class CloseQuartersTests
     [InlineData(2)]
     [InlineData(5)]
     [InlineData(10)]
-    public void Every_kind_of_vehicle_can_hit_every_other_at_close_range(float gap)
+    public void Every_kind_of_vehicle_can_hit_every_other_kind_at_close_range(float gap)
     {
         const float lane = 14;
         using var field = new Battlefield();
@@ -47,7 +47,8 @@ public sealed class CloseQuartersTests
         var missed = pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP);
         Assert.Empty(missed.Select(static pair => $"{pair.Own.Node.Name} at {pair.Enemy.Node.Name}"));
 
-        static Vector3 Front(Tank model) => VehicleShape.Of(VehicleTemplates.GetDesign(model)).Bounds.High * new Vector3(0, 0.4f, 1);
+        static Vector3 Front(Tank model) =>
+            VehicleShape.Of(VehicleTemplates.GetDesign(model)).Bounds.High * new Vector3(0, 0.4f, 1);
     }
 
     [Fact]

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The catalogue's weapons on a shooting range.</summary>
+/// <summary>Tests the weapons of the game's vehicles on a shooting range.</summary>
 public sealed class GunneryTests
 {
     [Theory]
@@ -69,7 +69,8 @@ public sealed class GunneryTests
         field.Begin([.. pairs.Select(static pair => pair.Own), .. pairs.Select(static pair => pair.Enemy)]);
         foreach (var (own, enemy) in pairs)
         {
-            Battlefield.Arm(own, shotsPerMinute: 200); // with its normal rate of fire, a slow gun would fire only one shell, which may miss
+            // At its normal rate of fire, a slow gun would fire only one shell, which may miss.
+            Battlefield.Arm(own, shotsPerMinute: 200);
             enemy.Ricochet = 0;
             own.ExternalTurretControl = true;
             own.EnableExternalTurretRotation = true;
@@ -82,7 +83,9 @@ public sealed class GunneryTests
         Assert.Empty(missed.Select(static pair => pair.Own.Node.Name));
     }
 
-    /// <summary>In the garage, the spread is shown as 100 without upgrades and as 40 with all of them.</summary>
+    /// <summary>
+    /// The garage shows a spread of 100 without upgrades and of 40 with all of them. The real spread has to shrink by about as much.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -106,7 +109,8 @@ public sealed class GunneryTests
                 shells.Clear();
                 Scenes.Root.GetBelow(shells);
                 foreach (var shell in shells)
-                    if (shell.Node.IsOn) degrees.Add(Rotations.DegreesBetween(shell.Node.Forward, own.GetJointGunBarrel()!.Forward));
+                    if (shell.Node.IsOn)
+                        degrees.Add(Rotations.DegreesBetween(shell.Node.Forward, own.GetJointGunBarrel()!.Forward));
             }
             return degrees.Average();
         }
@@ -132,7 +136,7 @@ public sealed class GunneryTests
         }
     }
 
-    /// <param name="enemyAt">The enemy's position, by default out of the way. Without an enemy, the battle would end.</param>
+    /// <param name="enemyAt">The enemy's z position, by default out of the line of fire. Without an enemy, the battle would end.</param>
     private static VehicleController AimIntoTheOpen(Battlefield field, Tank tank, float enemyAt = 50)
     {
         var own = field.AddVehicle(tank);

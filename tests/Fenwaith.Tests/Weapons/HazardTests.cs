@@ -24,7 +24,7 @@ public sealed class HazardTests
         }
         var mines = Lay(vehicle.Node.Position + new Vector3(0, 0, 60), vehicle.Node.Position);
         field.Advance(0.9);
-        Assert.Equal(1000, vehicle.CurrentHP); // the mine beeps first
+        Assert.Equal(1000, vehicle.CurrentHP); // the mine beeps before it explodes
         field.Advance(0.4);
         Assert.InRange(vehicle.CurrentHP, isHarmed ? 700 : 1000, isHarmed ? 900 : 1000);
         Assert.Equal((false, true), (mines.Mines[0].IsGone, mines.Mines[1].IsGone));
@@ -42,7 +42,7 @@ public sealed class HazardTests
     }
 
     [Fact]
-    public void Shot_mine_explodes_and_the_others_keep_their_numbers()
+    public void Mine_explodes_when_shot_and_the_other_mines_keep_their_indices()
     {
         using var field = new Battlefield();
         var own = field.AddVehicle(Tanks.Mosquito);
@@ -74,7 +74,9 @@ public sealed class HazardTests
             shining.Add(lights.Count(static light => light is { IsLive: true, IsPlaying: true }));
             field.Advance(0.1);
         }
-        Assert.True(shining.Distinct().Count() > 2, string.Join(' ', shining)); // in sync, either none or all of the lights would be lit
+
+        // If the mines blinked in sync, either none or all of the lights would be lit.
+        Assert.True(shining.Distinct().Count() > 2, string.Join(' ', shining));
     }
 
     [Theory]
@@ -164,7 +166,7 @@ public sealed class HazardTests
     }
 
     [Fact]
-    public void Light_objects_break_when_a_vehicle_drives_into_them()
+    public void Fragile_objects_break_when_a_vehicle_drives_into_them()
     {
         using var field = new Battlefield();
         var own = field.AddVehicle(Tanks.Mosquito);

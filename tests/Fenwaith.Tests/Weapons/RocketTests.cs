@@ -18,7 +18,7 @@ public sealed class RocketTests
         var target = field.AddVehicle(Tanks.Reaper, z: 100 + metres, isMine: false, isTeamA: false);
         field.Begin(own, target);
         target.Ricochet = 0;
-        var rocket = Fire(own, target);
+        var rocket = FireRocket(own, target);
         for (var i = 0; i < 12 * framesPerSecond && target.CurrentHP == target.MaxHP; i++)
         {
             target.Node.Position += new Vector3(targetMetresPerSecond / framesPerSecond, 0, 0);
@@ -30,14 +30,14 @@ public sealed class RocketTests
     }
 
     [Fact]
-    public void Rocket_loses_a_target_that_jumps_away_and_lands_at_a_destroyed_one()
+    public void Rocket_loses_a_target_that_teleports_but_still_flies_to_a_destroyed_one()
     {
         using var field = new Battlefield();
         var own = field.AddVehicle(Tanks.Mosquito, z: 100);
         var jumper = field.AddVehicle(Tanks.Reaper, z: 300, isMine: false, isTeamA: false);
         var dying = field.AddVehicle(Tanks.Reaper, x: 540, z: 300, isMine: false, isTeamA: false);
         field.Begin(own, jumper, dying);
-        var (first, second) = (Fire(own, jumper), Fire(own, dying));
+        var (first, second) = (FireRocket(own, jumper), FireRocket(own, dying));
         field.Advance(0.5);
         PoolManager.Instance.VehicleIsTeleporting(jumper);
         jumper.Node.Position += new Vector3(0, 0, 300);
@@ -45,7 +45,7 @@ public sealed class RocketTests
         Assert.Equal((null, dying), (first.targetVehicle, second.targetVehicle));
         field.Advance(6);
         Assert.Equal(jumper.MaxHP, jumper.CurrentHP);
-        Assert.InRange(first.Node.Position.Z, 290, 310); // hits the position from which the target jumped
+        Assert.InRange(first.Node.Position.Z, 290, 310); // the rocket hits the position from which its target jumped
         Assert.InRange(second.Node.Position.Z, 100, 290);
     }
 
@@ -98,7 +98,7 @@ public sealed class RocketTests
         Assert.Equal(LockState.unlock, rockets.lockState);
     }
 
-    private static RocketShell Fire(VehicleController own, VehicleController target)
+    private static RocketShell FireRocket(VehicleController own, VehicleController target)
     {
         var rocket = (RocketShell)PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
         var tube = new Node("Tube", at: own.Node.Position + new Vector3(0, 3, 0), turn: new(-20, 0, 0));

@@ -52,7 +52,8 @@ public sealed class SalvoTests
         field.Advance(5);
         field.TurnPointer(new(20, 0));
         field.Advance(Battlefield.Step);
-        Assert.Equal(0, Vector3.Distance(Scenes.MainCamera!.ToScreen(enemy.LockPosition) with { Z = 0 }, mark.Position), tolerance: 0.1f);
+        Assert.Equal(
+            0, Vector3.Distance(Scenes.MainCamera!.ToScreen(enemy.LockPosition) with { Z = 0 }, mark.Position), tolerance: 0.1f);
 
         launcher.numberRocketShell = 1;
         launcher.shellReloadTime = 1;
@@ -70,7 +71,7 @@ public sealed class SalvoTests
     }
 
     [Fact]
-    public void Lock_marker_disappears_at_once_when_the_player_jumps_past_the_enemy()
+    public void Lock_marker_disappears_at_once_when_the_player_teleports_past_the_enemy()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var (own, enemy, mark) = LookAtEnemy(field);
@@ -114,7 +115,7 @@ public sealed class SalvoTests
     }
 
     [Fact]
-    public void Rocket_trigger_held_while_aiming_at_the_sky_fires_nothing()
+    public void Holding_the_rocket_trigger_while_aiming_at_the_sky_fires_no_rocket()
     {
         using var field = new Battlefield();
         var own = field.AddVehicle(Tanks.Mosquito);
@@ -130,7 +131,7 @@ public sealed class SalvoTests
     }
 
     [Fact]
-    public void Remote_rockets_leave_the_tubes_that_fired_them()
+    public void Rockets_of_remote_vehicles_start_from_the_tubes_that_fired_them()
     {
         using var field = new Battlefield();
         var copy = field.AddVehicle(Tanks.Trident, isMine: false);

@@ -2,20 +2,20 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Single shells without a weapon.</summary>
+/// <summary>Tests single shells that are launched directly, without firing a vehicle's gun.</summary>
 public sealed class ShellTests
 {
     private static readonly Vector3 _hullOffset = new(0, 1.2f, 0);
 
     [Fact]
-    public void Reused_shell_keeps_nothing_of_its_last_shot()
+    public void Reused_shell_keeps_no_state_of_its_last_shot()
     {
         using var field = new Battlefield();
         var own = field.AddVehicle(Tanks.Mosquito);
         var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         enemy.Ricochet = 0;
-        var shell = Fire(own, enemy);
+        var shell = FireShell(own, enemy);
         field.Advance(2);
         Assert.Equal((enemy.MaxHP - 50, false), (enemy.CurrentHP, shell.Node.IsOn));
 
@@ -25,7 +25,7 @@ public sealed class ShellTests
         Assert.Equal(enemy.MaxHP - 50, enemy.CurrentHP);
     }
 
-    /// <summary>After a reconnect all vehicles are removed and created again.</summary>
+    /// <summary>After a reconnect, the game removes all vehicles and creates them again.</summary>
     [Fact]
     public void Shell_of_a_removed_vehicle_flies_on_and_deals_no_damage()
     {
@@ -33,7 +33,7 @@ public sealed class ShellTests
         var own = field.AddVehicle(Tanks.Mosquito);
         var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
-        var shell = Fire(own, enemy);
+        var shell = FireShell(own, enemy);
         field.Advance(0.1);
         field.Battle.RemoveAllJoinedTanks();
         own.Node.Destroy();
@@ -43,14 +43,14 @@ public sealed class ShellTests
     }
 
     [Fact]
-    public void Simultaneous_hits_at_one_place_cause_one_explosion()
+    public void Simultaneous_hits_in_the_same_position_cause_one_explosion()
     {
         using var field = new Battlefield();
         var place = new Vector3(500, 5, 200);
         Strike(place);
         Strike(place + Vector3.UnitX);
         Assert.Equal(1, Bursts());
-        Strike(place + 20 * Vector3.UnitX); // a shell of another vehicle
+        Strike(place + 20 * Vector3.UnitX); // 20 m away, so this is another vehicle's shell
         Assert.Equal(2, Bursts());
         field.Advance(0.1);
         Strike(place);
@@ -68,7 +68,7 @@ public sealed class ShellTests
     }
 
     [Fact]
-    public void Raised_shield_absorbs_the_hit_and_lights_up()
+    public void Shield_absorbs_a_hit_and_lights_up()
     {
         using var field = new Battlefield();
         var own = field.AddVehicle(Tanks.Mosquito);
@@ -81,7 +81,7 @@ public sealed class ShellTests
         field.Advance(1.5);
         var bubble = enemy.Shield!.Get<ShieldController>()!;
         var usual = bubble.renderer!.OwnMaterial.Color;
-        Fire(own, enemy);
+        FireShell(own, enemy);
         field.Advance(0.4);
         Assert.NotEqual(usual, bubble.renderer.OwnMaterial.Color);
         Assert.True(bubble.HitEffect!.IsOn);
@@ -89,7 +89,7 @@ public sealed class ShellTests
         Assert.Equal(usual, bubble.renderer.OwnMaterial.Color);
         field.Advance(2);
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
-        Fire(own, enemy);
+        FireShell(own, enemy);
         field.Advance(1);
         Assert.Equal(enemy.MaxHP - 50, enemy.CurrentHP);
     }
@@ -112,14 +112,16 @@ public sealed class ShellTests
         Assert.NotSame(first, Take());
         first.Node.IsOn = true;
         var taken = Enumerable.Range(0, 98).Select(_ => Take()).ToHashSet();
-        Assert.Equal(98, taken.Count); // 100 together with the first two
+        Assert.Equal(98, taken.Count); // with the first two, these are all 100 shells of the pool
         var made = Scenes.Find("Temp")!.ChildCount;
-        Assert.Equal(98, Enumerable.Range(0, 500).Select(_ => Take()).TakeLast(100).Intersect(taken).Count()); // used in turn
+
+        // The oldest shell is always reused first.
+        Assert.Equal(98, Enumerable.Range(0, 500).Select(_ => Take()).TakeLast(100).Intersect(taken).Count());
         Assert.Equal(made, Scenes.Find("Temp")!.ChildCount);
         Assert.Null(pools.GetPooledShell(ShellType.BlueLaser));
     }
 
-    private static Shell Fire(VehicleController own, VehicleController target)
+    private static Shell FireShell(VehicleController own, VehicleController target)
     {
         var shell = PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!;
         var weapon = new Weapon { shellDamageMin = 50, shellDamageMax = 50 };

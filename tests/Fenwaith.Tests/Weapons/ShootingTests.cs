@@ -38,7 +38,7 @@ public sealed class ShootingTests
     [Theory]
     [InlineData(10104)]
     [InlineData(10105)]
-    public void Robots_hit_what_they_aim_at(int model)
+    public void Robots_hit_the_enemy_they_aim_at(int model)
     {
         using var field = new Battlefield();
         var own = field.AddVehicle(TankManager.Instance.GetTank(model));
@@ -118,7 +118,7 @@ public sealed class ShootingTests
     }
 
     [Fact]
-    public void Shots_of_remote_vehicles_show_sparks_but_deal_no_damage_here()
+    public void Shots_of_remote_vehicles_show_sparks_but_deal_no_damage_in_this_game()
     {
         using var field = new Battlefield();
         var other = field.AddVehicle(Tanks.Mosquito, isMine: false);

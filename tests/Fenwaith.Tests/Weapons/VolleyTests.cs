@@ -8,36 +8,36 @@ public sealed class VolleyTests
     [InlineData(10101, 1)]
     [InlineData(10208, 3)]
     [InlineData(10110, 4)]
-    public void Single_trigger_pull_fires_each_barrel_once_and_holding_it_keeps_the_fire_rate(int model, int barrels)
+    public void Single_trigger_pull_fires_each_barrel_once_and_holding_the_trigger_keeps_the_fire_rate(int model, int barrels)
     {
         using var field = new Battlefield();
         var (own, enemy) = PlaceDuel(field, model, damage: 10);
         own.Fire();
         own.StopFire();
         field.Advance(4);
-        Assert.Equal(barrels, Hits(enemy));
+        Assert.Equal(barrels, CountHits(enemy));
         Assert.Equal(barrels, own.GetPrimaryWeapon()!.GetShots());
         own.Fire();
         field.Advance(12, 1 / 30.0);
         own.StopFire();
         field.Advance(4);
         var due = own.ShotsPerMinute / 5 + barrels;
-        Assert.InRange(Hits(enemy), due - 1, due + barrels); // a volley that has begun is completed
+        Assert.InRange(CountHits(enemy), due - 1, due + barrels); // a volley that has begun is completed
     }
 
     [Fact]
-    public void Trigger_held_while_aiming_at_the_sky_saves_up_no_shots()
+    public void Holding_the_trigger_while_aiming_at_the_sky_does_not_accumulate_shots()
     {
         using var field = new Battlefield();
         var (own, enemy) = PlaceDuel(field, 10208, damage: 10);
         field.Aim(own, own.Node.Position + new Vector3(0, 60, 100));
         own.Fire();
         field.Advance(6);
-        Assert.Equal(0, Hits(enemy));
+        Assert.Equal(0, CountHits(enemy));
         field.Aim(own, CentreOf(enemy));
         own.StopFire();
         field.Advance(4);
-        Assert.InRange(Hits(enemy), 0, 9);
+        Assert.InRange(CountHits(enemy), 0, 9);
     }
 
     [Fact]
@@ -51,13 +51,13 @@ public sealed class VolleyTests
         Assert.InRange(own.GetRemainingTimeToContinuousFire(), 0.1f, 0.8f);
         field.Advance(1.1);
         Assert.True(own.IsLoadingProjectile());
-        var before = Hits(enemy);
+        var before = CountHits(enemy);
         field.Advance(2);
-        Assert.True(Hits(enemy) > before); // the trigger was held the whole time
+        Assert.True(CountHits(enemy) > before); // the trigger was held the whole time
     }
 
     [Fact]
-    public void Remote_shots_leave_the_barrel_that_fired_them()
+    public void Shots_of_remote_vehicles_start_from_the_barrel_that_fired_them()
     {
         using var field = new Battlefield();
         var copy = field.AddVehicle(Tanks.Trident, isMine: false);
@@ -73,11 +73,11 @@ public sealed class VolleyTests
         var flying = shells.Where(static shell => shell.Node.IsOn).ToArray();
         Assert.Equal(3, flying.Length);
         Assert.Equal([0, 0, 2], flying.Select(shell => NearestBarrel(weapon, shell, target)).Order());
-        Assert.Single(weapon.GunshotSound!.Extra); // several sounds at once used to be too loud
+        Assert.Single(weapon.GunshotSound!.Extra); // the shots share one sound, because several at once used to be too loud
     }
 
     [Fact]
-    public void Average_damage_is_right_and_shells_are_reused()
+    public void Average_damage_is_the_mean_of_minimum_and_maximum_and_shells_are_reused()
     {
         using var field = new Battlefield();
         var (own, enemy) = PlaceDuel(field, 10101, damage: 0);
@@ -121,7 +121,7 @@ public sealed class VolleyTests
     }
 
     private static Vector3 CentreOf(VehicleController enemy) => enemy.Node.Position + new Vector3(0, 0.8f, 0);
-    private static int Hits(VehicleController enemy) => (enemy.MaxHP - enemy.CurrentHP) / 10;
+    private static int CountHits(VehicleController enemy) => (enemy.MaxHP - enemy.CurrentHP) / 10;
 
     private static int NearestBarrel(MultibarreledWeapon weapon, Shell shell, Vector3 target)
     {

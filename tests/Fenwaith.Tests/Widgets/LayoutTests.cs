@@ -6,7 +6,7 @@ public sealed class LayoutTests
 {
     private static Node Part(float width, float height) => new("Part", size: new(width, height));
 
-    private static Node Show(Node part)
+    private static Node AddToScreen(Node part)
     {
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), part });
         return part;
@@ -19,43 +19,45 @@ public sealed class LayoutTests
     }
 
     /// <summary>
-    /// If a part is resized, switched on or off, added, removed, reordered or moved, the others are updated in the same frame.
+    /// If one part of a column is resized, hidden, shown, added, removed or reordered, the others are moved in the same frame.
     /// </summary>
     [Fact]
-    public void Any_change_of_size_moves_the_neighbours()
+    public void Change_of_one_part_moves_the_others_in_the_same_frame()
     {
         using var game = GameHost.Start();
         Node first = Part(100, 40), second = Part(60, 20), last = Part(10, 30);
         var label = new Label { Text = "short" };
-        var column = Show(Kit.Column(first, Kit.Text(label), Kit.Column(second).Gap(7), last).Gap(10).Pad(5).CrossAlign(-1).Pin(0, 1));
-        float Top()
+        var column = AddToScreen(
+            Kit.Column(first, Kit.Text(label), Kit.Column(second).Gap(7), last)
+                .Gap(10).Pad(5).CrossAlign(-1).Pin(0, 1));
+        float GetLastPartTop()
         {
             game.Advance(0.02, frame: 0.02);
             return BoxOf(last).Top;
         }
 
         var line = MathF.Ceiling(label.TextSize.Y);
-        Assert.Equal(5 + 40 + 10 + line + 10 + 20 + 10, Top());
-        Assert.Equal((0, 0, 110, Top() + 30 + 5), BoxOf(column));
+        Assert.Equal(5 + 40 + 10 + line + 10 + 20 + 10, GetLastPartTop());
+        Assert.Equal((0, 0, 110, GetLastPartTop() + 30 + 5), BoxOf(column));
         first.Area.Size = new(100, 50);
-        Assert.Equal(105 + line, Top());
+        Assert.Equal(105 + line, GetLastPartTop());
         label.Text = "two\nlines";
-        Assert.Equal(105 + MathF.Ceiling(label.TextSize.Y), Top());
+        Assert.Equal(105 + MathF.Ceiling(label.TextSize.Y), GetLastPartTop());
         label.Node.IsOn = false;
-        Assert.Equal(95, Top());
+        Assert.Equal(95, GetLastPartTop());
         second.Parent!.Add(Part(200, 3));
-        Assert.Equal((105, 210), (Top(), column.Area.Size.X));
+        Assert.Equal((105, 210), (GetLastPartTop(), column.Area.Size.X));
         second.Destroy();
-        Assert.Equal(78, Top());
+        Assert.Equal(78, GetLastPartTop());
         last.SetSiblingIndex(0);
-        Assert.Equal(5, Top());
+        Assert.Equal(5, GetLastPartTop());
         last.SetSiblingIndex(-1);
         column.Gap(0);
-        Assert.Equal(58, Top());
-        first.Area.AnchorLow = first.Area.AnchorHigh = Vector2.One; // takes it out of the stack
-        Assert.Equal(8, Top());
+        Assert.Equal(58, GetLastPartTop());
+        first.Area.AnchorLow = first.Area.AnchorHigh = Vector2.One; // takes this part out of the column
+        Assert.Equal(8, GetLastPartTop());
         last.SetParent(second.Parent ?? column.Child(2), keepPlace: false);
-        Assert.Equal(5 + 3 + 7, Top());
+        Assert.Equal(5 + 3 + 7, GetLastPartTop());
     }
 
     [Fact]
@@ -64,7 +66,7 @@ public sealed class LayoutTests
         using var game = GameHost.Start();
         Node wide = Part(300, 10), bar = Part(50, 10), grown = Part(20, 10).Grow();
         var row = Kit.Row(grown, Part(30, 10)).Gap(0);
-        var column = Show(Kit.Column(wide, bar, row));
+        var column = AddToScreen(Kit.Column(wide, bar, row));
         game.Advance(0.02);
         Assert.Equal((300, 270), (bar.Area.Size.X, grown.Area.Size.X));
         wide.Area.Size = new(100, 10);
@@ -72,7 +74,7 @@ public sealed class LayoutTests
         Assert.Equal((100, 100, 70), (column.Area.Size.X, bar.Area.Size.X, grown.Area.Size.X));
     }
 
-    /// <summary>Covers a stack inside a stretched part of another stack, with text that wraps at the remaining width.</summary>
+    /// <summary>Covers a column inside the stretched part of a row, with text that wraps at the remaining width.</summary>
     [Fact]
     public void Nested_parts_are_laid_out_in_one_frame()
     {
@@ -84,7 +86,7 @@ public sealed class LayoutTests
         inner.Area.Pivot = new(0.5f, 1);
         var frame = new Node("Frame").Grow();
         frame.Add(inner);
-        var row = Show(Kit.Row(Part(100, 10), frame).Gap(0).Size(300, 400));
+        var row = AddToScreen(Kit.Row(Part(100, 10), frame).Gap(0).Size(300, 400));
         game.Advance(0.02, frame: 0.02);
         Assert.InRange(text.Layout.LineWidths.Length, 4, 8);
         Assert.Equal((200, MathF.Ceiling(text.TextSize.Y) + 10), (inner.Area.Size.X, inner.Area.Size.Y));
@@ -101,7 +103,7 @@ public sealed class LayoutTests
         using var game = GameHost.Start();
         Node part = Part(10, 10), page = new("Page", on: false) { Kit.Column(Part(50, 10), part) };
         page.Area.Stretch();
-        Show(page);
+        AddToScreen(page);
         game.Advance(0.1);
         page.Child(0).Child(0).Area.Size = new(50, 100);
         game.Advance(0.1);
@@ -120,7 +122,7 @@ public sealed class LayoutTests
     public void Shifted_panel_keeps_its_place_in_the_layout()
     {
         using var game = GameHost.Start();
-        var panel = Show(Part(100, 100).Pin(1, 0.5f, 30));
+        var panel = AddToScreen(Part(100, 100).Pin(1, 0.5f, 30));
         game.Advance(0.02);
         var place = BoxOf(panel);
         panel.Area.Shift = new(200, 0);

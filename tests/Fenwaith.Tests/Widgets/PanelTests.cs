@@ -5,14 +5,16 @@ namespace Fenwaith.Tests;
 
 public sealed class PanelTests
 {
-    private static Node Screen(params ReadOnlySpan<Node> parts)
+    private static Node AddScreen(params ReadOnlySpan<Node> parts)
     {
         var screen = new Node("Screen") { new ScreenLayer() }.And(parts);
         Scenes.Root.Add(screen);
         return screen;
     }
 
-    /// <summary>Covers panels that slide by number and by name, that reverse halfway, and that ignore keys while hidden.</summary>
+    /// <summary>
+    /// Covers panels that slide by state number and by animation name, that reverse halfway, and that ignore keys while hidden.
+    /// </summary>
     [Fact]
     public void Panels_slide_from_their_current_position()
     {
@@ -22,7 +24,7 @@ public sealed class PanelTests
         var panel = new Node("Panel", size: new(300, 300)) { button }
             .Pin(1, 0.5f, 30)
             .SlidesFrom(Slides.Right, out var slide, "MenuPanelAnim");
-        Screen(panel);
+        AddScreen(panel);
         int PressEscape()
         {
             game.Press(Key.Escape);
@@ -58,16 +60,16 @@ public sealed class PanelTests
             FillRow = static (row, index) => row.Get<Label>()!.Text = $"{index}",
         };
         rows.Show(1000);
-        Screen(Kit.Column(Entries.Field(entry), Scrolls.List(rows)).Size(500, 700));
+        AddScreen(Kit.Column(Entries.Field(entry), Scrolls.List(rows)).Size(500, 700));
         var resume = Buttons.Main(Words.Resume, static () => { });
-        Scenes.Root.Add(Dialogs.Modal("Window", new Nothing(), Kit.Column(resume).With(Frames.Window())));
+        Scenes.Root.Add(Dialogs.Modal("Window", new EmptyComponent(), Kit.Column(resume).With(Frames.Window())));
         entry.Focus();
         game.Press(Key.W);
         game.Advance(2);
         var before = GC.GetAllocatedBytesForCurrentThread();
         game.Advance(2);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000); // within 120 frames
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000); // at most 1,000 bytes in 120 frames
     }
 
-    private sealed class Nothing : Component;
+    private sealed class EmptyComponent : Component;
 }

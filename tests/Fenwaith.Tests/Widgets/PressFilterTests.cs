@@ -2,15 +2,16 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A widget that has just appeared under the pointer ignores clicks for a moment. All others react immediately.</summary>
+/// <summary>A widget that has just appeared under a resting pointer ignores clicks for a moment. All others react immediately.</summary>
 public sealed class PressFilterTests
 {
     private readonly List<string> _clicked = [];
     private Label _caption = null!;
-    private Node _before = null!, _after = null!;
+    private Node _before = null!;
+    private Node _after = null!;
 
-    /// <summary>Opens a screen on which a click on the first widget replaces it with another.</summary>
-    private GameHost Open()
+    /// <summary>Opens a screen on which a click on one widget replaces it with another.</summary>
+    private GameHost OpenScreen()
     {
         var game = GameHost.Start();
         _before = CreateWidget("Before", default, () => (_before.IsOn, _after.IsOn) = (false, true));
@@ -60,29 +61,29 @@ public sealed class PressFilterTests
     [Fact]
     public void Second_half_of_a_double_click_does_not_press_a_new_widget()
     {
-        using (var game = Open()) Assert.Equal("Before", Clicks(game, (0, 0.1), (5, 0.3), (-5, 0.3)));
-        using (var game = Open()) Assert.Equal("Before, After, After", Clicks(game, (0, 1.1), (0, 0.1), (0, 0.1)));
-        using (var game = Open()) Assert.Equal("Caption", Clicks(game, (300, 0.1), (300, 0.3)));
-        using (var game = Open()) Assert.Equal("Caption, Caption", Clicks(game, (300, 1.1), (300, 0.3)));
+        using (var game = OpenScreen()) Assert.Equal("Before", Clicks(game, (0, 0.1), (5, 0.3), (-5, 0.3)));
+        using (var game = OpenScreen()) Assert.Equal("Before, After, After", Clicks(game, (0, 1.1), (0, 0.1), (0, 0.1)));
+        using (var game = OpenScreen()) Assert.Equal("Caption", Clicks(game, (300, 0.1), (300, 0.3)));
+        using (var game = OpenScreen()) Assert.Equal("Caption, Caption", Clicks(game, (300, 1.1), (300, 0.3)));
     }
 
     [Fact]
-    public void Unchanged_or_newly_pointed_widgets_react_at_once()
+    public void Unchanged_widgets_and_those_the_pointer_moves_to_react_at_once()
     {
-        using var game = Open();
+        using var game = OpenScreen();
         Assert.Equal("Same, Same, Same", Clicks(game, (-300, 0.05), (-300, 0.05), (-300, 0.05)));
         Assert.Equal("Before, After, Beside", Clicks(game, (0, 0.05), (40, 0.05), (60, 0.05)));
         _caption.Text = "Upgrade 99";
         game.MovePointer(new(1100, 450));
         game.Advance(1.5);
-        _caption.Text = "Upgrade 98"; // a running countdown
+        _caption.Text = "Upgrade 98"; // a countdown doesn't make this a new button
         game.Advance(0.1);
         Assert.Equal("Caption", Clicks(game, (300, 0.05)));
     }
 
-    /// <summary>The rows of a list change places under a resting pointer.</summary>
+    /// <summary>A different row appears under the resting pointer, because the list was scrolled or other rows were removed.</summary>
     [Theory]
-    [InlineData(true, "Row3")] // the player scrolled there
+    [InlineData(true, "Row3")] // the player scrolled the list
     [InlineData(false, "")] // other rows were removed
     public void List_reacts_at_once_only_if_the_player_scrolled_it(bool isByWheel, string clicked)
     {
@@ -105,7 +106,7 @@ public sealed class PressFilterTests
     [Fact]
     public void Widgets_reached_with_keys_react_at_once()
     {
-        using var game = Open();
+        using var game = OpenScreen();
         var page = Scenes.Find("Page")!;
         var ring = new Node("Ring");
         page.Add(ring);
@@ -119,7 +120,8 @@ public sealed class PressFilterTests
         }
         Assert.Equal(["Before", "After"], _clicked);
 
-        foreach (var name in (string[])["Before", "After"]) page.Find(name)!.Get<Button>()!.Key = Key.Escape; // goes back page by page
+        foreach (var name in (string[])["Before", "After"])
+            page.Find(name)!.Get<Button>()!.Key = Key.Escape; // buttons that go back one page
         _before.IsOn = true;
         _after.IsOn = false;
         game.Advance(1);
@@ -129,12 +131,16 @@ public sealed class PressFilterTests
     [Fact]
     public void Enter_immediately_answers_a_question_opened_with_Escape()
     {
-        using var game = Open();
-        var question = new Node("Question", on: false) { new ScreenLayer { Order = 5, IsModal = true }, CreateWidget("Quit", default) };
+        using var game = OpenScreen();
+        var question = new Node("Question", on: false)
+        {
+            new ScreenLayer { Order = 5, IsModal = true },
+            CreateWidget("Quit", default),
+        };
         _before.Get<Button>()!.Key = Key.Enter;
         question.Child(0).Get<Button>()!.Key = Key.Enter;
         Scenes.Root.Add(question);
-        game.Advance(0.1); // the page itself has just appeared
+        game.Advance(0.1); // the page has only just appeared
         game.Press(Key.Escape);
         game.Advance(0.05);
         question.IsOn = true;
@@ -147,7 +153,7 @@ public sealed class PressFilterTests
     [Fact]
     public void Window_that_opens_by_itself_ignores_input_briefly_but_battle_controls_never_do()
     {
-        using var game = Open();
+        using var game = OpenScreen();
         var window = new Node("Window", on: false) { new ScreenLayer { Order = 5, IsModal = true }, CreateWidget("Yes", default) };
         window.Child(0).Get<Button>()!.Key = Key.Enter;
         Scenes.Root.Add(window);
@@ -177,9 +183,9 @@ public sealed class PressFilterTests
     }
 
     [Fact]
-    public void Additional_touches_are_filtered_too()
+    public void Touches_of_a_second_finger_are_filtered_too()
     {
-        using var game = Open();
+        using var game = OpenScreen();
         for (var tap = 0; tap < 2; tap++)
         {
             game.Touch(2, new(800 + tap, 450));

@@ -6,11 +6,12 @@ public sealed class ScrollTests
 {
     private static readonly Vector2 _middle = new(800, 450);
 
-    /// <summary>A scroll area of 400 x 300 in the middle of the screen.</summary>
-    private static ScrollArea Show(Node content)
+    /// <summary>Adds a scroll area of 400 x 300 pixels in the centre of the screen.</summary>
+    private static ScrollArea AddScrollArea(Node content)
     {
         var area = new ScrollArea { Content = content };
-        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("List", size: new(400, 300)) { area, new Clip(), content } });
+        var list = new Node("List", size: new(400, 300)) { area, new Clip(), content };
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), list });
         return area;
     }
 
@@ -21,56 +22,56 @@ public sealed class ScrollTests
         Node Row(int i) => new Node($"Row{i}").Height(50).With(new Button { Clicked = () => clicked?.Invoke(i) });
     }
 
-    private static float Top(Node node) => 600 - node.Area.Corner(1).Y;
+    private static float GetTop(Node node) => 600 - node.Area.Corner(1).Y;
 
     [Fact]
     public void Scroll_position_can_be_set_early_and_is_kept_when_rows_are_added()
     {
         using var game = GameHost.Start();
         var rows = Rows(20);
-        var area = Show(rows);
+        var area = AddScrollArea(rows);
         area.ScrollPosition = new(0, 0);
         game.Advance(0.02, frame: 0.02);
-        Assert.Equal((250, 0), (Top(rows.Child(19)), area.ScrollPosition.Y));
+        Assert.Equal((250, 0), (GetTop(rows.Child(19)), area.ScrollPosition.Y));
         rows.Add(new Node("New").Height(50));
         game.Advance(0.1);
-        Assert.Equal(250, Top(rows.Child(19)));
+        Assert.Equal(250, GetTop(rows.Child(19)));
         area.ScrollPosition = new(0, 1);
         game.Advance(0.02);
-        Assert.Equal((0, 1), (Top(rows.Child(0)), area.ScrollPosition.Y));
+        Assert.Equal((0, 1), (GetTop(rows.Child(0)), area.ScrollPosition.Y));
         area.ScrollIntoView(rows.Child(10));
         game.Advance(1);
-        Assert.Equal(250, Top(rows.Child(10)));
+        Assert.Equal(250, GetTop(rows.Child(10)));
 
         area.GrowsAtStart = true;
         var first = new Node("First").Height(50);
         rows.Add(first);
         first.SetSiblingIndex(0);
         game.Advance(0.02);
-        Assert.Equal(250, Top(rows.Find("Row10")!));
+        Assert.Equal(250, GetTop(rows.Find("Row10")!));
         while (rows.ChildCount > 3) rows.Child(3).Destroy();
         game.Advance(0.02);
-        Assert.Equal(0, Top(first));
+        Assert.Equal(0, GetTop(first));
     }
 
     [Fact]
-    public void Wheel_and_dragging_scroll_and_only_a_resting_pointer_clicks()
+    public void Wheel_and_dragging_scroll_the_list_and_only_a_still_pointer_clicks()
     {
         using var game = GameHost.Start();
         List<int> clicked = [];
         var rows = Rows(40, clicked.Add);
-        Show(rows);
+        AddScrollArea(rows);
         game.Advance(0.02);
         game.MovePointer(_middle);
         game.Scroll(-2);
         game.Advance(1);
-        Assert.Equal(-180, Top(rows));
+        Assert.Equal(-180, GetTop(rows));
         game.PressPointer();
         game.Advance(0.02);
-        game.MovePointer(_middle + new Vector2(0, 5)); // a trembling hand
+        game.MovePointer(_middle + new Vector2(0, 5)); // a movement this small still counts as a click
         game.ReleasePointer();
         game.Advance(0.02);
-        Assert.Equal((-180, 6), (Top(rows), Assert.Single(clicked)));
+        Assert.Equal((-180, 6), (GetTop(rows), Assert.Single(clicked)));
 
         game.MovePointer(_middle);
         game.PressPointer();
@@ -80,15 +81,15 @@ public sealed class ScrollTests
             game.MovePointer(_middle + new Vector2(0, 10 * i));
             game.Advance(0.02, frame: 0.02);
         }
-        Assert.Equal(-280, Top(rows));
-        game.Advance(0.3); // the pointer stops before the release, so the list doesn't keep moving
+        Assert.Equal(-280, GetTop(rows));
+        game.Advance(0.3); // the pointer rests before the release, so the list doesn't keep moving
         game.ReleasePointer();
         game.Advance(0.5);
-        Assert.Equal((-280, 1), (Top(rows), clicked.Count));
+        Assert.Equal((-280, 1), (GetTop(rows), clicked.Count));
         game.MovePointer(new(200, 450));
         game.Scroll(-5);
         game.Advance(0.5);
-        Assert.Equal(-280, Top(rows));
+        Assert.Equal(-280, GetTop(rows));
     }
 
     [Fact]
@@ -104,10 +105,10 @@ public sealed class ScrollTests
         };
         var content = new Node("Rows") { list };
         list.Show(10_000);
-        var area = Show(content);
+        var area = AddScrollArea(content);
         area.ScrollPosition = new(0, 0);
         game.Advance(0.02, frame: 0.02);
-        Assert.Equal((255, 7), (Top(Scenes.Find("Row9999")!), made));
+        Assert.Equal((255, 7), (GetTop(Scenes.Find("Row9999")!), made));
 
         area.ScrollPosition = new(0, 1);
         game.Advance(0.02);
@@ -115,13 +116,13 @@ public sealed class ScrollTests
         game.MovePointer(_middle);
         game.Scroll(-1);
         game.Advance(1);
-        Assert.Equal((-40, 205), (Top(Scenes.Find("Row1")!), Top(Scenes.Find("Row6")!) - 5));
+        Assert.Equal((-40, 205), (GetTop(Scenes.Find("Row1")!), GetTop(Scenes.Find("Row6")!) - 5));
         Assert.InRange(made, 7, 8);
         Assert.InRange(filled, 1, 10);
 
         list.Show(2);
         game.Advance(0.02);
-        Assert.Equal((0, 50), (Top(Scenes.Find("Row0")!), Top(Scenes.Find("Row1")!)));
+        Assert.Equal((0, 50), (GetTop(Scenes.Find("Row0")!), GetTop(Scenes.Find("Row1")!)));
         Assert.Null(Scenes.Find("Row2"));
     }
 }

@@ -2,7 +2,7 @@ namespace Fenwaith.Tests;
 
 public sealed class TextEntryTests
 {
-    private static TextEntry[] Show(params TextEntry[] entries)
+    private static TextEntry[] AddEntries(params TextEntry[] entries)
     {
         var screen = new Node("Screen") { new ScreenLayer() };
         for (var i = 0; i < entries.Length; i++)
@@ -11,7 +11,7 @@ public sealed class TextEntryTests
         return entries;
     }
 
-    private static void Press(GameHost game, params ReadOnlySpan<Key> keys)
+    private static void PressKeys(GameHost game, params ReadOnlySpan<Key> keys)
     {
         foreach (var key in keys) game.Press(key);
         game.Advance(0.02, frame: 0.02);
@@ -19,7 +19,7 @@ public sealed class TextEntryTests
         game.Advance(0.02, frame: 0.02);
     }
 
-    private static void Type(GameHost game, string text)
+    private static void TypeText(GameHost game, string text)
     {
         game.Type(text);
         game.Advance(0.02, frame: 0.02);
@@ -30,33 +30,33 @@ public sealed class TextEntryTests
     {
         using var game = GameHost.Start();
         var edits = 0;
-        var entry = Show(new TextEntry { Text = "old", MaxLength = 20, Edited = () => edits++ })[0];
+        var entry = AddEntries(new TextEntry { Text = "old", MaxLength = 20, Edited = () => edits++ })[0];
         game.Advance(0.02);
-        Type(game, "nobody writes here");
+        TypeText(game, "nobody writes here");
         Assert.Equal("old", entry.Text);
         entry.Focus();
-        Type(game, "Привет, pilot!"); // replaces the old text, which is selected
+        TypeText(game, "Привет, pilot!"); // replaces the old text, which was selected
         Assert.Equal(("Привет, pilot!", 1), (entry.Text, edits));
 
-        Press(game, Key.LeftControl, Key.Left);
-        Press(game, Key.LeftShift, Key.Home);
-        Press(game, Key.LeftControl, Key.X);
+        PressKeys(game, Key.LeftControl, Key.Left);
+        PressKeys(game, Key.LeftShift, Key.Home);
+        PressKeys(game, Key.LeftControl, Key.X);
         Assert.Equal("pilot!", entry.Text);
-        Press(game, Key.End);
-        Press(game, Key.LeftControl, Key.V);
-        Press(game, Key.LeftControl, Key.V);
+        PressKeys(game, Key.End);
+        PressKeys(game, Key.LeftControl, Key.V);
+        PressKeys(game, Key.LeftControl, Key.V);
         Assert.Equal("pilot!Привет, Привет", entry.Text); // truncated to the maximum length
 
-        Press(game, Key.Backspace);
-        Press(game, Key.LeftControl, Key.Backspace);
-        Press(game, Key.Home);
-        Press(game, Key.Delete);
-        Type(game, "P\ni\u200Be\U0001F600"); // line breaks become spaces, and invisible characters are removed
+        PressKeys(game, Key.Backspace);
+        PressKeys(game, Key.LeftControl, Key.Backspace);
+        PressKeys(game, Key.Home);
+        PressKeys(game, Key.Delete);
+        TypeText(game, "P\ni\u200Be\U0001F600"); // line breaks become spaces, and invisible characters are removed
         Assert.Equal("P ie\U0001F600ilot!Привет, ", entry.Text);
-        Press(game, Key.Backspace);
+        PressKeys(game, Key.Backspace);
         Assert.Equal("P ieilot!Привет, ", entry.Text);
-        Press(game, Key.LeftControl, Key.A);
-        Press(game, Key.Delete);
+        PressKeys(game, Key.LeftControl, Key.A);
+        PressKeys(game, Key.Delete);
         Assert.Equal("", entry.Text);
     }
 
@@ -64,16 +64,16 @@ public sealed class TextEntryTests
     public void Masked_text_can_be_replaced_but_not_copied()
     {
         using var game = GameHost.Start();
-        var entries = Show(new TextEntry { Text = "two words", IsMasked = true }, new TextEntry());
+        var entries = AddEntries(new TextEntry { Text = "two words", IsMasked = true }, new TextEntry());
         entries[0].Focus();
         game.Advance(0.02);
         var letters = entries[0].Layout.Letters.ToArray();
         Assert.Equal("•••••••••", string.Concat(letters.Select(static letter => letter.Character)));
-        Press(game, Key.LeftControl, Key.C);
-        Press(game, Key.LeftControl, Key.X);
+        PressKeys(game, Key.LeftControl, Key.C);
+        PressKeys(game, Key.LeftControl, Key.X);
         Assert.Equal("two words", entries[0].Text);
-        Press(game, Key.Tab);
-        Press(game, Key.LeftControl, Key.V);
+        PressKeys(game, Key.Tab);
+        PressKeys(game, Key.LeftControl, Key.V);
         Assert.Equal("", entries[1].Text);
     }
 
@@ -81,7 +81,7 @@ public sealed class TextEntryTests
     public void Held_key_repeats_and_a_long_text_scrolls_with_the_caret()
     {
         using var game = GameHost.Start();
-        var entry = Show(new TextEntry { Margin = 10, Text = new string('m', 100) })[0];
+        var entry = AddEntries(new TextEntry { Margin = 10, Text = new string('m', 100) })[0];
         entry.Focus();
         game.Press(Key.Right);
         game.Advance(0.1);
@@ -95,7 +95,7 @@ public sealed class TextEntryTests
         game.Advance(1.1);
         Assert.InRange(entry.Caret, 60, 80);
         game.Release(Key.Left);
-        Press(game, Key.Home);
+        PressKeys(game, Key.Home);
         Assert.Equal(0, entry.Offset);
     }
 
@@ -103,21 +103,21 @@ public sealed class TextEntryTests
     public void Pointer_sets_the_caret_and_selects_letters_and_words()
     {
         using var game = GameHost.Start();
-        var entry = Show(new TextEntry { Text = "one two three" })[0];
+        var entry = AddEntries(new TextEntry { Text = "one two three" })[0];
         game.Advance(0.02);
-        Vector2 At(int index) => entry.Node.Area.Corner(1) + new Vector2(entry.PositionOf(index) + 1, -25);
-        game.MovePointer(At(4));
+        Vector2 GetLetterPosition(int index) => entry.Node.Area.Corner(1) + new Vector2(entry.PositionOf(index) + 1, -25);
+        game.MovePointer(GetLetterPosition(4));
         game.PressPointer();
         game.Advance(0.02);
         Assert.True(entry is { HasFocus: true, HasSelection: false, Caret: 4 });
-        game.MovePointer(At(7));
+        game.MovePointer(GetLetterPosition(7));
         game.Advance(0.02);
         game.ReleasePointer();
         game.Advance(1);
-        Type(game, "2");
+        TypeText(game, "2");
         Assert.Equal("one 2 three", entry.Text);
 
-        game.MovePointer(At(8));
+        game.MovePointer(GetLetterPosition(8));
         for (var i = 0; i < 2; i++)
         {
             game.PressPointer();
@@ -125,12 +125,12 @@ public sealed class TextEntryTests
             game.ReleasePointer();
             game.Advance(0.05);
         }
-        Type(game, "3");
+        TypeText(game, "3");
         Assert.Equal("one 2 3", entry.Text);
         game.MovePointer(new(100, 100));
         game.PressPointer();
         game.Advance(0.05);
-        Type(game, "x");
+        TypeText(game, "x");
         Assert.Equal("one 2 3", entry.Text);
     }
 
@@ -139,30 +139,31 @@ public sealed class TextEntryTests
     {
         using var game = GameHost.Start();
         var (sent, heard) = (0, 0);
-        var entries = Show(new TextEntry(), new TextEntry(), new TextEntry());
-        Scenes.Root.Child(0).Add(new Node("Send", at: new(0, 200, 0)) { new Button { Key = Key.Enter, Clicked = () => sent++ } });
+        var entries = AddEntries(new TextEntry(), new TextEntry(), new TextEntry());
+        var button = new Button { Key = Key.Enter, Clicked = () => sent++ };
+        Scenes.Root.Child(0).Add(new Node("Send", at: new(0, 200, 0)) { button });
         Scenes.Root.Add(new Node("Game") { new Listener { Heard = () => heard++ } });
         entries[0].Focus();
         game.Advance(0.02);
         int Focused() => Array.FindIndex(entries, static entry => entry.HasFocus);
-        Press(game, Key.Enter);
+        PressKeys(game, Key.Enter);
         Assert.Equal(1, Focused());
-        Press(game, Key.Tab);
-        Press(game, Key.Tab);
+        PressKeys(game, Key.Tab);
+        PressKeys(game, Key.Tab);
         Assert.Equal(0, Focused());
-        Press(game, Key.LeftShift, Key.Tab);
+        PressKeys(game, Key.LeftShift, Key.Tab);
         Assert.Equal((2, 0), (Focused(), sent));
-        Press(game, Key.PadEnter);
+        PressKeys(game, Key.PadEnter);
         Assert.Equal((2, 1), (Focused(), sent));
-        Press(game, Key.T);
+        PressKeys(game, Key.T);
         Assert.Equal(0, heard); // typing a T must not open the quick chat
-        Press(game, Key.Escape);
+        PressKeys(game, Key.Escape);
         Assert.Equal((-1, 0), (Focused(), heard));
-        Press(game, Key.T);
+        PressKeys(game, Key.T);
         Assert.True(heard > 0);
     }
 
-    /// <summary>Counts all key events that it receives.</summary>
+    /// <summary>Calls a method for each key event that reaches the game.</summary>
     private sealed class Listener : Component
     {
         public required Action Heard { get; init; }

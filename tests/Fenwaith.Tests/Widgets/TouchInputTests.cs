@@ -2,7 +2,8 @@ namespace Fenwaith.Tests;
 
 public sealed class TouchInputTests
 {
-    private static string DescribeTouches() => string.Join(", ", Controls.Touches.ToArray().Select(static touch => $"{touch.Finger} {touch.Phase}"));
+    private static string DescribeTouches() =>
+        string.Join(", ", Controls.Touches.ToArray().Select(static touch => $"{touch.Finger} {touch.Phase}"));
 
     [Fact]
     public void Touches_are_reported_from_start_to_end_and_press_buttons()
@@ -20,28 +21,28 @@ public sealed class TouchInputTests
 
         game.MovePointer(new(100, 100));
         game.PressPointer();
-        Assert.Equal("0 Began", Next());
+        Assert.Equal("0 Began", AdvanceAndDescribe());
         game.Touch(3, new(800, 450));
-        Assert.Equal("0 Resting, 3 Began", Next());
+        Assert.Equal("0 Resting, 3 Began", AdvanceAndDescribe());
         Assert.Equal("A", Controls.Touches[1].StartWidget?.Node.Name);
         game.MovePointer(new(130, 100));
-        Assert.Equal("0 Moved, 3 Resting", Next());
+        Assert.Equal("0 Moved, 3 Resting", AdvanceAndDescribe());
         Assert.Equal(new(30, 0), Controls.Touches[0].Delta);
         game.ReleasePointer();
         game.LiftFinger(3);
-        game.Touch(3, new(20, 20)); // touches again before a frame has processed the release
-        Assert.Equal("0 Ended, 3 Ended", Next());
+        game.Touch(3, new(20, 20)); // the finger touches again before a frame has processed the release
+        Assert.Equal("0 Ended, 3 Ended", AdvanceAndDescribe());
         game.LiftFinger(3);
-        Assert.Equal("3 Began", Next());
-        Assert.Equal("3 Ended", Next());
-        Assert.Equal("", Next());
-        Assert.Equal(["down", "up"], pressed); // no click, because the finger was lifted beside the button
+        Assert.Equal("3 Began", AdvanceAndDescribe());
+        Assert.Equal("3 Ended", AdvanceAndDescribe());
+        Assert.Equal("", AdvanceAndDescribe());
+        Assert.Equal(["down", "up"], pressed); // no click, because the finger was no longer above the button
 
         Controls.IsPointerCaptured = true;
         game.PressPointer();
-        Assert.Equal("", Next());
+        Assert.Equal("", AdvanceAndDescribe());
 
-        string Next()
+        string AdvanceAndDescribe()
         {
             game.Advance(0.02, frame: 0.02);
             return DescribeTouches();

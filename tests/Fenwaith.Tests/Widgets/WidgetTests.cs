@@ -4,7 +4,7 @@ public sealed class WidgetTests
 {
     private readonly List<string> _lines = [];
 
-    private static Node Screen(params ReadOnlySpan<Node> children)
+    private static Node AddScreen(params ReadOnlySpan<Node> children)
     {
         var screen = new Node("Screen") { new ScreenLayer() };
         foreach (var child in children) screen.Add(child);
@@ -21,7 +21,7 @@ public sealed class WidgetTests
         PointerLeft = () => _lines.Add($"{name} went"),
     };
 
-    private string Play(GameHost game, Action what)
+    private string GetEventsAfter(GameHost game, Action what)
     {
         _lines.Clear();
         what();
@@ -40,7 +40,7 @@ public sealed class WidgetTests
         corner.Area.OffsetLow = new(-20, -10);
         var panel = new Node("Panel", at: new(-700, 0, 0), size: new(200, 100)) { new Node("Inside") };
         panel.Child(0).Area.Stretch(margin: 10);
-        Screen(corner, panel);
+        AddScreen(corner, panel);
         game.Advance(0.02);
         Assert.Equal((new(1580, 890), new(1480, 840)), (corner.Area.Corner(2), corner.Area.Corner(0)));
         Assert.Equal(new(100, 450, 0), panel.Position);
@@ -53,24 +53,24 @@ public sealed class WidgetTests
     }
 
     [Fact]
-    public void Release_event_follows_every_press_and_click_event_only_above_the_button()
+    public void Every_press_is_followed_by_a_release_but_only_a_release_above_the_button_clicks()
     {
         using var game = GameHost.Start();
-        Screen(
+        AddScreen(
             new Node("A", at: new(-200, 0, 0)) { CreateLoggingButton("A"), new Node("Text") { new Image { Blocks = true } } },
             new Node("B", at: new(200, 0, 0)) { CreateLoggingButton("B") });
         game.Advance(0.02);
-        Assert.Equal("A came", Play(game, () => game.MovePointer(new(600, 450))));
-        Assert.Equal("A pressed", Play(game, () => game.PressPointer()));
-        Assert.Equal("A went, B came", Play(game, () => game.MovePointer(new(1000, 450))));
-        Assert.Equal("A released", Play(game, () => game.ReleasePointer()));
-        var inOneFrame = Play(game, () => { game.PressPointer(); game.ReleasePointer(); });
+        Assert.Equal("A came", GetEventsAfter(game, () => game.MovePointer(new(600, 450))));
+        Assert.Equal("A pressed", GetEventsAfter(game, () => game.PressPointer()));
+        Assert.Equal("A went, B came", GetEventsAfter(game, () => game.MovePointer(new(1000, 450))));
+        Assert.Equal("A released", GetEventsAfter(game, () => game.ReleasePointer()));
+        var inOneFrame = GetEventsAfter(game, () => { game.PressPointer(); game.ReleasePointer(); });
         Assert.Equal("B pressed, B released, B clicked", inOneFrame);
-        Assert.Equal("B pressed", Play(game, () => game.PressPointer()));
+        Assert.Equal("B pressed", GetEventsAfter(game, () => game.PressPointer()));
         Scenes.Find("B")!.IsOn = false;
-        Assert.Equal("B went, B released", Play(game, () => game.ReleasePointer()));
+        Assert.Equal("B went, B released", GetEventsAfter(game, () => game.ReleasePointer()));
         Controls.IsPointerCaptured = true;
-        Assert.Equal("", Play(game, () => { game.MovePointer(new(600, 450)); game.PressPointer(); }));
+        Assert.Equal("", GetEventsAfter(game, () => { game.MovePointer(new(600, 450)); game.PressPointer(); }));
     }
 
     [Fact]
@@ -79,14 +79,15 @@ public sealed class WidgetTests
         using var game = GameHost.Start();
         var cover = new Node("Cover") { new Image { Blocks = true } };
         var hidden = new Image();
-        Screen(new Node("Button") { hidden, CreateLoggingButton("A") }, cover);
-        Scenes.Root.Add(new Node("Upper") { new ScreenLayer { Order = 5 }, new Node("Free", at: new(500, 0, 0)) { CreateLoggingButton("B") } });
+        AddScreen(new Node("Button") { hidden, CreateLoggingButton("A") }, cover);
+        var uncovered = new Node("Free", at: new(500, 0, 0)) { CreateLoggingButton("B") };
+        Scenes.Root.Add(new Node("Upper") { new ScreenLayer { Order = 5 }, uncovered });
         game.Advance(0.02);
-        Assert.Equal("", Play(game, () => game.MovePointer(new(800, 450))));
-        Assert.Equal("A came", Play(game, () => { cover.IsOn = false; game.Advance(0.02); }));
-        // A button whose image is hidden can't be clicked.
-        Assert.Equal("A went", Play(game, () => { hidden.IsEnabled = false; game.Advance(0.02); }));
-        Assert.Equal("B came", Play(game, () => game.MovePointer(new(1300, 450))));
+        Assert.Equal("", GetEventsAfter(game, () => game.MovePointer(new(800, 450))));
+        Assert.Equal("A came", GetEventsAfter(game, () => { cover.IsOn = false; game.Advance(0.02); }));
+        // A button can't be clicked while its image is hidden.
+        Assert.Equal("A went", GetEventsAfter(game, () => { hidden.IsEnabled = false; game.Advance(0.02); }));
+        Assert.Equal("B came", GetEventsAfter(game, () => game.MovePointer(new(1300, 450))));
     }
 
     [Fact]
@@ -116,7 +117,7 @@ public sealed class WidgetTests
     [InlineData("<i>x</i> < 3 > 2", "<i>x</i> < 3 > 2", "")]
     [InlineData("<b>a<b>b</b>c</b>", "abc", "abc")]
     [InlineData("<color=#12>x</color>", "<color=#12>x</color>", "")]
-    public void Valid_markup_is_applied_and_other_text_is_shown(string text, string shown, string bold)
+    public void Valid_markup_is_applied_and_invalid_markup_is_shown_as_text(string text, string shown, string bold)
     {
         var (letters, strong) = ("", "");
         RichText.Read(text, (letter, _, isStrong) => { letters += letter; if (isStrong) strong += letter; });
@@ -143,7 +144,8 @@ public sealed class WidgetTests
         Assert.InRange(narrow.TextSize.X / wide.TextSize.X, 0.15f, 0.4f);
         Assert.InRange(russian.TextSize.X, 2 * 24, 5 * 24);
         var together = new Label { Text = "AV" }.TextSize.X;
-        Assert.True(together < new Label { Text = "A" }.TextSize.X + new Label { Text = "V" }.TextSize.X); // kerning
+        // Kerning moves the two letters closer together.
+        Assert.True(together < new Label { Text = "A" }.TextSize.X + new Label { Text = "V" }.TextSize.X);
         var one = new Label { Text = "11:11", HasFixedWidthDigits = true };
         var eight = new Label { Text = "08:42", HasFixedWidthDigits = true };
         Assert.Equal(one.TextSize.X, eight.TextSize.X, tolerance: 0.01f);

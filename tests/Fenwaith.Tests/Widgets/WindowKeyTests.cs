@@ -3,7 +3,9 @@ namespace Fenwaith.Tests;
 /// <summary>Only the topmost window receives keyboard and mouse input.</summary>
 public sealed class WindowKeyTests
 {
-    /// <summary>Records each press of the Space key and the left button that it receives, in frames and in physics steps.</summary>
+    /// <summary>
+    /// Records each press and release of the Space key or left mouse button that it receives, in frames and in physics steps.
+    /// </summary>
     private sealed class Gun(string name, List<string> notes) : Component
     {
         public bool IsHeld { get; private set; }
@@ -23,7 +25,7 @@ public sealed class WindowKeyTests
         }
     }
 
-    private static Node Window(string name, int order, params ReadOnlySpan<Component> parts)
+    private static Node AddWindow(string name, int order, params ReadOnlySpan<Component> parts)
     {
         var window = new Node(name, on: false) { new ScreenLayer { Order = order, IsModal = true } };
         foreach (var part in parts) window.Add(part);
@@ -40,7 +42,7 @@ public sealed class WindowKeyTests
         List<string> notes = [];
         Gun gun = new("gun", notes), inWindow = new("window", notes);
         Scenes.Root.Add(new Node("Gun") { gun });
-        var window = Window("Window", 5, inWindow);
+        var window = AddWindow("Window", 5, inWindow);
         void Hold() { if (isPointer) game.PressPointer(); else game.Press(Key.Space); }
         void LetGo() { if (isPointer) game.ReleasePointer(); else game.Release(Key.Space); }
         string Heard()
@@ -73,13 +75,14 @@ public sealed class WindowKeyTests
     [InlineData(true, Key.None, true)]
     [InlineData(false, Key.None, true)]
     [InlineData(false, Key.Space, false)]
-    public void Key_held_while_a_window_closes_works_below_unless_it_pressed_a_button(bool isFromBefore, Key button, bool counts)
+    public void Key_held_while_a_window_closes_then_works_in_the_game_unless_it_pressed_a_button(
+        bool isFromBefore, Key button, bool counts)
     {
         using var game = GameHost.Start();
         List<string> notes = [];
         var gun = new Gun("gun", notes);
         Scenes.Root.Add(new Node("Gun") { gun });
-        var window = Window("Window", 5, new Button { Key = button, Clicked = static () => { } });
+        var window = AddWindow("Window", 5, new Button { Key = button, Clicked = static () => { } });
         if (isFromBefore) game.Press(Key.Space);
         game.Advance(0.1);
         window.IsOn = true;
@@ -111,9 +114,9 @@ public sealed class WindowKeyTests
             },
         };
         Scenes.Root.Add(new Node("Page") { new ScreenLayer(), Closing("Page"), new Node("List") { Closing("List") } });
-        var low = Window("Low", 5, Closing("Low"));
-        var high = Window("High", 9);
-        var slow = Window("Slow", 12, Closing("Slow"), new Fade { FadeOutSeconds = 0.5f });
+        var low = AddWindow("Low", 5, Closing("Low"));
+        var high = AddWindow("High", 9);
+        var slow = AddWindow("Slow", 12, Closing("Slow"), new Fade { FadeOutSeconds = 0.5f });
         low.IsOn = high.IsOn = slow.IsOn = true;
         string Escape()
         {
@@ -145,7 +148,7 @@ public sealed class WindowKeyTests
         using var game = GameHost.Start();
         var hasLeft = false;
         Scenes.Root.Add(new Node("Page") { new ScreenLayer(), new Button { Key = Key.Escape, Clicked = () => hasLeft = true } });
-        var window = Window("Window", 5);
+        var window = AddWindow("Window", 5);
         window.IsOn = true;
         game.Advance(3);
         window.IsOn = false;
@@ -169,24 +172,24 @@ public sealed class WindowKeyTests
         var button = new Node("Button") { new Button { Clicked = () => pressed++ } };
         var faint = new Node("Outer") { outer, new Node("Inner") { inner, button } };
         Scenes.Root.Add(new Node("Page") { new ScreenLayer(), faint });
-        var window = Window("Window", 5);
-        int Tap()
+        var window = AddWindow("Window", 5);
+        int TapButton()
         {
             pressed = 0;
             game.Tap("Button");
             return pressed;
         }
 
-        Assert.Equal(1, Tap());
+        Assert.Equal(1, TapButton());
         outer.Opacity = 0.6f;
-        Assert.Equal(1, Tap());
+        Assert.Equal(1, TapButton());
         inner.Opacity = 0.6f; // together, the two opacities are too low
-        Assert.Equal(0, Tap());
+        Assert.Equal(0, TapButton());
         outer.Opacity = inner.Opacity = 1;
         window.IsOn = true;
-        Assert.Equal(0, Tap());
+        Assert.Equal(0, TapButton());
         window.IsOn = false;
         inner.IsFadingOut = true;
-        Assert.Equal(0, Tap());
+        Assert.Equal(0, TapButton());
     }
 }

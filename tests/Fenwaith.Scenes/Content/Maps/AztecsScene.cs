@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The map with ruins in the jungle.</summary>
+/// <summary>Shows the jungle map with its ruins.</summary>
 public sealed class AztecsScene : MapTour
 {
     private protected override MapDesign Land { get; } = new Aztecs();

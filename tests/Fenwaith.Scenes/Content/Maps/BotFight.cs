@@ -3,17 +3,24 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One battle with six bots per side, and its statistics.</summary>
+/// <summary>A battle between two teams of six bots, and its statistics.</summary>
 internal sealed class BotFight : Component, IBattleListener
 {
     private const int MaxSeconds = 300, SideSize = 6;
 
-    /// <summary>A bot that tries to drive but moves less than this distance within this time is stuck.</summary>
+    /// <summary>
+    /// A bot is stuck if it tries to drive, but moves less than this distance, in metres, within <see cref="StuckSeconds"/>.
+    /// </summary>
     private const float StuckMetres = 3;
     private const int StuckSeconds = 10;
 
-    /// <summary>Allowed height range in metres relative to the ground. Flyers hover, and some bridges are higher than the ground.</summary>
-    private const float MinHeight = -1, MaxHeight = 14;
+    /// <summary>Lowest allowed position of a vehicle in metres, relative to the ground.</summary>
+    private const float MinHeight = -1;
+
+    /// <summary>
+    /// Highest allowed position of a vehicle in metres, relative to the ground. Flyers hover, and some bridges are higher than the ground.
+    /// </summary>
+    private const float MaxHeight = 14;
 
     private const float SightMetres = 280;
     private const int EarlySeconds = 15;
@@ -22,11 +29,12 @@ internal sealed class BotFight : Component, IBattleListener
     private readonly Dictionary<VehicleController, BotRecord> _records = [];
     private readonly List<VehicleController> _vehicles = [];
 
-    /// <summary>1 if side A won, -1 if side B won.</summary>
+    /// <summary>1 if team A won, and -1 if team B won.</summary>
     public int Winner { get; private set; }
 
     /// <summary>
-    /// 1 if the bots of side A were created first, -1 if those of side B were. The first ones move, decide and shoot first in every frame.
+    /// 1 if the bots of team A were created first, and -1 if those of team B were. The bots created first also move, decide and shoot first
+    /// in every frame.
     /// </summary>
     public int First { get; private set; }
     public int Seconds { get; private set; }
@@ -42,13 +50,13 @@ internal sealed class BotFight : Component, IBattleListener
     /// <summary>Hit points lost to any cause.</summary>
     public int TotalDamage { get; private set; }
 
-    /// <summary>Positions from which shots hit an enemy.</summary>
+    /// <summary>Positions from which bots hit an enemy.</summary>
     public List<Vector2> Shots { get; } = [];
 
     /// <summary>Points along the lines of sight between enemies who see each other early in the battle.</summary>
     public List<Vector2> Sights { get; } = [];
 
-    /// <summary>Positions where bots are stuck or burning.</summary>
+    /// <summary>Positions where bots were stuck or in lava.</summary>
     public List<Vector2> Troubles { get; } = [];
 
     /// <summary>The number of errors that the game has logged.</summary>
@@ -59,20 +67,20 @@ internal sealed class BotFight : Component, IBattleListener
     /// <summary>Whether the battle ended with a captured flag or base.</summary>
     public bool WasDecidedByObjective { get; private set; }
 
-    /// <summary>Whether time ran out without a winner.</summary>
+    /// <summary>Whether the battle ended because its time ran out.</summary>
     public bool HasTimedOut => Seconds == MaxSeconds;
 
-    /// <summary>The vehicles of both sides. By default one of each kind.</summary>
+    /// <summary>The vehicles of each team. By default, there is one of each kind.</summary>
     public ImmutableArray<Tank> Models { get; init; } =
         [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
 
     public IReadOnlyCollection<BotRecord> Records => _records.Values;
 
-    /// <summary>The skill of the bots on each side. By default as in a real battle.</summary>
+    /// <summary>The skill of the bots in each team. By default, it is the same as in a real battle.</summary>
     public (BotLeague A, BotLeague B)? Leagues { get; init; }
 
     /// <summary>Plays a battle as fast as possible, without a window.</summary>
-    /// <param name="player">A player's vehicle, which determines the bots' vehicles and skill as in a real battle.</param>
+    /// <param name="player">The vehicle of a player, on which the vehicles and the skill of the bots depend.</param>
     public static BotFight Play(MapDesign land, int seed, Tank player, (BotLeague A, BotLeague B)? leagues = null)
     {
         using var game = GameHost.Start(new GameOptions { Seed = seed, Content = WholeGame.Content });
@@ -90,7 +98,7 @@ internal sealed class BotFight : Component, IBattleListener
         return fight;
     }
 
-    /// <summary>The map with the objects that a battle needs.</summary>
+    /// <summary>Builds the map, together with the other objects that a battle needs.</summary>
     public Node On(MapDesign land) => new("Battle")
     {
         BattleEffects.Managers(),
@@ -101,7 +109,7 @@ internal sealed class BotFight : Component, IBattleListener
 
     public IEnumerator<Wait> Fight(MapDesign land, int seed)
     {
-        yield return Wait.Seconds(3); // by then the map has been scanned for paths
+        yield return Wait.Seconds(3); // gives the game time to scan the map for paths
         var groups = land.Places!.Groups.Length;
         First = seed / groups % 2 == 0 ? 1 : -1;
         AddBots(seed % groups);
@@ -157,7 +165,7 @@ internal sealed class BotFight : Component, IBattleListener
             }
     }
 
-    /// <summary>The remaining hit points of a side, expressed in whole vehicles.</summary>
+    /// <summary>Returns the remaining hit points of a team, expressed as a number of undamaged vehicles.</summary>
     private float Left(bool isTeamA)
     {
         var side = _vehicles.Where(vehicle => vehicle.isTeamA == isTeamA && !vehicle.IsDestroyed);
@@ -188,11 +196,12 @@ internal sealed class BotFight : Component, IBattleListener
             Troubles.Add(new(at.X, at.Z));
             if (stuck > StuckSeconds) continue;
             var tilt = Rotations.DegreesBetween(vehicle.Node.Up, Vector3.UnitY);
-            Log.Info($"{map}: {vehicle.Node.Name} hangs at {at:0}, tilted {tilt:0} degrees, beside {Beside(vehicle)}");
+            Log.Info($"{map}: {vehicle.Node.Name} hangs at {at:0}, "
+                + $"tilted {tilt:0} degrees, beside {Beside(vehicle)}");
         }
     }
 
-    /// <summary>Seconds for which the vehicle has been trying to drive without moving on.</summary>
+    /// <summary>Returns for how many seconds the vehicle has been trying to drive without getting anywhere.</summary>
     private int SecondsStuck(VehicleController vehicle)
     {
         if (vehicle.Node.Get<AITracksController>() is not { Stop: false, HasReachedPathTarget: false })
@@ -207,7 +216,7 @@ internal sealed class BotFight : Component, IBattleListener
         return 0;
     }
 
-    /// <summary>The name of an object beside the vehicle, which may be what blocks it.</summary>
+    /// <summary>Returns the names of the objects beside the vehicle, which may be blocking it.</summary>
     private static string Beside(VehicleController vehicle)
     {
         const float reach = 4;
@@ -226,7 +235,8 @@ internal sealed class BotFight : Component, IBattleListener
             {
                 if (!one.isTeamA || other.isTeamA) continue;
                 if (!HasLineOfSight(one, other, out var eye, out var aim)) continue;
-                for (var i = 0; i <= points; i++) Sights.Add(Vector2.Lerp(new(eye.X, eye.Z), new(aim.X, aim.Z), (float)i / points));
+                for (var i = 0; i <= points; i++)
+                    Sights.Add(Vector2.Lerp(new(eye.X, eye.Z), new(aim.X, aim.Z), (float)i / points));
             }
         return Sights.Count > before;
     }

@@ -5,13 +5,17 @@ namespace Fenwaith.Tests;
 /// <summary>The statistics of one bot in a battle.</summary>
 internal sealed class BotRecord(VehicleController vehicle) : Component
 {
-    /// <summary>Minimum speed of a collision in km/h, and the seconds within which several collisions count as one.</summary>
-    private const float MinCollisionSpeed = 15, SameBump = 2;
+    /// <summary>Contacts at a lower speed, in km/h, don't count as collisions.</summary>
+    private const float MinCollisionSpeed = 15;
 
-    /// <summary>
-    /// How long a fight lasts after a hit, in seconds, and the speed in metres per second below which a vehicle counts as standing.
-    /// </summary>
-    private const float FightSecondsAfterHit = 5, Standing = 1;
+    /// <summary>Contacts within this many seconds of a collision belong to the same collision.</summary>
+    private const float SameBump = 2;
+
+    /// <summary>Seconds after its last hit for which a bot still counts as fighting.</summary>
+    private const float FightSecondsAfterHit = 5;
+
+    /// <summary>Bots that are slower than this, in metres per second, count as standing still.</summary>
+    private const float Standing = 1;
 
     private Vector3 _place;
     private double _lastCollisionAt = double.NegativeInfinity, _foughtAt = double.NegativeInfinity, _firstHitAt;
@@ -28,13 +32,13 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
     /// </summary>
     public int FightSeconds { get; private set; }
 
-    /// <summary>Distance covered while fighting.</summary>
+    /// <summary>Distance covered while fighting, in metres.</summary>
     public float FightMetres { get; private set; }
 
     /// <summary>Seconds for which the bot stood still while fighting.</summary>
     public int StandingSeconds { get; private set; }
 
-    /// <summary>The cause of the bot's destruction, or null if it is alive.</summary>
+    /// <summary>What destroyed the bot, or null if it has survived so far.</summary>
     public DamageKind? DestroyedBy { get; private set; }
 
     /// <summary>Whether the bot was destroyed by another vehicle.</summary>
@@ -52,7 +56,7 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
     /// <summary>The bot's shots, hits and kills. Bots fire two shells per shot.</summary>
     public PlayerStats Stats { get; } = GameStats.Instance.GetPlayerStats(vehicle.PlayerId);
 
-    /// <summary>Has to be called once per second while the bot is alive.</summary>
+    /// <summary>Updates the statistics. Has to be called once per second while the bot is alive.</summary>
     public void Note(bool isStuck)
     {
         var metres = Seconds++ > 0 ? Vector3.Distance(Node.Position, _place) : 0;

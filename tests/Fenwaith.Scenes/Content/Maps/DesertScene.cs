@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The desert from above and from the start positions.</summary>
+/// <summary>Shows the desert map from above and from the start positions.</summary>
 public sealed class DesertScene : MapTour
 {
     private protected override MapDesign Land { get; } = new Desert();

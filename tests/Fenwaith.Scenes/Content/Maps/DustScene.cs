@@ -3,7 +3,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Dust in the colour of the ground, behind a moving car and in the wind that stops flyers at the edge of the map.</summary>
+/// <summary>
+/// Shows dust, which has the colour of the ground: behind a moving car, and in the wind that stops flyers at the edge of the map.
+/// </summary>
 public sealed class DustScene : VisualScene
 {
     private readonly Node _eye = new("Camera") { new Camera { IsMain = true, FieldOfView = 50 } };
@@ -15,14 +17,14 @@ public sealed class DustScene : VisualScene
     {
         foreach (var land in MapScenes.Designs)
         {
-            var map = new Node("Battle") { BattleEffects.Managers(), land.Build(), SceneHelpers.Managers() };
-            _place.Add(map);
+            var mapNode = new Node("Battle") { BattleEffects.Managers(), land.Build(), SceneHelpers.Managers() };
+            _place.Add(mapNode);
             yield return Wait.Seconds(0.5);
             var name = land.GetType().Name;
             var start = land.Places!.Groups[0].SideA;
-            var car = AddVehicle(map, Tanks.Gecko, start, above: 0.3f, heading: 0);
+            var car = AddVehicle(mapNode, Tanks.Gecko, start, above: 0.3f, heading: 0);
             car.Node.Add(new AIController());
-            var flyer = AddVehicle(map, Tanks.Lucipher, new(Ground.Size - 14, MapDesign.Middle.Y - 30), above: 45, heading: 90);
+            var flyer = AddVehicle(mapNode, Tanks.Lucipher, new(Ground.Size - 14, MapDesign.Middle.Y - 30), above: 45, heading: 90);
             yield return Wait.Seconds(0.2);
             GameManager.Instance!.AddTankToPools(car);
             GameManager.Instance.AddTankToPools(flyer);
@@ -36,17 +38,17 @@ public sealed class DustScene : VisualScene
             _eye.Place(behind, Rotations.LookAlong(car.Node.Position + new Vector3(0, 1, 0) - behind, Vector3.UnitY));
             yield return Wait.Frames(2);
             yield return Photograph($"{name}-car");
-            map.Destroy();
+            mapNode.Destroy();
         }
     }
 
-    private static VehicleController AddVehicle(Node map, Tank model, Vector2 at, float above, float heading)
+    private static VehicleController AddVehicle(Node mapNode, Tank model, Vector2 at, float above, float heading)
     {
         var place = new Vector3(at.X, 0, at.Y);
         place.Y = Terrain.Active!.HeightAt(place) + above;
         var vehicle = model.Make(place, heading);
         vehicle.isMine = vehicle.isTeamA = true;
-        map.Add(vehicle.Node);
+        mapNode.Add(vehicle.Node);
         return vehicle;
     }
 }

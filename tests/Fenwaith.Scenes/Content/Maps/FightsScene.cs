@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Bots fight on a map that glows where successful shots were fired.</summary>
+/// <summary>Lets bots fight a battle, and shows a map that glows where successful shots were fired.</summary>
 public abstract class FightsScene<TLand> : VisualScene where TLand : MapDesign, new()
 {
     private const int Seconds = 120, Steps = 8;

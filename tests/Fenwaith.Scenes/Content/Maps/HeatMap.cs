@@ -19,9 +19,9 @@ internal static class HeatMap
         var screen = new Node("Screen") { new ScreenLayer() };
         for (var i = 0; i < kinds.Length; i++)
         {
-            var map = Show(land, kinds[i]);
-            map.LocalPosition = new((i - (kinds.Length - 1) / 2f) * (Size + 20), 0, 0);
-            screen.Add(map);
+            var mapNode = Show(land, kinds[i]);
+            mapNode.LocalPosition = new((i - (kinds.Length - 1) / 2f) * (Size + 20), 0, 0);
+            screen.Add(mapNode);
         }
         Scenes.Root.Add(screen);
         game.Advance(0.1);
@@ -37,14 +37,15 @@ internal static class HeatMap
     };
 
     /// <summary>
-    /// The fraction of the map's area that contains the given fraction of all events. The smaller it is, the more the events are
+    /// Returns the fraction of the map's area that contains the given fraction of all events. The smaller it is, the more the events are
     /// concentrated in a few places.
     /// </summary>
     public static float ShareOfLand(IReadOnlyList<Vector2> places, float part)
     {
         const int side = 16;
         var counts = new int[side * side];
-        foreach (var place in places) counts[(int)(place.Y / Ground.Size * side) * side + (int)(place.X / Ground.Size * side)]++;
+        foreach (var place in places)
+            counts[(int)(place.Y / Ground.Size * side) * side + (int)(place.X / Ground.Size * side)]++;
         var left = places.Count * part;
         return counts.OrderDescending().TakeWhile(count => (left -= count) > -count).Count() / (float)counts.Length;
     }
@@ -57,7 +58,8 @@ internal static class HeatMap
         for (var i = 0; i < heat.Length; i++)
         {
             var at = new Vector2((i % Pixels + 0.5f) * metres, Ground.Size - (i / Pixels + 0.5f) * metres);
-            heat[i] = places.Sum(place => MathF.Exp(-Vector2.DistanceSquared(place, at) / (2 * SpreadMetres * SpreadMetres)));
+            const float variance = SpreadMetres * SpreadMetres;
+            heat[i] = places.Sum(place => MathF.Exp(-Vector2.DistanceSquared(place, at) / (2 * variance)));
         }
         var most = heat.Max();
         for (var i = 0; i < heat.Length; i++)

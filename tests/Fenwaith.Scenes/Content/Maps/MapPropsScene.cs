@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Jump pads, and objects that fall or move, on their maps.</summary>
+/// <summary>Shows the jump pads of each map, and the objects on it that can fall or move.</summary>
 public sealed class MapPropsScene : VisualScene
 {
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 50 } };
@@ -37,16 +37,18 @@ public sealed class MapPropsScene : VisualScene
     {
         foreach (var (land, name, spots) in _maps)
         {
-            var map = land.Build();
-            _place.Add(map);
+            var mapNode = land.Build();
+            _place.Add(mapNode);
             yield return Wait.Seconds(2);
             foreach (var (what, at) in spots)
             {
                 var away = MapDesign.Middle - at;
                 away = away.Length() < 40 ? new(0, 1) : Vector2.Normalize(away);
                 var eye = new Vector3(at.X + away.X * 17, 0, at.Y + away.Y * 17);
-                eye.Y = MathF.Max(Terrain.Active!.HeightAt(eye), Terrain.Active.HeightAt(new(at.X, 0, at.Y))) + 6;
-                _camera.Place(eye, Rotations.FromAngles(new(15, float.RadiansToDegrees(MathF.Atan2(-away.X, -away.Y)), 0)));
+                var objectHeight = Terrain.Active!.HeightAt(new(at.X, 0, at.Y));
+                eye.Y = MathF.Max(Terrain.Active.HeightAt(eye), objectHeight) + 6;
+                var heading = float.RadiansToDegrees(MathF.Atan2(-away.X, -away.Y));
+                _camera.Place(eye, Rotations.FromAngles(new(15, heading, 0)));
                 yield return Photograph($"{name}-{what}");
             }
             if (Find<BreakableList>().Breakables.OfType<FallingProp>().First() is var falling)
@@ -57,7 +59,7 @@ public sealed class MapPropsScene : VisualScene
                 _camera.Place(at + new Vector3(2, 5, -13), Rotations.FromAngles(new(15, 0, 0)));
                 yield return Photograph($"{name}-fallen");
             }
-            map.Destroy();
+            mapNode.Destroy();
         }
     }
 }

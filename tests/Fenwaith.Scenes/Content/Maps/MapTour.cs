@@ -2,10 +2,12 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A viewpoint: metres above the ground, and degrees clockwise from north and downwards.</summary>
+/// <summary>
+/// A camera position. Height is in metres above the ground, Heading in degrees clockwise from north, and Down in degrees below the horizon.
+/// </summary>
 internal sealed record Viewpoint(string Name, float X, float Z, float Heading, float Above = 5, float Down = 5);
 
-/// <summary>A map from above, and from places where players drive.</summary>
+/// <summary>Shows a map from above, and from positions where players drive.</summary>
 public abstract class MapTour : VisualScene
 {
     private Node _camera = null!, _map = null!;
@@ -17,8 +19,8 @@ public abstract class MapTour : VisualScene
     {
         var scene = new Node(Name) { Land.Build() };
         scene.Add(_camera = new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 } });
-        var map = new Node("Map", size: new(860, 860)) { new Image { Picture = Land.Minimap } };
-        scene.Add(_map = new Node("Screen") { new ScreenLayer(), map });
+        var minimap = new Node("Map", size: new(860, 860)) { new Image { Picture = Land.Minimap } };
+        scene.Add(_map = new Node("Screen") { new ScreenLayer(), minimap });
         return scene;
     }
 
@@ -39,7 +41,7 @@ public abstract class MapTour : VisualScene
         }
     }
 
-    /// <summary>The first view that the players of each side have, from both groups of start positions.</summary>
+    /// <summary>Returns what the players of each team see first, from both groups of start positions.</summary>
     private IEnumerable<Viewpoint> Starts()
     {
         const float behind = 17;
@@ -49,7 +51,8 @@ public abstract class MapTour : VisualScene
             {
                 var ahead = Vector2.Normalize(to - from);
                 var eye = from - ahead * behind;
-                yield return new($"start-{number++}", eye.X, eye.Y, float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Y)), 6);
+                yield return new($"start-{number++}", eye.X, eye.Y,
+                    float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Y)), 6);
             }
     }
 }

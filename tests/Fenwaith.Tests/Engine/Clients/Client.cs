@@ -1,22 +1,24 @@
 namespace Fenwaith.Tests;
 
-/// <summary>One of several games in this process.</summary>
+/// <summary>A game client that runs in the same process as others, with static fields of its own.</summary>
 public sealed class Client : IsolatedGame
 {
     private readonly Action<double> _step;
     private readonly Action _end;
 
-    /// <param name="folder">The data folder. By default a temporary one.</param>
-    /// <param name="hasContent">Whether the game has its vehicles, maps and screens.</param>
-    /// <param name="server">The server on the game's command line.</param>
-    /// <param name="hostKey">The host key on the command line, which makes the game a bot host.</param>
-    /// <param name="vehicle">The vehicle on the command line.</param>
-    public Client(int seed, string folder = "", bool hasContent = false, string server = "", string hostKey = "", string vehicle = "")
+    /// <param name="folder">The data folder. If it is empty, the game uses a temporary one.</param>
+    /// <param name="hasContent">Whether the game has its vehicles, maps and screens, or only the engine.</param>
+    /// <param name="server">The server address on the game's command line.</param>
+    /// <param name="hostKey">The host key on the game's command line. With a key, the game provides bots for other players.</param>
+    /// <param name="vehicle">The vehicle name on the game's command line.</param>
+    public Client(
+        int seed, string folder = "", bool hasContent = false, string server = "", string hostKey = "", string vehicle = "")
     {
         _step = Own<Action<double>>(ClientActions.Step);
         _end = Own<Action>(ClientActions.End);
         Own<Action<Action<string, string>>>(ClientActions.ReportErrorsTo)(LoggedErrorsFailAttribute.AddError);
-        Own<Action<int, string, bool, string, string, string>>(ClientActions.Start)(seed, folder, hasContent, server, hostKey, vehicle);
+        Own<Action<int, string, bool, string, string, string>>(ClientActions.Start)
+            (seed, folder, hasContent, server, hostKey, vehicle);
     }
 
     /// <summary>Runs one frame.</summary>
@@ -29,7 +31,7 @@ public sealed class Client : IsolatedGame
     }
 }
 
-/// <summary>The code that runs inside a game's own context.</summary>
+/// <summary>Static methods that <see cref="Client"/> calls inside its game, where they see that game's static fields.</summary>
 internal static class ClientActions
 {
     private static GameHost? _game;
@@ -39,13 +41,15 @@ internal static class ClientActions
         {
             Seed = seed,
             DataFolder = folder == "" ? null : folder,
-            Options = server == "" ? [] : new() { ["server"] = server, [Game.MenuAiManager.KeyOption] = hostKey, ["vehicle"] = vehicle },
+            Options = server == ""
+                ? []
+                : new() { ["server"] = server, [Game.MenuAiManager.KeyOption] = hostKey, ["vehicle"] = vehicle },
             Content = hasContent ? WholeGame.Content : [],
         });
 
     public static void ReportErrorsTo(Action<string, string> hear)
     {
-        Log.Failed -= hear; // in case an earlier client used this context
+        Log.Failed -= hear; // an earlier client in this context may have added the same handler
         Log.Failed += hear;
     }
 

@@ -1,17 +1,18 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Several games with a common clock. In each frame they run one after the other.</summary>
+/// <summary>Several game clients with a common clock. In each frame, they run one after the other.</summary>
 public sealed class Clients : IDisposable
 {
     /// <summary>
-    /// The minimum number of steps, each a tenth of a second long. It takes more than a minute until the battle of a clan war begins.
+    /// The minimum number of steps before a wait times out. A step is at least a tenth of a second, and the battle of a clan war only
+    /// begins after more than a minute.
     /// </summary>
     private const int MinSteps = 1000;
 
     private readonly Client[] _all;
 
-    /// <param name="folder">The data folder of the first game.</param>
-    /// <param name="server">The server on the games' command lines.</param>
+    /// <param name="folder">The data folder of the first game. The others use temporary ones.</param>
+    /// <param name="server">The server address on the games' command lines.</param>
     public Clients(int count, bool hasContent = false, string folder = "", string server = "")
     {
         _all = new Client[count];
@@ -22,7 +23,7 @@ public sealed class Clients : IDisposable
     public int Count => _all.Length;
     public Client this[int number] => _all[number];
 
-    /// <summary>The time in seconds since the start. Also used to step a server or network in memory.</summary>
+    /// <summary>Seconds since the start, by the games' common clock.</summary>
     public double Now { get; private set; }
 
     /// <summary>Called in each frame before the games run.</summary>
@@ -40,11 +41,11 @@ public sealed class Clients : IDisposable
     }
 
     /// <summary>
-    /// Advances until the condition is true, for results that a server delivers in real time. On a busy machine the first frames alone may
-    /// take minutes, so this only fails when both the real time and the games' time have run out. Frames cover more time on a slow machine,
-    /// because a game whose clock falls behind the server's would never start a battle.
+    /// Advances until the condition is true. Meant for results that a server delivers in real time. The wait only times out when both the
+    /// real time and the games' time have run out, because on a busy machine the first frames alone may take minutes. On a slow machine,
+    /// each frame covers more time: a game whose clock falls behind the server's would never start a battle.
     /// </summary>
-    /// <param name="state">Describes the current state for the failure message.</param>
+    /// <param name="state">Describes the current state for the message of the exception.</param>
     public void Until(Func<bool> isSo, Func<string> state, int atMost = 180)
     {
         const int frames = 6;
@@ -53,7 +54,8 @@ public sealed class Clients : IDisposable
         for (var steps = 0; !isSo(); steps++)
         {
             var now = Environment.TickCount64;
-            if (now > begun + 1000 * atMost && steps > MinSteps) throw new TimeoutException(state());
+            if (now > begun + 1000 * atMost && steps > MinSteps)
+                throw new TimeoutException(state());
             var passed = Math.Max(0.1, (now - last) / 1000.0);
             last = now;
             Advance(passed, passed / frames);

@@ -5,21 +5,21 @@ public sealed class ClientsTests
     [Theory]
     [InlineData(2)]
     [InlineData(12)]
-    public void Clients_share_a_clock_but_no_statics(int count)
+    public void Clients_share_a_clock_but_no_static_fields(int count)
     {
         using var clients = new Clients(count);
         for (var i = 0; i < count; i++) clients[i].Do(Walk, i + 1f);
         clients.Advance(2);
         for (var i = 0; i < count; i++)
         {
-            Assert.Equal(2 * (i + 1), clients[i].Ask(Distance), tolerance: 0.1f);
-            Assert.Equal(clients[0].Ask(Now), clients[i].Ask(Now));
+            Assert.Equal(2 * (i + 1), clients[i].Ask(GetWalkedDistance), tolerance: 0.1f);
+            Assert.Equal(clients[0].Ask(GetTime), clients[i].Ask(GetTime));
         }
     }
 
     private static void Walk(float speed) => Scenes.Root.Add(new Node("Walker") { new Walker { Speed = speed } });
-    private static float Distance() => Scenes.Find("Walker")!.Position.Z;
-    private static double Now() => Clock.Now;
+    private static float GetWalkedDistance() => Scenes.Find("Walker")!.Position.Z;
+    private static double GetTime() => Clock.Now;
 
     private sealed class Walker : Component
     {

@@ -6,23 +6,25 @@ using System.Runtime.Loader;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A separate game in this process. It loads its own copies of engine, game, content and tests, so that it has its own static fields. Only
-/// Fenwaith.Net is shared. Types of different games aren't compatible, so only strings, numbers, system delegates and types of Fenwaith.Net
-/// can be passed in and out.
+/// A separate game in this process. It loads its own copies of the engine, game, content and test assemblies, so that it has its own static
+/// fields. Only Fenwaith.Net is shared. The types of different games aren't compatible, so a test can only exchange strings, numbers,
+/// system delegates and types of Fenwaith.Net with them.
 /// </summary>
 public class IsolatedGame : IDisposable
 {
-    /// <summary>Assembly contexts of games that have ended. New games reuse them, because loading and compiling takes seconds.</summary>
+    /// <summary>
+    /// Assembly contexts of games that have ended. New games reuse them, because loading and compiling the assemblies takes seconds.
+    /// </summary>
     private static readonly ConcurrentBag<Context> _idle = [];
 
     private readonly Context _context = _idle.TryTake(out var idle) ? idle : new();
 
-    /// <summary>Runs a static method of the tests inside this game, with its static fields.</summary>
+    /// <summary>Runs a static method of the test project inside this game, where it sees the game's static fields.</summary>
     public void Do(Action what) => Own(what)();
 
     public void Do<T>(Action<T> what, T with) => Own(what)(with);
 
-    /// <summary>Runs a static method and returns its result.</summary>
+    /// <summary>Runs a static method of the test project inside this game and returns its result.</summary>
     public T Ask<T>(Func<T> what) => Own(what)();
     public TAnswer Ask<T, TAnswer>(Func<T, TAnswer> what, T with) => Own(what)(with);
 
@@ -53,7 +55,8 @@ public class IsolatedGame : IDisposable
 
         protected override Assembly? Load(AssemblyName name)
         {
-            var isOfGame = name.Name!.StartsWith("Fenwaith.", StringComparison.Ordinal) && name.Name != "Fenwaith.Net";
+            var isOfGame = name.Name!.StartsWith("Fenwaith.", StringComparison.Ordinal)
+                && name.Name != "Fenwaith.Net";
             var isOwn = isOfGame || name.Name == "Jitter2";
             return isOwn ? LoadFromAssemblyPath(Path.Combine(_folder, name.Name + ".dll")) : null;
         }

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Drives a vehicle of the game like a bot, but with the test's input.</summary>
+/// <summary>Drives one of the game's vehicles with input from a test, in place of a bot.</summary>
 public sealed class ScriptedDriver : Component
 {
     public float Accel { get; set; }
@@ -18,12 +18,14 @@ public sealed class ScriptedDriver : Component
 
     public override void Started()
     {
-        if (Node.Get<AITracksController>() is { } brain) brain.IsEnabled = false; // the bot's own controller would apply the brake
+        // The bot's controller would apply the brake.
+        if (Node.Get<AITracksController>() is { } brain) brain.IsEnabled = false;
     }
 
-    public override void PhysicsStep() => _drive.UpdateWheels(_drive.IsStopped ? 0 : Accel, _drive.IsStopped ? 0 : Steer);
+    public override void PhysicsStep() =>
+        _drive.UpdateWheels(_drive.IsStopped ? 0 : Accel, _drive.IsStopped ? 0 : Steer);
 
-    /// <summary>Creates a vehicle that this game simulates itself, rather than a remote one.</summary>
+    /// <summary>Creates a vehicle that this game simulates itself, unlike a remote player's vehicle.</summary>
     public static ScriptedDriver Make(Tank model, Vector3 at, bool isTeamA)
     {
         var vehicle = model.Make(at);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>The base class of simple drives for tests and the physics scene. Throttle and steering range from -1 to 1.</summary>
+/// <summary>The base class of simple vehicle drives for tests and the physics scene. Throttle and steering range from -1 to 1.</summary>
 public abstract class TestDrive : Component
 {
     public float Throttle { get; set; }
@@ -12,9 +12,10 @@ public abstract class TestDrive : Component
     public float Speed => Body.Velocity.Length() * 3.6f;
     public bool MovesBackward => Vector3.Dot(Body.Velocity, Node.Forward) < 0;
 
-    protected static float Line(float speed, float at0, float at80) => float.Lerp(at0, at80, Math.Clamp(speed / 80, 0, 1));
+    protected static float Line(float speed, float at0, float at80) =>
+        float.Lerp(at0, at80, Math.Clamp(speed / 80, 0, 1));
 
-    /// <summary>The suspension's centre for which a resting wheel is exactly at its node.</summary>
+    /// <summary>Returns the suspension's centre with which a wheel at rest is exactly at its node's position.</summary>
     protected static Vector3 RestingCentre(Body body, Wheel wheel, int count)
     {
         var pressedIn = body.Mass * 9.81f / (count * wheel.Spring);

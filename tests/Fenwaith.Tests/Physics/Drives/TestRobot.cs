@@ -1,8 +1,8 @@
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Moves by setting the node's position. The body is kinematic while nothing is near. When another collider enters the detection volume,
-/// the body becomes dynamic, so that walls push it out. A drag of 100 prevents it from gaining speed.
+/// A robot that moves by setting its node's position. Its body is kinematic while nothing is near. When another collider enters the
+/// detection volume, the body becomes dynamic, so that walls push it out. A drag of 100 prevents it from gaining speed.
 /// </summary>
 public sealed class TestRobot : Component
 {

@@ -2,9 +2,11 @@ namespace Fenwaith.Tests;
 
 public sealed class TrackedTestDrive : TestDrive
 {
-    private const float MaxReverseSpeed = 10, Reach = 1.3f;
+    private const float MaxReverseSpeed = 10;
+    private const float WheelOffset = 1.3f;
     private static readonly FrictionCurve _sideGrip = new(1, 40000, 2, 40000, 1);
-    private readonly List<Wheel> _left = [], _right = [];
+    private readonly List<Wheel> _left = [];
+    private readonly List<Wheel> _right = [];
 
     public static TrackedTestDrive Make(Vector3 at, float heading = 0, float maxSpeed = 40)
     {
@@ -36,7 +38,7 @@ public sealed class TrackedTestDrive : TestDrive
             var wheel = new Wheel { Mass = 800, Spring = 25000, ForwardFriction = new(2.5f, 10000, 3, 9000, 1), SideFriction = _sideGrip };
             wheel.Centre = RestingCentre(body, wheel, count: 10);
             (i % 2 == 0 ? drive._left : drive._right).Add(wheel);
-            tank.Add(new Node("Wheel", at: new(i % 2 == 0 ? -Reach : Reach, wheel.Radius, (i / 2 - 2) * 1.2f)) { wheel });
+            tank.Add(new Node("Wheel", at: new(i % 2 == 0 ? -WheelOffset : WheelOffset, wheel.Radius, (i / 2 - 2) * 1.2f)) { wheel });
         }
         Scenes.Root.Add(tank);
         return drive;
@@ -58,7 +60,7 @@ public sealed class TrackedTestDrive : TestDrive
         if (steering != 0) Body.AddAngularAcceleration(new(0, steering * hull.X, -steering * hull.Y));
     }
 
-    /// <returns>The wheel's contribution to the torque that turns the hull, and to the torque that keeps it level.</returns>
+    /// <returns>The wheel's contributions to the torque that turns the tank (X) and to the torque that keeps it level (Y).</returns>
     private Vector2 Turn(Wheel wheel, float throttle, float steering)
     {
         var speed = MathF.Abs(wheel.Radius * MathF.Tau * wheel.Rpm * 0.06f);
@@ -71,8 +73,7 @@ public sealed class TrackedTestDrive : TestDrive
         if (throttle != 0)
         {
             var pitch = -MathF.Asin(Math.Clamp(Node.Forward.Y, -1, 1)) * (180 / MathF.PI);
-            // Compares with the requested throttle, because the limited one is 0 on slopes above 50 degrees, where the tank would roll back
-            // freely.
+            // Uses the requested throttle: on slopes above 50 degrees, the limited throttle is 0, and the tank would roll back freely.
             if (throttle * wheel.Rpm < 0) brake = Line(speed, 1000, 1100);
             else brake = steering != 0 ? Line(speed, 0, 1000) : 0;
             if (MathF.Abs(pitch) >= 28 && pitch * throttle < 0) throttle *= Math.Clamp((50 - MathF.Abs(pitch)) / 22, 0, 1);
@@ -80,6 +81,8 @@ public sealed class TrackedTestDrive : TestDrive
         }
         wheel.MotorTorque = motor;
         wheel.Brake = brake * 2.2f * (speed > MaxSpeed + 4 ? 1.5f : 1);
-        return steering != 0 && isOnGround ? new Vector2(Line(speed, 6.5f, 5.5f), Line(speed, 0, 20)) / 10 : default;
+        return steering != 0 && isOnGround
+            ? new Vector2(Line(speed, 6.5f, 5.5f), Line(speed, 0, 20)) / 10
+            : default;
     }
 }

@@ -1,11 +1,12 @@
 namespace Fenwaith.Tests;
 
-/// <summary>A vehicle with six driven wheels. Like a tank, it is turned by a torque rather than by its wheels.</summary>
+/// <summary>A vehicle with six driven wheels. Like a tank, it turns by driving the wheels of its two sides differently.</summary>
 public sealed class WheeledTestDrive : TestDrive
 {
     private const float Torque = 4500;
     private readonly List<(Wheel Wheel, int Side)> _wheels = [];
-    private float _motorRpm, _lastSpeed;
+    private float _motorRpm;
+    private float _lastSpeed;
 
     public static WheeledTestDrive Make(Vector3 at, float maxSpeed = 40)
     {
