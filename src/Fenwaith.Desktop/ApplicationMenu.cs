@@ -5,21 +5,21 @@ internal static class ApplicationMenu
 {
     /// <summary>Adds the game to the menu. If it is already there, its entry is replaced.</summary>
     /// <param name="options">Command-line options for starting the game from the menu.</param>
-    public static void Add(IEnumerable<string> options)
+    public static void AddGame(IEnumerable<string> options)
     {
-        var share = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
-        var entries = Path.Combine(share, "applications");
-        var icons = Path.Combine(share, "icons", "hicolor", "256x256", "apps");
-        Directory.CreateDirectory(entries);
-        Directory.CreateDirectory(icons);
-        File.WriteAllBytes(Path.Combine(icons, "fenwaith.png"), GameIcon.Pictures[^1]);
-        File.WriteAllText(Path.Combine(entries, "fenwaith.desktop"), $"""
+        var dataFolder = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
+        var entriesFolder = Path.Combine(dataFolder, "applications");
+        var iconsFolder = Path.Combine(dataFolder, "icons", "hicolor", "256x256", "apps");
+        Directory.CreateDirectory(entriesFolder);
+        Directory.CreateDirectory(iconsFolder);
+        File.WriteAllBytes(Path.Combine(iconsFolder, "fenwaith.png"), GameIcon.Images[^1]);
+        File.WriteAllText(Path.Combine(entriesFolder, "fenwaith.desktop"), $"""
             [Desktop Entry]
             Type=Application
             Name=Fenwaith
             Comment=Armed drones, six against six
             Comment[ru]=Боевые дроны, шесть на шесть
-            Exec={string.Join(' ', options.Prepend(Environment.ProcessPath!).Select(Quoted))}
+            Exec={string.Join(' ', options.Prepend(Environment.ProcessPath!).Select(QuoteArgument))}
             Icon=fenwaith
             Categories=Game;ActionGame;
             StartupWMClass=Fenwaith
@@ -31,10 +31,10 @@ internal static class ApplicationMenu
     /// Quotes an argument for the command in a menu entry. Some characters have a special meaning there, and backslashes are unescaped
     /// twice.
     /// </summary>
-    private static string Quoted(string word)
+    private static string QuoteArgument(string argument)
     {
-        foreach (var sign in new[] { "\\", "\"", "`", "$" })
-            word = word.Replace(sign, "\\" + sign, StringComparison.Ordinal);
-        return $"\"{word.Replace("\\", "\\\\", StringComparison.Ordinal).Replace("%", "%%", StringComparison.Ordinal)}\"";
+        foreach (var specialCharacter in new[] { "\\", "\"", "`", "$" })
+            argument = argument.Replace(specialCharacter, "\\" + specialCharacter, StringComparison.Ordinal);
+        return $"\"{argument.Replace("\\", "\\\\", StringComparison.Ordinal).Replace("%", "%%", StringComparison.Ordinal)}\"";
     }
 }

@@ -4,21 +4,21 @@ using System.Buffers.Binary;
 internal static class GameIcon
 {
     /// <summary>The icon in several sizes as PNG files, smallest first.</summary>
-    public static IReadOnlyList<byte[]> Pictures { get; } = Read();
+    public static IReadOnlyList<byte[]> Images { get; } = ReadImages();
 
-    private static byte[][] Read()
+    private static byte[][] ReadImages()
     {
         using var file = typeof(GameIcon).Assembly.GetManifestResourceStream("icon")!;
         var bytes = new byte[file.Length];
         file.ReadExactly(bytes);
-        var pictures = new byte[BinaryPrimitives.ReadUInt16LittleEndian(bytes.AsSpan(4))][];
-        for (var i = 0; i < pictures.Length; i++)
+        var images = new byte[BinaryPrimitives.ReadUInt16LittleEndian(bytes.AsSpan(4))][];
+        for (var i = 0; i < images.Length; i++)
         {
             var entry = bytes.AsSpan(6 + i * 16, 16);
-            var size = BinaryPrimitives.ReadInt32LittleEndian(entry[8..]);
-            var start = BinaryPrimitives.ReadInt32LittleEndian(entry[12..]);
-            pictures[i] = bytes[start..(start + size)];
+            var imageSize = BinaryPrimitives.ReadInt32LittleEndian(entry[8..]);
+            var imageStart = BinaryPrimitives.ReadInt32LittleEndian(entry[12..]);
+            images[i] = bytes[imageStart..(imageStart + imageSize)];
         }
-        return pictures;
+        return images;
     }
 }

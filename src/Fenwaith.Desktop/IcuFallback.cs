@@ -10,12 +10,12 @@ internal static partial class IcuFallback
     /// Switches to the invariant culture if ICU is missing. Call this before anything else. The game can't detect the player's language
     /// then, and starts in English.
     /// </summary>
-    public static void Apply()
+    public static void ApplyIfNeeded()
     {
-        if (OperatingSystem.IsLinux() && Load() == 0) AppContext.SetSwitch("System.Globalization.Invariant", true);
+        if (OperatingSystem.IsLinux() && LoadIcu() == 0) AppContext.SetSwitch("System.Globalization.Invariant", true);
     }
 
     /// <returns>0 if ICU is missing.</returns>
     [LibraryImport("libSystem.Globalization.Native", EntryPoint = "GlobalizationNative_LoadICU")]
-    private static partial int Load();
+    private static partial int LoadIcu();
 }

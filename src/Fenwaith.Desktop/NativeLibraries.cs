@@ -11,9 +11,9 @@ internal static class NativeLibraries
     /// Environment variable that tells the restarted game that a repair has already been tried. This prevents endless restarts if a virus
     /// scanner keeps emptying the files.
     /// </summary>
-    private const string RepairedVariable = "FENWAITH_MENDED";
+    private const string RepairedVariableName = "FENWAITH_MENDED";
 
-    private static readonly string[] _names =
+    private static readonly string[] _libraryNames =
         OperatingSystem.IsWindows() ? ["raylib.dll", "e_sqlite3.dll"] : ["libraylib.so", "libe_sqlite3.so"];
 
     /// <summary>Deletes damaged libraries and restarts the game, which extracts them again.</summary>
@@ -21,17 +21,17 @@ internal static class NativeLibraries
     public static int? RepairAndRestart(string[] args)
     {
         var folders = AppContext.GetData("NATIVE_DLL_SEARCH_DIRECTORIES") as string ?? "";
-        var damaged = folders.Split(Path.PathSeparator, StringSplitOptions.RemoveEmptyEntries)
-            .SelectMany(static folder => _names.Select(name => Path.Combine(folder, name)))
+        var damagedFiles = folders.Split(Path.PathSeparator, StringSplitOptions.RemoveEmptyEntries)
+            .SelectMany(static folder => _libraryNames.Select(name => Path.Combine(folder, name)))
             .Where(IsDamaged)
             .ToArray();
-        if (damaged.Length == 0) return null;
-        if (Environment.GetEnvironmentVariable(RepairedVariable) != null || !damaged.All(TryDelete))
+        if (damagedFiles.Length == 0) return null;
+        if (Environment.GetEnvironmentVariable(RepairedVariableName) != null || !damagedFiles.All(TryDelete))
         {
-            Terminal.ShowError($"{damaged[0]} is damaged. Delete it, or have your virus scanner leave it alone.");
+            Terminal.ShowError($"{damagedFiles[0]} is damaged. Delete it, or have your virus scanner leave it alone.");
             return 1;
         }
-        Environment.SetEnvironmentVariable(RepairedVariable, "yes");
+        Environment.SetEnvironmentVariable(RepairedVariableName, "yes");
         using var game = Process.Start(Environment.ProcessPath!, args);
         game.WaitForExit();
         return game.ExitCode;
@@ -52,9 +52,9 @@ internal static class NativeLibraries
         return true;
     });
 
-    private static bool Succeeds(Func<bool> step)
+    private static bool Succeeds(Func<bool> operation)
     {
-        try { return step(); }
+        try { return operation(); }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
     }
 }

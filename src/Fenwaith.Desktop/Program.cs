@@ -7,10 +7,10 @@ using Fenwaith.Game;
 using Fenwaith.Platform;
 using Fenwaith.Server;
 
-IcuFallback.Apply();
+IcuFallback.ApplyIfNeeded();
 Terminal.Attach();
-if (NativeLibraries.RepairAndRestart(args) is { } ended) return ended;
-List<CommandOption> known =
+if (NativeLibraries.RepairAndRestart(args) is { } exitCode) return exitCode;
+List<CommandOption> knownOptions =
 [
     new("vehicle", "NAME", "go straight into battle with this vehicle"),
     new("scene", "NAME", "go straight into battle on this map"),
@@ -19,108 +19,108 @@ List<CommandOption> known =
     new(MenuAiManager.KeyOption, "KEY", "bring bots to players who are waiting on the server; use the server's own --host-key"),
     new("size", "WxH", "window size, such as 1280x720"),
     new("data", "NAME", "use a separate player profile with this name"),
-    new("touch", Value: null, "show touch controls; the mouse acts as a finger"),
-    new("no-window", Value: null, "run without a window or sound"),
+    new("touch", ValuePlaceholder: null, "show touch controls; the mouse acts as a finger"),
+    new("no-window", ValuePlaceholder: null, "run without a window or sound"),
     new("seed", "N", "seed for random numbers, to repeat a run"),
     new("photo", "FILE", "save a screenshot and quit"),
     new("after", "SECONDS", "when to take the screenshot (default: 3)"),
-    new("licenses", Value: null, "show the licenses of third-party components"),
-    new("help", Value: null, "show this help"),
+    new("licenses", ValuePlaceholder: null, "show the licenses of third-party components"),
+    new("help", ValuePlaceholder: null, "show this help"),
 ];
 if (OperatingSystem.IsLinux())
-    known.Insert(
-        known.Count - 2, new("add-to-menu", Value: null, "add the game to the application menu, with the other options given"));
-Assembly[] content = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
-var line = CommandLine.Parse(args, known);
-var isBotHost = line.Has(MenuAiManager.KeyOption);
-var size = line.GetSize("size");
-var seed = line.GetInteger("seed");
-var after = line.GetSeconds("after") ?? 3;
-var vehicle = line.GetChoice("vehicle", Tanks.All, static tank => [tank.Name, Id(tank)]);
-var scene = line.GetChoice("scene", Library.ScenesIn(content), static scene => [scene, MapName(scene)]) ?? FirstScene();
-_ = line.Address("server"); // only validates the address; the game reads it later
-if (line.Problem == "") line.Problem = OtherProblem();
-if (line.Problem != "")
+    knownOptions.Insert(
+        knownOptions.Count - 2, new("add-to-menu", ValuePlaceholder: null, "add the game to the application menu, with the other options given"));
+Assembly[] contentAssemblies = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
+var commandLine = CommandLine.Parse(args, knownOptions);
+var isBotHost = commandLine.Has(MenuAiManager.KeyOption);
+var windowSize = commandLine.GetSize("size");
+var seed = commandLine.GetInteger("seed");
+var screenshotDelay = commandLine.GetSeconds("after") ?? 3;
+var vehicle = commandLine.GetChoice("vehicle", Tanks.All, static tank => [tank.Name, GetId(tank)]);
+var scene = commandLine.GetChoice("scene", Library.GetSceneNames(contentAssemblies), static scene => [scene, GetMapName(scene)]) ?? GetFirstScene();
+_ = commandLine.GetAddress("server"); // only validates the address; the game reads it later
+if (commandLine.ErrorMessage == "") commandLine.ErrorMessage = FindOptionProblem();
+if (commandLine.ErrorMessage != "")
 {
-    Terminal.ShowError($"{line.Problem} See --help.");
+    Terminal.ShowError($"{commandLine.ErrorMessage} See --help.");
     return 2;
 }
-if (line.Has("help"))
+if (commandLine.Has("help"))
 {
     Console.WriteLine($"""
         Fenwaith: armed drones, six against six.
 
-        {line.Help()}
+        {commandLine.GetHelpText()}
 
-        Maps: {string.Join(", ", AppConstant.SceneGames.Select(MapName))}
+        Maps: {string.Join(", ", AppConstant.SceneGames.Select(GetMapName))}
 
         Vehicles by tier:
-        {Vehicles()}
+        {ListVehicles()}
         """);
     return 0;
 }
-if (line.Has("licenses"))
+if (commandLine.Has("licenses"))
 {
     Console.WriteLine(Licenses.Read());
     return 0;
 }
-if (line.Has("add-to-menu"))
+if (commandLine.Has("add-to-menu"))
 {
-    ApplicationMenu.Add(args.Where(static word => word.Split('=')[0] != "--add-to-menu"));
+    ApplicationMenu.AddGame(args.Where(static argument => argument.Split('=')[0] != "--add-to-menu"));
     return 0;
 }
 
 // The game expects ids, but the player may have typed names.
-if (vehicle != null) line.Options["vehicle"] = Id(vehicle);
-line.Options["scene"] = scene;
+if (vehicle != null) commandLine.Options["vehicle"] = GetId(vehicle);
+commandLine.Options["scene"] = scene;
 try
 {
     using var game = GameHost.Start(new GameOptions
     {
-        Platform = line.Has("no-window") ? null : new RaylibPlatform
+        Platform = commandLine.Has("no-window") ? null : new RaylibPlatform
         {
-            WindowSize = size,
-            HasNoFrameLimit = line.Has("photo"),
-            Icon = GameIcon.Pictures,
+            WindowSize = windowSize,
+            HasNoFrameLimit = commandLine.Has("photo"),
+            Icon = GameIcon.Images,
             ShowError = Terminal.ShowError,
         },
-        Content = content,
+        Content = contentAssemblies,
         // Bots get their own folder, because they must not change a player's files.
-        DataFolder = DataFolder.GetPath(line.GetText("data", "player") + (isBotHost ? "-bots" : "")),
+        DataFolder = DataFolder.GetPath(commandLine.GetText("data", "player") + (isBotHost ? "-bots" : "")),
         WritesLogFile = true,
         Seed = seed,
-        UsesTouch = line.Has("touch"),
-        Options = line.Options,
+        UsesTouch = commandLine.Has("touch"),
+        Options = commandLine.Options,
         PathsToPrepare = vehicle == null ? [scene] : [scene, vehicle.TemplatePath],
-        Arguments = [.. line.Arguments],
+        Arguments = [.. commandLine.Arguments],
     });
-    if (line.Has("trust")) Http.Trust(GameServer.BackEndUrl, line.GetText("trust"));
-    Task<ServerHost>? own = null;
+    if (commandLine.Has("trust")) Http.TrustCertificate(GameServer.BackEndUrl, commandLine.GetText("trust"));
+    Task<ServerHost>? localServer = null;
     GameServer.HasAccounts = true;
-    var ownSettings = new HostSettings { Folder = Path.Combine(game.Folder, "server"), AllowsAnyName = true, Log = Log.Error };
+    var localServerSettings = new HostSettings { DataFolder = Path.Combine(game.DataFolderPath, "server"), AllowsAnyName = true, Log = Log.Error };
     GameServer.GetLocalServerPort = () =>
-        (own ??= Task.Run(() => new ServerHost(ownSettings))).IsCompleted ? own.Result.Port : null;
-    App.Quitting += () => own?.Result.Dispose();
+        (localServer ??= Task.Run(() => new ServerHost(localServerSettings))).IsCompleted ? localServer.Result.Port : null;
+    App.Quitting += () => localServer?.Result.Dispose();
     ExternalServices.Store = new TrialStore();
     ExternalServices.Videos = new TrialVideos();
-    if (!line.Has("photo"))
+    if (!commandLine.Has("photo"))
     {
         Scenes.Root.Add(TitleScreen.Build());
         game.Advance(1 / 60.0); // shows the title screen while the scene is being built
     }
     Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles on all maps start in the lobby
-    if (line.GetText("photo") is not { Length: > 0 } photo) game.Run();
+    if (commandLine.GetText("photo") is not { Length: > 0 } screenshotPath) game.Run();
     else
     {
-        game.Advance(Math.Max(after, 0.1)); // the first frame is empty
-        var sinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime;
-        if (Screen.TakeScreenshot() is not { Length: > 0 } picture)
+        game.Advance(Math.Max(screenshotDelay, 0.1)); // the first frame is empty
+        var timeSinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime;
+        if (Screen.TakeScreenshot() is not { Length: > 0 } screenshot)
         {
             Terminal.ShowError("The screenshot failed, because the window is minimized.");
             return 1;
         }
-        File.WriteAllBytes(photo, picture);
-        Console.WriteLine($"Saved {photo}, {sinceStart.TotalMilliseconds:0} ms after the game was started.");
+        File.WriteAllBytes(screenshotPath, screenshot);
+        Console.WriteLine($"Saved {screenshotPath}, {timeSinceStart.TotalMilliseconds:0} ms after the game was started.");
     }
     return 0;
 }
@@ -130,33 +130,33 @@ catch (Exception error) when (error is NoWindowException or IOException or Unaut
     return 1;
 }
 
-string FirstScene()
+string GetFirstScene()
 {
     if (isBotHost) return AppConstant.SceneMenuAI;
     return vehicle == null ? AppConstant.SceneMainMenu : AppConstant.SceneLobby;
 }
 
-string OtherProblem()
+string FindOptionProblem()
 {
-    if (line.Arguments is [var word, ..]) return $"Unexpected argument \"{word}\".";
-    if (isBotHost && !line.Has("server")) return $"--{MenuAiManager.KeyOption} only works together with --server.";
-    if (isBotHost && line.Has("scene"))
+    if (commandLine.Arguments is [var argument, ..]) return $"Unexpected argument \"{argument}\".";
+    if (isBotHost && !commandLine.Has("server")) return $"--{MenuAiManager.KeyOption} only works together with --server.";
+    if (isBotHost && commandLine.Has("scene"))
         return $"--scene can't be used with --{MenuAiManager.KeyOption}: the players choose the map.";
-    if (line.Has("trust") && !line.Has("server")) return "--trust only works together with --server.";
-    var isFingerprint = line.GetText("trust") is { Length: 64 } trust && trust.All(char.IsAsciiHexDigit);
-    if (line.Has("trust") && !isFingerprint) return "--trust needs the 64 hexadecimal digits that the server printed.";
-    if (!line.Has("photo")) return "";
-    if (line.Has("no-window")) return "--photo needs a window, so it can't be used with --no-window.";
-    var folder = Path.GetDirectoryName(Path.GetFullPath(line.GetText("photo")));
+    if (commandLine.Has("trust") && !commandLine.Has("server")) return "--trust only works together with --server.";
+    var isFingerprint = commandLine.GetText("trust") is { Length: 64 } fingerprint && fingerprint.All(char.IsAsciiHexDigit);
+    if (commandLine.Has("trust") && !isFingerprint) return "--trust needs the 64 hexadecimal digits that the server printed.";
+    if (!commandLine.Has("photo")) return "";
+    if (commandLine.Has("no-window")) return "--photo needs a window, so it can't be used with --no-window.";
+    var folder = Path.GetDirectoryName(Path.GetFullPath(commandLine.GetText("photo")));
     return Directory.Exists(folder) ? "" : $"The folder {folder} for the screenshot doesn't exist.";
 }
 
-static string Id(Tank tank) => tank.GetTankID().ToString(CultureInfo.InvariantCulture);
-static string MapName(string scene) => scene[(scene.IndexOf('_') + 1)..];
+static string GetId(Tank tank) => tank.GetTankID().ToString(CultureInfo.InvariantCulture);
+static string GetMapName(string scene) => scene[(scene.IndexOf('_') + 1)..];
 
-static string Vehicles() => string.Join('\n', Tanks.ForPlayers
+static string ListVehicles() => string.Join('\n', Tanks.PlayableTanks
     .GroupBy(static tank => tank.Tier)
     .OrderBy(static tier => tier.Key)
-    .Select(static tier => $"{tier.Key,4}  {string.Join(", ", tier.Select(NameOf))}"));
+    .Select(static tier => $"{tier.Key,4}  {string.Join(", ", tier.Select(GetDisplayName))}"));
 
-static string NameOf(Tank tank) => CultureInfo.InvariantCulture.TextInfo.ToTitleCase(tank.Name.ToLowerInvariant());
+static string GetDisplayName(Tank tank) => CultureInfo.InvariantCulture.TextInfo.ToTitleCase(tank.Name.ToLowerInvariant());

@@ -14,24 +14,24 @@ internal readonly record struct Display(Bounds Area, int Rate)
     public static Display? GetCurrent()
     {
         if (Raylib.GetMonitorCount() == 0) return null;
-        var number = Raylib.GetCurrentMonitor();
-        if (GetArea(number) is not { } area) return null;
-        var rate = Raylib.GetMonitorRefreshRate(number);
-        return new(area, rate is >= 30 and <= 1000 ? rate : 60); // some displays report no rate
+        var displayIndex = Raylib.GetCurrentMonitor();
+        if (GetArea(displayIndex) is not { } area) return null;
+        var refreshRate = Raylib.GetMonitorRefreshRate(displayIndex);
+        return new(area, refreshRate is >= 30 and <= 1000 ? refreshRate : 60); // some displays report no rate
     }
 
     /// <summary>Returns the areas of all displays that are on.</summary>
     public static List<Bounds> GetAreas()
     {
         List<Bounds> areas = [];
-        for (var number = 0; number < Raylib.GetMonitorCount(); number++)
-            if (GetArea(number) is { } area) areas.Add(area);
+        for (var displayIndex = 0; displayIndex < Raylib.GetMonitorCount(); displayIndex++)
+            if (GetArea(displayIndex) is { } area) areas.Add(area);
         return areas;
     }
 
-    private static Bounds? GetArea(int number)
+    private static Bounds? GetArea(int displayIndex)
     {
-        Vector2 size = new(Raylib.GetMonitorWidth(number), Raylib.GetMonitorHeight(number));
-        return size.X <= 0 || size.Y <= 0 ? null : new(Raylib.GetMonitorPosition(number), size);
+        Vector2 size = new(Raylib.GetMonitorWidth(displayIndex), Raylib.GetMonitorHeight(displayIndex));
+        return size.X <= 0 || size.Y <= 0 ? null : new(Raylib.GetMonitorPosition(displayIndex), size);
     }
 }

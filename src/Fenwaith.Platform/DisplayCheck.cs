@@ -10,10 +10,10 @@ internal static unsafe partial class DisplayCheck
 {
     private const int Rgba = 4, DoubleBuffer = 5, DepthSize = 12;
 
-    private const string NoDisplay = "There is no X display. "
+    private const string NoDisplayMessage = "There is no X display. "
         + "Start the game on a desktop (Wayland needs XWayland), put \"xvfb-run -a\" in front, or use --no-window.";
 
-    private const string NoDriver = "The display doesn't support OpenGL. "
+    private const string NoDriverMessage = "The display doesn't support OpenGL. "
         + "Install a graphics driver (for software rendering: package libgl1) or use --no-window.";
 
     private static nint _display;
@@ -29,20 +29,20 @@ internal static unsafe partial class DisplayCheck
         try
         {
             _display = LinuxDesktop.OpenDisplay(0);
-            if (_display == 0) return NoDisplay;
-            return HasOpenGl(_display) ? null : NoDriver;
+            if (_display == 0) return NoDisplayMessage;
+            return HasOpenGl(_display) ? null : NoDriverMessage;
         }
-        catch (DllNotFoundException) { return NoDriver; }
+        catch (DllNotFoundException) { return NoDriverMessage; }
     }
 
     /// <summary>Whether a graphics card does the drawing, or null if the driver can't tell before there is a window.</summary>
     public static bool? HasGraphicsCard()
     {
-        const int accelerated = 0x8186;
+        const int acceleratedAttribute = 0x8186;
         if (_display == 0 || !HasExtension("GLX_MESA_query_renderer")) return null;
         var query = (delegate* unmanaged<nint, int, int, int, uint*, int>)GetProcAddress("glXQueryRendererIntegerMESA");
-        uint answer;
-        return query == null || query(_display, DefaultScreen(_display), 0, accelerated, &answer) == 0 ? null : answer != 0;
+        uint result;
+        return query == null || query(_display, DefaultScreen(_display), 0, acceleratedAttribute, &result) == 0 ? null : result != 0;
     }
 
     /// <summary>
@@ -53,8 +53,8 @@ internal static unsafe partial class DisplayCheck
 
     private static bool HasExtension(string name)
     {
-        var all = Marshal.PtrToStringUTF8(QueryExtensions(_display, DefaultScreen(_display)));
-        return all?.Contains(name, StringComparison.Ordinal) == true;
+        var extensions = Marshal.PtrToStringUTF8(QueryExtensions(_display, DefaultScreen(_display)));
+        return extensions?.Contains(name, StringComparison.Ordinal) == true;
     }
 
     /// <summary>Closes the connection to the display. Call this once the window is open or has failed to open.</summary>
@@ -67,8 +67,8 @@ internal static unsafe partial class DisplayCheck
     private static bool HasOpenGl(nint display)
     {
         if (QueryExtension(display, out _, out _) == 0) return false;
-        var wanted = stackalloc int[] { Rgba, DoubleBuffer, DepthSize, 16, 0 };
-        var visual = ChooseVisual(display, DefaultScreen(display), wanted);
+        var attributes = stackalloc int[] { Rgba, DoubleBuffer, DepthSize, 16, 0 };
+        var visual = ChooseVisual(display, DefaultScreen(display), attributes);
         if (visual == 0) return false;
         var context = CreateContext(display, visual, 0, 1);
         if (context != 0) DestroyContext(display, context);
@@ -94,7 +94,7 @@ internal static unsafe partial class DisplayCheck
     private static partial nint ChooseVisual(nint display, int screen, int* attributes);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glXCreateContext")]
-    private static partial nint CreateContext(nint display, nint visual, nint share, int isDirect);
+    private static partial nint CreateContext(nint display, nint visual, nint sharedContext, int isDirect);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glXDestroyContext")]
     private static partial void DestroyContext(nint display, nint context);

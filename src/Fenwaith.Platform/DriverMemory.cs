@@ -9,15 +9,15 @@ namespace Fenwaith.Platform;
 internal static unsafe class DriverMemory
 {
     private const int TrimThreshold = -1, MapThreshold = -3; // parameter numbers of mallopt
-    private const int KeptBytes = 128 << 20, LargestBlock = 32 << 20;
+    private const int MaxKeptBytes = 128 << 20, MaxBlockBytes = 32 << 20;
 
     /// <summary>Makes the process keep freed memory instead of returning it to the system. Only needed on Linux.</summary>
     public static void KeepFreedMemory()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library)) return;
-        if (!NativeLibrary.TryGetExport(library, "mallopt", out var place)) return;
-        var set = (delegate* unmanaged<int, int, int>)place;
-        set(TrimThreshold, KeptBytes);
-        set(MapThreshold, LargestBlock);
+        if (!NativeLibrary.TryGetExport(library, "mallopt", out var functionAddress)) return;
+        var setOption = (delegate* unmanaged<int, int, int>)functionAddress;
+        setOption(TrimThreshold, MaxKeptBytes);
+        setOption(MapThreshold, MaxBlockBytes);
     }
 }

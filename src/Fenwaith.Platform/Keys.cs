@@ -6,9 +6,9 @@ namespace Fenwaith.Platform;
 /// <summary>Maps raylib's keys to the engine's. Most have the same name.</summary>
 internal static class Keys
 {
-    public static Dictionary<KeyboardKey, Key> ByLibrary { get; } = Match();
+    public static Dictionary<KeyboardKey, Key> FromRaylib { get; } = CreateKeyMap();
 
-    private static Dictionary<KeyboardKey, Key> Match()
+    private static Dictionary<KeyboardKey, Key> CreateKeyMap()
     {
         var keys = new Dictionary<KeyboardKey, Key>
         {
@@ -25,7 +25,7 @@ internal static class Keys
             keys[KeyboardKey.Kp0 + digit] = Key.Pad0 + digit;
         }
         foreach (var key in Enum.GetValues<KeyboardKey>())
-            if (!keys.ContainsKey(key) && Enum.TryParse<Key>(key.ToString(), out var same)) keys[key] = same;
+            if (!keys.ContainsKey(key) && Enum.TryParse<Key>(key.ToString(), out var sameKey)) keys[key] = sameKey;
         return keys;
     }
 }

@@ -11,7 +11,7 @@ internal static unsafe partial class LinuxDesktop
     private const string FullScreen = "_NET_WM_STATE_FULLSCREEN";
 
     /// <summary>The game's window: the one that had the focus when full screen was last toggled.</summary>
-    private static nint _window;
+    private static nint _gameWindow;
 
     /// <summary>A connection that stays open, because the keyboard is checked several times per second while keys are down.</summary>
     private static readonly nint _keyboardConnection = OperatingSystem.IsLinux() ? OpenDisplay(0) : 0;
@@ -25,11 +25,11 @@ internal static unsafe partial class LinuxDesktop
     {
         const nint anyWindow = 1; // this value means that the focus follows the pointer, as it does without a desktop
         if (!OperatingSystem.IsLinux() || OpenDisplay(0) is not (not 0 and var display)) return false;
-        _ = GetFocus(display, out _window, out _);
-        if (_window <= anyWindow || !Supports(display, FindAtom(display, FullScreen, 0))) _window = 0;
-        else Toggle(display);
+        _ = GetFocus(display, out _gameWindow, out _);
+        if (_gameWindow <= anyWindow || !IsSupported(display, FindAtom(display, FullScreen, 0))) _gameWindow = 0;
+        else SendFullScreenToggle(display);
         _ = CloseDisplay(display);
-        return _window != 0;
+        return _gameWindow != 0;
     }
 
     /// <summary>
@@ -39,22 +39,22 @@ internal static unsafe partial class LinuxDesktop
     /// <returns>False if the desktop doesn't manage full screen for this window.</returns>
     public static bool RestoreFullScreen()
     {
-        if (_window == 0 || OpenDisplay(0) is not (not 0 and var display)) return false;
-        Toggle(display);
-        Toggle(display);
+        if (_gameWindow == 0 || OpenDisplay(0) is not (not 0 and var display)) return false;
+        SendFullScreenToggle(display);
+        SendFullScreenToggle(display);
         _ = CloseDisplay(display);
         return true;
     }
 
-    private static void Toggle(nint display)
+    private static void SendFullScreenToggle(nint display)
     {
-        const nint onOrOff = 2, fromProgram = 1, toDesktop = 0x180000;
-        var wish = new ClientMessage
+        const nint toggleAction = 2, applicationSource = 1, desktopEventMask = 0x180000;
+        var message = new ClientMessage
         {
-            Type = 33, Window = _window, MessageType = FindAtom(display, "_NET_WM_STATE", 0), Bits = 32,
-            Action = onOrOff, State = FindAtom(display, FullScreen, 0), Source = fromProgram,
+            Type = 33, Window = _gameWindow, MessageType = FindAtom(display, "_NET_WM_STATE", 0), Format = 32,
+            Action = toggleAction, State = FindAtom(display, FullScreen, 0), Source = applicationSource,
         };
-        _ = Send(display, RootWindow(display), 0, toDesktop, &wish);
+        _ = Send(display, RootWindow(display), 0, desktopEventMask, &message);
     }
 
     /// <summary>
@@ -64,11 +64,11 @@ internal static unsafe partial class LinuxDesktop
     public static bool IsUsingPointer()
     {
         if (!OperatingSystem.IsLinux() || OpenDisplay(0) is not (not 0 and var display)) return false;
-        const int runsOn = 1;
-        var isHeld = GrabPointer(display, RootWindow(display), 0, 0, runsOn, runsOn, 0, 0, 0) != 0;
+        const int asyncMode = 1;
+        var isPointerGrabbed = GrabPointer(display, RootWindow(display), 0, 0, asyncMode, asyncMode, 0, 0, 0) != 0;
         _ = UngrabPointer(display, 0);
         _ = CloseDisplay(display);
-        return isHeld;
+        return isPointerGrabbed;
     }
 
     /// <summary>
@@ -78,23 +78,23 @@ internal static unsafe partial class LinuxDesktop
     public static bool AreAllKeysUp()
     {
         if (_keyboardConnection == 0) return false;
-        var down = stackalloc ulong[4]; // one bit per key
-        _ = GetKeys(_keyboardConnection, down);
-        return (down[0] | down[1] | down[2] | down[3]) == 0;
+        var pressedKeys = stackalloc ulong[4]; // one bit per key
+        _ = GetKeys(_keyboardConnection, pressedKeys);
+        return (pressedKeys[0] | pressedKeys[1] | pressedKeys[2] | pressedKeys[3]) == 0;
     }
 
     /// <summary>Whether the desktop supports a feature.</summary>
-    private static bool Supports(nint display, nint wanted)
+    private static bool IsSupported(nint display, nint feature)
     {
-        const int atoms = 4, most = 1024;
-        var list = FindAtom(display, "_NET_SUPPORTED", 0);
-        var answer = GetProperty(
-            display, RootWindow(display), list, 0, most, 0, atoms,
-            out _, out _, out var count, out _, out var known);
-        if (answer != 0) return false;
-        var isKnown = new ReadOnlySpan<nint>(known, (int)count).Contains(wanted);
-        if (known != null) _ = Free(known);
-        return isKnown;
+        const int atomType = 4, maxLength = 1024;
+        var propertyName = FindAtom(display, "_NET_SUPPORTED", 0);
+        var result = GetProperty(
+            display, RootWindow(display), propertyName, 0, maxLength, 0, atomType,
+            out _, out _, out var count, out _, out var supportedFeatures);
+        if (result != 0) return false;
+        var isSupported = new ReadOnlySpan<nint>(supportedFeatures, (int)count).Contains(feature);
+        if (supportedFeatures != null) _ = Free(supportedFeatures);
+        return isSupported;
     }
 
     /// <summary>A message to the desktop about a window's state, padded to the size of the largest X event.</summary>
@@ -105,8 +105,8 @@ internal static unsafe partial class LinuxDesktop
         public nint Serial;
         public int IsSent;
         public nint Display, Window, MessageType;
-        public int Bits;
-        public nint Action, State, SecondState, Source;
+        public int Format;
+        public nint Action, State, SecondProperty, Source;
     }
 
     [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay")]
@@ -119,29 +119,29 @@ internal static unsafe partial class LinuxDesktop
     private static partial nint RootWindow(nint display);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XGetInputFocus")]
-    private static partial int GetFocus(nint display, out nint window, out int revertsTo);
+    private static partial int GetFocus(nint display, out nint window, out int revertTo);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XInternAtom", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint FindAtom(nint display, string name, int onlyKnown);
+    private static partial nint FindAtom(nint display, string name, int onlyIfExists);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XGetWindowProperty")]
     private static partial int GetProperty(
-        nint display, nint window, nint name, nint from, nint most, int deletes, nint wantedType,
-        out nint type, out int bits, out nint count, out nint left, out nint* value);
+        nint display, nint window, nint name, nint offset, nint maxLength, int shouldDelete, nint expectedType,
+        out nint type, out int format, out nint count, out nint remainingBytes, out nint* value);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XFree")]
     private static partial int Free(nint* value);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XSendEvent")]
-    private static partial int Send(nint display, nint to, int passesOn, nint mask, ClientMessage* wish);
+    private static partial int Send(nint display, nint window, int propagate, nint eventMask, ClientMessage* message);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XQueryKeymap")]
-    private static partial int GetKeys(nint display, ulong* down);
+    private static partial int GetKeys(nint display, ulong* pressedKeys);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XGrabPointer")]
     private static partial int GrabPointer(
-        nint display, nint window, int owner, uint events, int pointer, int keys,
-        nint within, nint cursor, nint time);
+        nint display, nint window, int ownerEvents, uint eventMask, int pointerMode, int keyboardMode,
+        nint confineTo, nint cursor, nint time);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XUngrabPointer")]
     private static partial int UngrabPointer(nint display, nint time);

@@ -15,13 +15,13 @@ internal static unsafe class OpenGl
     private static readonly delegate* unmanaged<void> _flush =
         (delegate* unmanaged<void>)LoadFunction("glFlush");
 
-    public static string Vendor => GetString(0x1F00);
+    public static string VendorName => GetString(0x1F00);
     public static string Name => GetString(0x1F01);
 
-    private static string GetString(int what)
+    private static string GetString(int nameId)
     {
-        var call = (delegate* unmanaged<int, nint>)LoadFunction("glGetString");
-        return call == null ? "" : Marshal.PtrToStringUTF8(call(what)) ?? "";
+        var getString = (delegate* unmanaged<int, nint>)LoadFunction("glGetString");
+        return getString == null ? "" : Marshal.PtrToStringUTF8(getString(nameId)) ?? "";
     }
 
     /// <summary>Makes the driver start to draw everything that has been submitted so far.</summary>
@@ -33,24 +33,24 @@ internal static unsafe class OpenGl
     /// <summary>Creates a fence after everything drawn so far. Returns 0 if the driver doesn't support fences.</summary>
     public static nint CreateFence()
     {
-        const int whenAllIsDone = 0x9117;
-        return _fenceSync == null ? 0 : _fenceSync(whenAllIsDone, 0);
+        const int commandsComplete = 0x9117;
+        return _fenceSync == null ? 0 : _fenceSync(commandsComplete, 0);
     }
 
     /// <summary>
     /// Waits until everything before a fence has been drawn. Returns false if that takes longer than the given number of milliseconds.
     /// </summary>
-    public static bool IsDone(nint mark, int within)
+    public static bool WaitForFence(nint fence, int timeoutMilliseconds)
     {
-        const int sendAll = 1, isLate = 0x911B;
-        return _clientWaitSync(mark, sendAll, (ulong)within * 1_000_000) != isLate;
+        const int flushCommands = 1, timeoutExpired = 0x911B;
+        return _clientWaitSync(fence, flushCommands, (ulong)timeoutMilliseconds * 1_000_000) != timeoutExpired;
     }
 
-    public static void DeleteFence(nint mark) => _deleteSync(mark);
+    public static void DeleteFence(nint fence) => _deleteSync(fence);
 
     private static nint LoadFunction(string name)
     {
         if (!NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, searchPath: null, out var library)) return 0;
-        return NativeLibrary.TryGetExport(library, "glad_" + name, out var place) ? *(nint*)place : 0;
+        return NativeLibrary.TryGetExport(library, "glad_" + name, out var address) ? *(nint*)address : 0;
     }
 }

@@ -31,15 +31,15 @@ public sealed partial class RaylibPlatform
     /// of the display's width and height there, or half with integrated graphics, which are slower. Without a graphics card, it keeps the
     /// default size.
     /// </summary>
-    private void ChooseSize()
+    private void ChooseWindowSize()
     {
         if (Display.GetCurrent() is not { Area: var display }) return;
         // Most graphics cards have names without this word.
-        var isInProcessor = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal);
-        var part = !_hasCard ? 0 : isInProcessor ? 1 / 2f : 2 / 3f;
+        var isIntegratedGraphics = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal);
+        var displayFraction = !_hasGraphicsCard ? 0 : isIntegratedGraphics ? 1 / 2f : 2 / 3f;
         Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        var zoom = MathF.Min(display.Size.X / window.X, display.Size.Y / window.Y) * part;
-        PlaceWindow(display.Fit(window * MathF.Max(zoom, 1)));
+        var zoom = MathF.Min(display.Size.X / window.X, display.Size.Y / window.Y) * displayFraction;
+        PlaceWindow(display.FitWindow(window * MathF.Max(zoom, 1)));
     }
 
     private static void PlaceWindow(Bounds window)
@@ -54,7 +54,7 @@ public sealed partial class RaylibPlatform
     /// </summary>
     private void ResetFramePacer(bool isInFront)
     {
-        _framePacer = new(canKeepStep: _hasCard && isInFront);
+        _framePacer = new(canUseVsync: _hasGraphicsCard && isInFront);
         Raylib.ClearWindowState(ConfigFlags.VSyncHint);
     }
 
@@ -65,12 +65,12 @@ public sealed partial class RaylibPlatform
     private void ToggleFullScreen()
     {
         if (!Raylib.IsWindowFocused() || LinuxDesktop.ToggleFullScreen()) return; // the player may have switched windows in the meantime
-        var comesFromMaximised = _wasMaximised;
+        var shouldMaximise = _wasMaximised;
         _wasMaximised = Raylib.IsWindowMaximized();
         if (_wasMaximised) RestoreWindow();
         Raylib.ToggleBorderlessWindowed();
         Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // Windows hides the taskbar by itself
-        if (comesFromMaximised) Raylib.MaximizeWindow();
+        if (shouldMaximise) Raylib.MaximizeWindow();
     }
 
     /// <summary>Restores a maximised window before full screen, because Windows doesn't let a maximised window cover the taskbar.</summary>
@@ -84,15 +84,15 @@ public sealed partial class RaylibPlatform
     private void CheckDisplay(double now)
     {
         var display = Display.GetCurrent();
-        _framePacer.Check(now, display?.Rate ?? 60);
+        _framePacer.CheckVsync(now, display?.Rate ?? 60);
         if (_framePacer.UsesVsync) Raylib.SetWindowState(ConfigFlags.VSyncHint);
         else Raylib.ClearWindowState(ConfigFlags.VSyncHint);
         if (_isMinimised || Raylib.IsWindowMaximized()) return;
         var window = new Bounds(Raylib.GetWindowPosition(), new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
-        var isFull = window == display?.Area || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
-        var place = _windowPlacement.Update(window, display?.Area, Display.GetAreas(), isFull);
-        if (place == window || (isFull && LinuxDesktop.RestoreFullScreen())) return;
-        PlaceWindow(place);
+        var isFullScreen = window == display?.Area || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+        var newPlacement = _windowPlacement.Update(window, display?.Area, Display.GetAreas(), isFullScreen);
+        if (newPlacement == window || (isFullScreen && LinuxDesktop.RestoreFullScreen())) return;
+        PlaceWindow(newPlacement);
     }
 
     /// <summary>

@@ -5,7 +5,7 @@ namespace Fenwaith.Platform;
 
 public sealed partial class RaylibPlatform
 {
-    private static readonly Dictionary<KeyboardKey, Key> _keys = Keys.ByLibrary;
+    private static readonly Dictionary<KeyboardKey, Key> _engineKeys = Keys.FromRaylib;
     private readonly List<KeyboardKey> _keysDown = [];
 
     /// <summary>Keys that raylib still reports as down, because it has missed their release.</summary>
@@ -16,14 +16,14 @@ public sealed partial class RaylibPlatform
     /// the release.
     /// </summary>
     private bool _areAllKeysUp;
-    private double _nextKeyCheckAt;
+    private double _nextKeyCheckTime;
     private const double KeyCheckSeconds = 0.25;
 
     private readonly bool[] _buttonsDown = new bool[3];
     private readonly InputQueue _input = new();
-    private bool _isCaptured, _hasFocus = true, _isMinimised;
-    private Vector2 _pointer = new(-1), _mouseDelta;
-    private (int Width, int Height) _size;
+    private bool _isPointerCaptured, _hasFocus = true, _isMinimised;
+    private Vector2 _pointerPosition = new(-1), _mouseDelta;
+    private (int Width, int Height) _windowSize;
 
     /// <summary>
     /// Whether a battle needs the pointer but can't capture it yet, because the player is using another window or has just returned.
@@ -31,7 +31,7 @@ public sealed partial class RaylibPlatform
     private bool _isPointerAway;
 
     /// <summary>Number of frames in which to ignore movement after capturing the pointer, because it jumps to the centre.</summary>
-    private int _ignoredMoves;
+    private int _ignoredMovementFrames;
 
     /// <summary>Time from which the pointer can be captured again after the window has changed.</summary>
     private double _captureAllowedAt;
@@ -42,10 +42,10 @@ public sealed partial class RaylibPlatform
     {
         Present();
         Raylib.PollInputEvents();
-        ReadWindow(game);
+        ReadWindowState(game);
         CapturePointer();
         ReadKeysAndPointer();
-        _input.SendTo(game);
+        _input.SendToGame(game);
         MoveCapturedPointer(game);
     }
 
@@ -75,13 +75,13 @@ public sealed partial class RaylibPlatform
 
     /// <summary>Whether a key toggles full screen: F11 or, as in other games, Alt+Enter. Both keys may already be up again.</summary>
     private bool IsFullScreenKey(KeyboardKey key) =>
-        key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && HasAlt);
+        key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && IsAltDown);
 
     /// <summary>
     /// Whether Alt is down. While the player is typing, the right Alt key doesn't count: it types letters on many keyboards, and is often
     /// still down when a message is sent.
     /// </summary>
-    private bool HasAlt =>
+    private bool IsAltDown =>
         _keysDown.Contains(KeyboardKey.LeftAlt) || (_keysDown.Contains(KeyboardKey.RightAlt) && Widgets.FindFocusedEntry() == null);
 
     private void ReadKeys()
@@ -106,39 +106,39 @@ public sealed partial class RaylibPlatform
         for (var i = _keysDown.Count - 1; i >= 0; i--)
         {
             if (Raylib.IsKeyDown(_keysDown[i])) continue;
-            _input.ChangeKey(_keys[_keysDown[i]], isDown: false);
+            _input.QueueKeyChange(_engineKeys[_keysDown[i]], isDown: false);
             _keysDown.RemoveAt(i);
         }
-        FindMissedKeys();
-        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
-            _input.Type(char.ConvertFromUtf32(letter));
+        ReleaseMissedKeys();
+        for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
+            _input.Type(char.ConvertFromUtf32(character));
     }
 
     private void PressKey(KeyboardKey key)
     {
         _missedReleases.Remove(key);
         _areAllKeysUp = false;
-        if (!_keys.TryGetValue(key, out var known)) return;
-        if (_keysDown.Contains(key)) _input.ChangeKey(known, isDown: false); // raylib has missed the release of this key
+        if (!_engineKeys.TryGetValue(key, out var engineKey)) return;
+        if (_keysDown.Contains(key)) _input.QueueKeyChange(engineKey, isDown: false); // raylib has missed the release of this key
         else _keysDown.Add(key);
-        _input.ChangeKey(known, isDown: true);
+        _input.QueueKeyChange(engineKey, isDown: true);
     }
 
     /// <summary>
     /// Releases keys whose release raylib has missed. Otherwise, if a player held W, pressed Alt+Tab and then stayed in the game, the
     /// vehicle would keep driving, and each Enter would count as Alt+Enter.
     /// </summary>
-    private void FindMissedKeys()
+    private void ReleaseMissedKeys()
     {
         if (_areAllKeysUp)
         {
-            foreach (var key in _keysDown) _input.ChangeKey(_keys[key], isDown: false);
+            foreach (var key in _keysDown) _input.QueueKeyChange(_engineKeys[key], isDown: false);
             _missedReleases.AddRange(_keysDown);
             _keysDown.Clear();
             _areAllKeysUp = false;
         }
-        if (_keysDown.Count == 0 || Raylib.GetTime() < _nextKeyCheckAt) return;
-        _nextKeyCheckAt = Raylib.GetTime() + KeyCheckSeconds;
+        if (_keysDown.Count == 0 || Raylib.GetTime() < _nextKeyCheckTime) return;
+        _nextKeyCheckTime = Raylib.GetTime() + KeyCheckSeconds;
         _areAllKeysUp = LinuxDesktop.AreAllKeysUp();
     }
 
@@ -150,16 +150,16 @@ public sealed partial class RaylibPlatform
     {
         if (_isWayland && !Raylib.IsCursorOnScreen()) DelayCapture(); // Wayland only captures the pointer while it's over the window
         var isCaptured = Controls.IsPointerCaptured && _hasFocus && !_isMinimised && Raylib.GetTime() > _captureAllowedAt;
-        if (isCaptured && !_isCaptured && IsPointerTaken())
+        if (isCaptured && !_isPointerCaptured && IsPointerTaken())
         {
             isCaptured = false;
             DelayCapture();
         }
         _isPointerAway = Controls.IsPointerCaptured && !isCaptured;
-        if (_isCaptured == isCaptured) return;
-        _isCaptured = isCaptured;
-        _ignoredMoves = 2;
-        if (_isCaptured) Raylib.DisableCursor();
+        if (_isPointerCaptured == isCaptured) return;
+        _isPointerCaptured = isCaptured;
+        _ignoredMovementFrames = 2;
+        if (_isPointerCaptured) Raylib.DisableCursor();
         else Raylib.EnableCursor();
     }
 
@@ -174,19 +174,19 @@ public sealed partial class RaylibPlatform
     private void MoveCapturedPointer(GameHost game)
     {
         // A captured pointer's movement doesn't depend on the window's size.
-        if (_ignoredMoves > 0) _ignoredMoves--;
+        if (_ignoredMovementFrames > 0) _ignoredMovementFrames--;
         else if (_mouseDelta != default) game.MoveCapturedPointer(new(_mouseDelta.X, -_mouseDelta.Y));
         _mouseDelta = default;
     }
 
     private void ReadPointer()
     {
-        if (_isCaptured) _mouseDelta += Raylib.GetMouseDelta();
+        if (_isPointerCaptured) _mouseDelta += Raylib.GetMouseDelta();
         else if (!Controls.IsPointerCaptured && Viewport.Width > 0
-            && Raylib.GetMousePosition() is var at && at != _pointer)
+            && Raylib.GetMousePosition() is var position && position != _pointerPosition)
         {
-            _pointer = at;
-            _input.MovePointer(Viewport.ToLogical(at));
+            _pointerPosition = position;
+            _input.MovePointer(Viewport.ToLogical(position));
         }
         for (var button = 0; button < _buttonsDown.Length; button++)
         {
@@ -194,7 +194,7 @@ public sealed partial class RaylibPlatform
             if (isDown == _buttonsDown[button]) continue;
             _buttonsDown[button] = isDown;
             // The click with which the player returns to a battle must not fire.
-            if (!isDown || !_isPointerAway) _input.ChangePointer(button, isDown);
+            if (!isDown || !_isPointerAway) _input.QueueButtonChange(button, isDown);
         }
         if (!_isPointerAway) _input.Scroll(Raylib.GetMouseWheelMove());
     }
@@ -205,13 +205,13 @@ public sealed partial class RaylibPlatform
     /// </summary>
     private void DelayCapture() => _captureAllowedAt = Raylib.GetTime() + CaptureDelaySeconds;
 
-    private void ReadWindow(GameHost game)
+    private void ReadWindowState(GameHost game)
     {
         bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
         var size = (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
-        if (size != _size && !isMinimised) // a minimised window may have no size
+        if (size != _windowSize && !isMinimised) // a minimised window may have no size
         {
-            (_size, _pointer) = (size, new(-1)); // the same window pixel is a different logical pixel now
+            (_windowSize, _pointerPosition) = (size, new(-1)); // the same window pixel is a different logical pixel now
             game.Resize(size.Width, size.Height);
             Viewport = Viewport.FitInto(size.Width, size.Height);
             DelayCapture();

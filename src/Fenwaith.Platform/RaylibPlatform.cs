@@ -11,8 +11,8 @@ public sealed partial class RaylibPlatform : IPlatform
     private SceneRenderer _sceneRenderer = null!;
     private Canvas _canvas = null!;
     private LowResolutionView _lowResolutionView = null!;
-    private SoundDevice? _sound;
-    private bool _hasCard, _hasFrame, _isWindowTransparent;
+    private SoundDevice? _soundDevice;
+    private bool _hasGraphicsCard, _hasUnpresentedFrame, _isWindowTransparent;
 
     /// <summary>Size of the window in pixels, or null to choose one that suits the display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
@@ -42,74 +42,74 @@ public sealed partial class RaylibPlatform : IPlatform
         {
             if (DisplayCheck.FindProblem() is { } problem) throw new NoWindowException(problem);
             _isWindowTransparent = DisplayCheck.IsWindowTransparent();
-            LibraryLog.Listen(ShowError);
+            RaylibLog.Listen(ShowError);
             (width, height) = WindowSize ?? (width, height);
             // Without a graphics card, anti-aliasing halves the speed.
-            var isSmooth = UsesAntiAliasing ?? DisplayCheck.HasGraphicsCard() ?? true;
-            OpenWindow(width, height, isSmooth);
-            (Device.GraphicsName, Device.GraphicsVendor) = (OpenGl.Name, OpenGl.Vendor);
-            _hasCard = HasGraphicsCard(Device.GraphicsName);
-            if (!_hasCard) DriverMemory.KeepFreedMemory();
-            if (UsesAntiAliasing == null && isSmooth && !_hasCard)
+            var isAntiAliased = UsesAntiAliasing ?? DisplayCheck.HasGraphicsCard() ?? true;
+            OpenWindow(width, height, isAntiAliased);
+            (Device.GraphicsName, Device.GraphicsVendor) = (OpenGl.Name, OpenGl.VendorName);
+            _hasGraphicsCard = HasGraphicsCard(Device.GraphicsName);
+            if (!_hasGraphicsCard) DriverMemory.KeepFreedMemory();
+            if (UsesAntiAliasing == null && isAntiAliased && !_hasGraphicsCard)
             {
                 Raylib.CloseWindow();
-                OpenWindow(width, height, isSmooth: false);
+                OpenWindow(width, height, isAntiAliased: false);
             }
         }
         finally { DisplayCheck.Finish(); }
         ShowIcon();
         Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetWindowMinSize((int)Bounds.SmallestWindow.X, (int)Bounds.SmallestWindow.Y);
-        if (WindowSize == null && !HasNoFrameLimit) ChooseSize();
+        Raylib.SetWindowMinSize((int)Bounds.MinWindowSize.X, (int)Bounds.MinWindowSize.Y);
+        if (WindowSize == null && !HasNoFrameLimit) ChooseWindowSize();
         ResetFramePacer(isInFront: true);
         StickyKeysPrompt.Wait(isInFront: true);
         _gpuCache = new GpuCache();
         _sceneUploader = new SceneUploader(_gpuCache);
-        _sceneRenderer = new SceneRenderer(_gpuCache, _hasCard);
+        _sceneRenderer = new SceneRenderer(_gpuCache, _hasGraphicsCard);
         _lowResolutionView = new LowResolutionView();
         _canvas = new Canvas(_gpuCache);
-        if (!HasNoFrameLimit) _sound = SoundDevice.Open();
+        if (!HasNoFrameLimit) _soundDevice = SoundDevice.Open();
     }
 
-    private static void OpenWindow(int width, int height, bool isSmooth)
+    private static void OpenWindow(int width, int height, bool isAntiAliased)
     {
         // The game keeps running while it's minimised, because others are playing with this player and with the bots that run on this
         // computer.
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isSmooth ? ConfigFlags.Msaa4xHint : 0));
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isAntiAliased ? ConfigFlags.Msaa4xHint : 0));
         Raylib.InitWindow(width, height, "Fenwaith");
     }
 
     private unsafe void ShowIcon()
     {
         if (Icon.Count == 0) return;
-        var pictures = Icon.Select(static png => Raylib.LoadImageFromMemory(".png", png)).ToArray();
-        fixed (Raylib_cs.Image* first = pictures) Raylib.SetWindowIcons(first, pictures.Length);
-        foreach (var picture in pictures) Raylib.UnloadImage(picture);
+        var images = Icon.Select(static png => Raylib.LoadImageFromMemory(".png", png)).ToArray();
+        fixed (Raylib_cs.Image* firstImage = images) Raylib.SetWindowIcons(firstImage, images.Length);
+        foreach (var image in images) Raylib.UnloadImage(image);
     }
 
-    public bool PrepareScene(Node scene) => _sceneUploader.UploadPart(scene);
+    public bool PrepareScene(Node scene) => _sceneUploader.UploadNextPart(scene);
 
     public void Show(Stage stage)
     {
         PollInput();
-        _sound?.Update(stage.Speakers);
+        _soundDevice?.Update(stage.Speakers);
         if (_isMinimised) return;
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Raylib_cs.Color.Black);
-        _gpuCache.NextFrame();
+        _gpuCache.BeginFrame();
         _sceneRenderer.BeginFrame();
         _canvas.IsLowQuality = Scenes.MainCamera is { IsLowQuality: true };
-        var (drawn, covered) = (0, FindCoveringLayer(stage.Widgets));
+        var (drawnWidgets, coveringOrder) = (0, FindCoveringLayer(stage.Widgets));
         foreach (var camera in stage.Cameras)
         {
-            DrawWidgets(stage.Widgets, ref drawn, below: camera.Order);
-            if (camera.Order <= covered) continue;
+            DrawWidgets(stage.Widgets, ref drawnWidgets, cameraOrder: camera.Order);
+            if (camera.Order <= coveringOrder) continue;
             _sceneRenderer.Draw(stage, camera, camera.IsLowQuality ? _lowResolutionView.Begin(Viewport) : Viewport);
             if (camera.IsLowQuality) _lowResolutionView.End(Viewport);
             if (camera == Scenes.MainCamera) DrawWorldLabels(stage.WorldLabels);
         }
-        DrawWidgets(stage.Widgets, ref drawn, below: int.MaxValue);
-        _hasFrame = true; // presented at the start of the next frame, so that a screenshot can still be taken
+        DrawWidgets(stage.Widgets, ref drawnWidgets, cameraOrder: int.MaxValue);
+        _hasUnpresentedFrame = true; // presented at the start of the next frame, so that a screenshot can still be taken
     }
 
     /// <summary>
@@ -117,44 +117,44 @@ public sealed partial class RaylibPlatform : IPlatform
     /// </summary>
     private static int FindCoveringLayer(List<Component> widgets)
     {
-        var (covered, order, clips, faint) = (int.MinValue, 0, 0, (Fade?)null);
+        var (coveringOrder, order, clipDepth, transparentFade) = (int.MinValue, 0, 0, (Fade?)null);
         foreach (var widget in widgets)
             switch (widget)
             {
                 case ScreenLayer layer: order = layer.Order; break;
-                case Clip: clips++; break;
-                case ClipEnd: clips--; break;
-                case Fade { Opacity: < 1 } fade: faint ??= fade; break;
-                case FadeEnd end when end == faint?.End: faint = null; break;
-                case RoundBox plate when clips == 0 && faint == null && Canvas.CoversScreen(plate):
-                    covered = order; break;
+                case Clip: clipDepth++; break;
+                case ClipEnd: clipDepth--; break;
+                case Fade { Opacity: < 1 } fade: transparentFade ??= fade; break;
+                case FadeEnd fadeEnd when fadeEnd == transparentFade?.EndMarker: transparentFade = null; break;
+                case RoundedPanel panel when clipDepth == 0 && transparentFade == null && Canvas.CoversScreen(panel):
+                    coveringOrder = order; break;
             }
-        return covered;
+        return coveringOrder;
     }
 
-    private void DrawWorldLabels(List<Label> writings)
+    private void DrawWorldLabels(List<Label> labels)
     {
-        if (writings.Count == 0) return;
+        if (labels.Count == 0) return;
         _canvas.Begin(Viewport, isStretched: true);
-        foreach (var label in writings) _canvas.DrawInWorld(label);
+        foreach (var label in labels) _canvas.DrawInWorld(label);
         _canvas.End();
     }
 
     /// <summary>Draws the layers below the next camera. Widgets that don't belong to a layer are drawn on top of everything.</summary>
-    private void DrawWidgets(List<Component> widgets, ref int drawn, int below)
+    private void DrawWidgets(List<Component> widgets, ref int drawnWidgets, int cameraOrder)
     {
-        if (drawn == widgets.Count) return;
+        if (drawnWidgets == widgets.Count) return;
         _canvas.Begin(Viewport);
-        for (; drawn < widgets.Count; drawn++)
+        for (; drawnWidgets < widgets.Count; drawnWidgets++)
         {
-            var order = widgets[drawn] switch
+            var order = widgets[drawnWidgets] switch
             {
                 ScreenLayer layer => layer.Order,
-                ViewportText or ViewportPicture => int.MaxValue,
+                ViewportText or ViewportImage => int.MaxValue,
                 _ => int.MinValue,
             };
-            if (order >= below && below < int.MaxValue) break;
-            _canvas.Draw(widgets[drawn]);
+            if (order >= cameraOrder && cameraOrder < int.MaxValue) break;
+            _canvas.Draw(widgets[drawnWidgets]);
         }
         _canvas.End();
     }
@@ -165,9 +165,9 @@ public sealed partial class RaylibPlatform : IPlatform
     /// </summary>
     private void Present()
     {
-        if (_hasFrame)
+        if (_hasUnpresentedFrame)
         {
-            _hasFrame = false;
+            _hasUnpresentedFrame = false;
             Rlgl.DrawRenderBatchActive();
             if (_isWindowTransparent) MakeFrameOpaque();
             PollInputUntilDrawn();
@@ -177,7 +177,7 @@ public sealed partial class RaylibPlatform : IPlatform
         WaitWhileIdle();
         var now = Raylib.GetTime();
         if (_framePacer.IsCheckDue(now)) CheckDisplay(now);
-        if (_framePacer.ScheduleNext(now) is > 0 and var left) Raylib.WaitTime(left);
+        if (_framePacer.ScheduleNextFrame(now) is > 0 and var waitSeconds) Raylib.WaitTime(waitSeconds);
     }
 
     /// <summary>Makes all pixels opaque, because the scene uses their alpha channel for shadows and not for transparency.</summary>
@@ -192,18 +192,18 @@ public sealed partial class RaylibPlatform : IPlatform
     private void PollInputUntilDrawn()
     {
         PollInput();
-        if (_hasCard || OpenGl.CreateFence() is not (not 0 and var picture)) return;
-        while (!OpenGl.IsDone(picture, within: 10)) PollInput();
-        OpenGl.DeleteFence(picture);
+        if (_hasGraphicsCard || OpenGl.CreateFence() is not (not 0 and var fence)) return;
+        while (!OpenGl.WaitForFence(fence, timeoutMilliseconds: 10)) PollInput();
+        OpenGl.DeleteFence(fence);
     }
 
     public unsafe byte[] TakeScreenshot()
     {
-        if (!_hasFrame) return [];
+        if (!_hasUnpresentedFrame) return [];
         var image = Raylib.LoadImageFromScreen();
         var size = 0;
         byte* bytes;
-        fixed (byte* kind = ".png"u8) bytes = Raylib.ExportImageToMemory(image, (sbyte*)kind, &size);
+        fixed (byte* fileType = ".png"u8) bytes = Raylib.ExportImageToMemory(image, (sbyte*)fileType, &size);
         try { return bytes == null ? [] : new ReadOnlySpan<byte>(bytes, size).ToArray(); }
         finally
         {
@@ -217,13 +217,13 @@ public sealed partial class RaylibPlatform : IPlatform
         if (!Raylib.IsWindowReady()) return;
         StickyKeysPrompt.Wait(isInFront: false);
         Present();
-        _sound?.Dispose();
+        _soundDevice?.Dispose();
         Raylib.CloseWindow();
     }
 
     private static bool HasGraphicsCard(string name)
     {
-        string[] drawnBySoftware = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render"];
-        return !drawnBySoftware.Any(part => name.Contains(part, StringComparison.OrdinalIgnoreCase));
+        string[] softwareRenderers = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render"];
+        return !softwareRenderers.Any(renderer => name.Contains(renderer, StringComparison.OrdinalIgnoreCase));
     }
 }

@@ -35,5 +35,5 @@ internal static partial class StickyKeysPrompt
     }
 
     [LibraryImport("user32", EntryPoint = "SystemParametersInfoW")]
-    private static partial int SystemParametersInfo(uint what, uint size, ref StickyKeys keys, uint howLong);
+    private static partial int SystemParametersInfo(uint action, uint size, ref StickyKeys keys, uint updateFlags);
 }

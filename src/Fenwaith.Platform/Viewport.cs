@@ -19,10 +19,10 @@ internal readonly record struct Viewport(int X, int Y, int Width, int Height, in
     public static Viewport FitInto(int width, int height)
     {
         var zoom = MathF.Min((float)width / Screen.Width, (float)height / Screen.Height);
-        var (across, down) = ((int)MathF.Round(Screen.Width * zoom), (int)MathF.Round(Screen.Height * zoom));
-        return new((width - across) / 2, (height - down) / 2, across, down, height);
+        var (fittedWidth, fittedHeight) = ((int)MathF.Round(Screen.Width * zoom), (int)MathF.Round(Screen.Height * zoom));
+        return new((width - fittedWidth) / 2, (height - fittedHeight) / 2, fittedWidth, fittedHeight, height);
     }
 
     /// <summary>Converts a window pixel to a logical pixel, counted from the lower left corner.</summary>
-    public Vector2 ToLogical(Vector2 window) => new((window.X - X) / Zoom, Screen.Height - (window.Y - Y) / Zoom);
+    public Vector2 ToLogical(Vector2 windowPixel) => new((windowPixel.X - X) / Zoom, Screen.Height - (windowPixel.Y - Y) / Zoom);
 }

@@ -4,22 +4,22 @@ namespace Fenwaith.Server;
 public sealed record HostSettings
 {
     /// <summary>The IP address to listen on. The default accepts only connections from this machine.</summary>
-    public string Address { get; init; } = "127.0.0.1";
+    public string ListenAddress { get; init; } = "127.0.0.1";
 
     /// <summary>The port for battles (UDP) and requests (TCP); 0 picks a free one.</summary>
     public int Port { get; init; }
 
     /// <summary>The folder for the server's own files, such as its database and its keys.</summary>
-    public required string Folder { get; init; }
+    public required string DataFolder { get; init; }
 
     /// <summary>
     /// The connection string of a PostgreSQL database, which several servers can share. If it is empty, the server uses a file in its
     /// folder.
     /// </summary>
-    public string Database { get; init; } = "";
+    public string ConnectionString { get; init; } = "";
 
     /// <summary>The file of the server's HTTPS certificate. If it is empty, the server creates its own certificate.</summary>
-    public string Certificate { get; init; } = "";
+    public string CertificateFile { get; init; } = "";
 
     /// <summary>Whether other machines may send plain HTTP requests, because a proxy in front handles HTTPS.</summary>
     public bool AllowsPlainHttp { get; init; }
@@ -28,7 +28,7 @@ public sealed record HostSettings
     public string HostKey { get; init; } = "";
 
     /// <summary>Other services whose accounts players can use to sign in, by their kind; see <see cref="SignInSettings"/>.</summary>
-    public IReadOnlyDictionary<int, SignInSettings> Services { get; init; } = ImmutableDictionary<int, SignInSettings>.Empty;
+    public IReadOnlyDictionary<int, SignInSettings> SignInServices { get; init; } = ImmutableDictionary<int, SignInSettings>.Empty;
 
     /// <summary>
     /// The host name by which players reach this server. It is needed behind a proxy, because the server doesn't know the proxy's

@@ -7,38 +7,38 @@ namespace Fenwaith.Server;
 /// <summary>Finds the addresses by which other machines can reach this one.</summary>
 internal static class LocalAddresses
 {
-    /// <param name="listened">The address that the server listens on. 0.0.0.0 and :: stand for all addresses of this machine.</param>
+    /// <param name="listenAddress">The address that the server listens on. 0.0.0.0 and :: stand for all addresses of this machine.</param>
     /// <returns>At least one address. IPv4 addresses come first, and among them those in networks with a gateway.</returns>
-    public static ImmutableArray<string> Find(string listened)
+    public static ImmutableArray<string> FindAddresses(string listenAddress)
     {
-        var place = IPAddress.Parse(listened);
-        var isEverywhere = IPAddress.Any.Equals(place) || IPAddress.IPv6Any.Equals(place);
-        if (!isEverywhere) return [Format(place)];
-        var connected = NetworkInterface.GetAllNetworkInterfaces()
-            .Where(static net => net.OperationalStatus == OperationalStatus.Up)
-            .Where(static net => net.NetworkInterfaceType != NetworkInterfaceType.Loopback)
-            .Select(static net => net.GetIPProperties())
-            .OrderByDescending(static net => net.GatewayAddresses.Count > 0);
-        ImmutableArray<string> all =
+        var parsedAddress = IPAddress.Parse(listenAddress);
+        var isAnyAddress = IPAddress.Any.Equals(parsedAddress) || IPAddress.IPv6Any.Equals(parsedAddress);
+        if (!isAnyAddress) return [FormatForUrl(parsedAddress)];
+        var activeNetworks = NetworkInterface.GetAllNetworkInterfaces()
+            .Where(static network => network.OperationalStatus == OperationalStatus.Up)
+            .Where(static network => network.NetworkInterfaceType != NetworkInterfaceType.Loopback)
+            .Select(static network => network.GetIPProperties())
+            .OrderByDescending(static network => network.GatewayAddresses.Count > 0);
+        ImmutableArray<string> addresses =
         [
-            .. connected.SelectMany(static net => net.UnicastAddresses)
-                .Select(static own => own.Address)
-                .Where(address => !IsIPv6(address) || (IsIPv6(place) && !address.IsIPv6LinkLocal))
+            .. activeNetworks.SelectMany(static network => network.UnicastAddresses)
+                .Select(static unicastAddress => unicastAddress.Address)
+                .Where(address => !IsIPv6(address) || (IsIPv6(parsedAddress) && !address.IsIPv6LinkLocal))
                 .OrderBy(IsIPv6)
-                .Select(Format),
+                .Select(FormatForUrl),
         ];
-        return all.IsEmpty ? [IPAddress.Loopback.ToString()] : all;
+        return addresses.IsEmpty ? [IPAddress.Loopback.ToString()] : addresses;
     }
 
     /// <summary>
     /// Whether an address only works in the local network. From elsewhere, players need the address of the router or the cloud provider.
     /// </summary>
-    public static bool IsPrivate(string address) => IPAddress.TryParse(address, out var place)
-        && !IPAddress.IsLoopback(place)
-        && HttpsEndpoint.ProxyOptions.KnownIPNetworks.Any(near => near.Contains(place));
+    public static bool IsPrivate(string address) => IPAddress.TryParse(address, out var parsedAddress)
+        && !IPAddress.IsLoopback(parsedAddress)
+        && HttpsEndpoint.ProxyOptions.KnownIPNetworks.Any(network => network.Contains(parsedAddress));
 
     /// <summary>Formats an address so that a port can follow it. IPv6 addresses get brackets.</summary>
-    public static string Format(IPAddress address) => IsIPv6(address) ? $"[{address}]" : address.ToString();
+    public static string FormatForUrl(IPAddress address) => IsIPv6(address) ? $"[{address}]" : address.ToString();
 
     private static bool IsIPv6(IPAddress address) => address.AddressFamily == AddressFamily.InterNetworkV6;
 }

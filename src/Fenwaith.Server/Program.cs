@@ -5,7 +5,7 @@ using System.Threading;
 using System.Threading.Tasks;
 using Fenwaith.Server;
 
-const string Help = """
+const string HelpText = """
     Fenwaith server: player accounts, and the rooms where players meet.
 
       --address ADDRESS   IP address to listen on (default: 0.0.0.0, all IPv4 addresses of this computer; :: for IPv6 as well)
@@ -38,8 +38,8 @@ const string Help = """
                    Each game picks the nearest region.
     """;
 
-const int FewConnections = 1000;
-const int LongestWait = int.MaxValue / 1000; // .NET counts waiting times in milliseconds, as an int
+const int RecommendedConnections = 1000;
+const int MaxWaitSeconds = int.MaxValue / 1000; // .NET counts waiting times in milliseconds, as an int
 var options = new Dictionary<string, string>
 {
     ["address"] = "0.0.0.0",
@@ -53,90 +53,90 @@ var options = new Dictionary<string, string>
     ["public-name"] = "",
     ["status"] = "60",
 };
-var kinds = new Dictionary<string, int>
+var serviceKinds = new Dictionary<string, int>
 {
     ["games-account"] = SignInSettings.GamesAccount,
     ["social-network"] = SignInSettings.SocialNetwork,
 };
-var services = new Dictionary<int, SignInSettings>();
-var isPlain = false;
+var signInServices = new Dictionary<int, SignInSettings>();
+var allowsPlainHttp = false;
 for (var i = 0; i < args.Length; i++)
 {
     if (args[i] is "--help" or "-h")
     {
-        Console.WriteLine(Help);
+        Console.WriteLine(HelpText);
         return 0;
     }
     if (args[i] == "--plain")
     {
-        isPlain = true;
+        allowsPlainHttp = true;
         continue;
     }
     var isOption = args[i].StartsWith("--", StringComparison.Ordinal) && options.ContainsKey(args[i][2..]);
-    if (!isOption) return Refuse($"Unknown option {args[i]}.");
-    if (i + 1 == args.Length) return Refuse($"{args[i]} needs a value.");
+    if (!isOption) return PrintUsageError($"Unknown option {args[i]}.");
+    if (i + 1 == args.Length) return PrintUsageError($"{args[i]} needs a value.");
     options[args[i][2..]] = args[++i];
 }
 if (!IPAddress.TryParse(options["address"], out _))
-    return Refuse($"--address has to be an IP address, not \"{options["address"]}\".");
+    return PrintUsageError($"--address has to be an IP address, not \"{options["address"]}\".");
 if (!ushort.TryParse(options["port"], out var port))
-    return Refuse($"--port has to be a number up to 65535, not \"{options["port"]}\".");
-if (!int.TryParse(options["status"], out var status) || status < 1)
-    return Refuse($"--status has to be a number of seconds, not \"{options["status"]}\".");
-foreach (var (option, kind) in kinds.Where(one => options[one.Key] != ""))
+    return PrintUsageError($"--port has to be a number up to 65535, not \"{options["port"]}\".");
+if (!int.TryParse(options["status"], out var statusSeconds) || statusSeconds < 1)
+    return PrintUsageError($"--status has to be a number of seconds, not \"{options["status"]}\".");
+foreach (var (option, kind) in serviceKinds.Where(entry => options[entry.Key] != ""))
 {
-    if (SignInSettings.Read(options[option]) is { } service) services[kind] = service;
-    else return Refuse($"--{option} has to be an address like https://ID@accounts.example.org, not \"{options[option]}\".");
+    if (SignInSettings.Parse(options[option]) is { } service) signInServices[kind] = service;
+    else return PrintUsageError($"--{option} has to be an address like https://ID@accounts.example.org, not \"{options[option]}\".");
 }
-if (isPlain && services.Count > 0 && options["public-name"] == "")
-    return Refuse("With --plain, sign-in services also need --public-name.");
+if (allowsPlainHttp && signInServices.Count > 0 && options["public-name"] == "")
+    return PrintUsageError("With --plain, sign-in services also need --public-name.");
 
-using var end = new ManualResetEventSlim();
-using var pressed = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-using var stopped = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-using var quit = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, End);
-using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End); // sent when the terminal is closed
+using var stopRequest = new ManualResetEventSlim();
+using var interruptHandler = PosixSignalRegistration.Create(PosixSignal.SIGINT, HandleStopSignal);
+using var terminationHandler = PosixSignalRegistration.Create(PosixSignal.SIGTERM, HandleStopSignal);
+using var quitHandler = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, HandleStopSignal);
+using var hangUpHandler = PosixSignalRegistration.Create(PosixSignal.SIGHUP, HandleStopSignal); // sent when the terminal is closed
 try
 {
     using var host = new ServerHost(new()
     {
-        Address = options["address"],
+        ListenAddress = options["address"],
         Port = port,
         HostKey = options["host-key"],
-        Folder = Path.GetFullPath(options["folder"]),
-        Database = options["database"],
-        Certificate = options["certificate"],
-        AllowsPlainHttp = isPlain,
-        Services = services,
+        DataFolder = Path.GetFullPath(options["folder"]),
+        ConnectionString = options["database"],
+        CertificateFile = options["certificate"],
+        AllowsPlainHttp = allowsPlainHttp,
+        SignInServices = signInServices,
         PublicName = options["public-name"],
-        Log = Say,
+        Log = PrintLine,
     });
-    var way = isPlain ? "--server and the proxy's name and port" : host.JoinOptions;
-    Say($"Listening on {options["address"]}, port {host.Port}. Players start the game with {way}");
+    var joinOptions = allowsPlainHttp ? "--server and the proxy's name and port" : host.JoinOptions;
+    PrintLine($"Listening on {options["address"]}, port {host.Port}. Players start the game with {joinOptions}");
     if (host.NeedsPublicName)
-        Say("The certificate is for a whole domain. Start the server with --public-name and the host name that players connect to.");
+        PrintLine("The certificate is for a whole domain. Start the server with --public-name and the host name that players connect to.");
     if (host.HasPrivateAddress)
-        Say("Players outside your network need your public address instead, and your router has to forward the port, TCP and UDP.");
-    foreach (var other in host.OtherAddresses)
-        Say($"Players in another of this computer's networks may need the address {other} instead.");
-    foreach (var (kind, service) in services) Say($"Redirect URI for {service.Service}: {host.GetReturnAddress(kind)}");
-    if (Limits.MaxConnections < FewConnections)
+        PrintLine("Players outside your network need your public address instead, and your router has to forward the port, TCP and UDP.");
+    foreach (var otherAddress in host.OtherAddresses)
+        PrintLine($"Players in another of this computer's networks may need the address {otherAddress} instead.");
+    foreach (var (kind, service) in signInServices) PrintLine($"Redirect URI for {service.ServiceAddress}: {host.GetRedirectUri(kind)}");
+    if (ClientLimits.MaxConnections < RecommendedConnections)
     {
-        Say(
-            $"Only {Limits.MaxConnections} players can connect at a time, because the limit for open files is low. To raise it, set "
+        PrintLine(
+            $"Only {ClientLimits.MaxConnections} players can connect at a time, because the limit for open files is low. To raise it, set "
             + "LimitNOFILE=20000 for a service, --ulimit nofile=20000 for a container, or \"* hard nofile 20000\" in "
             + "/etc/security/limits.conf for a user.");
     }
-    Say("Press Ctrl+C to stop the server.");
-    _ = host.Ready.ContinueWith(_ => end.Set(), TaskContinuationOptions.OnlyOnFaulted); // the error has already been logged
+    PrintLine("Press Ctrl+C to stop the server.");
+    _ = host.WhenReady.ContinueWith(_ => stopRequest.Set(), TaskContinuationOptions.OnlyOnFaulted); // the error has already been logged
     while (true)
     {
-        if (host.HasExpiredCertificate) Say("The certificate has expired, so players can't sign in. Renew its file.");
-        if (end.Wait(TimeSpan.FromSeconds(Math.Min(status, LongestWait)))) break;
-        Say(host.Status);
+        if (host.HasExpiredCertificate) PrintLine("The certificate has expired, so players can't sign in. Renew its file.");
+        if (stopRequest.Wait(TimeSpan.FromSeconds(Math.Min(statusSeconds, MaxWaitSeconds)))) break;
+        PrintLine(host.StatusText);
     }
-    if (host.Ready.IsFaulted) return 1;
-    Say("The server has stopped.");
+    if (host.WhenReady.IsFaulted) return 1;
+    PrintLine("The server has stopped.");
     return 0;
 }
 catch (InvalidOperationException error)
@@ -145,23 +145,23 @@ catch (InvalidOperationException error)
     return 1;
 }
 
-void End(PosixSignalContext signal)
+void HandleStopSignal(PosixSignalContext signal)
 {
     // A second Ctrl+C exits at once, because saving can take a long time while another program uses the database.
-    if (signal.Signal == PosixSignal.SIGINT && end.IsSet) Environment.Exit(1);
+    if (signal.Signal == PosixSignal.SIGINT && stopRequest.IsSet) Environment.Exit(1);
     signal.Cancel = true;
-    end.Set();
+    stopRequest.Set();
     // Never return from this handler on Windows: the system would end the process at once, even if the server is still saving.
     if (OperatingSystem.IsWindows() && signal.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM) Thread.Sleep(Timeout.Infinite);
 }
 
-static void Say(string line)
+static void PrintLine(string line)
 {
     try { Console.WriteLine(line); }
     catch (IOException) { } // the terminal has been closed
 }
 
-static int Refuse(string problem)
+static int PrintUsageError(string problem)
 {
     Console.Error.WriteLine($"{problem} See --help.");
     return 2;

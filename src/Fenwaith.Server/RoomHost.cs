@@ -13,32 +13,32 @@ public sealed class RoomHost : IDisposable
     /// <summary>If more time than this passes between two steps, the computer was asleep.</summary>
     private const int SleepGapSeconds = 30;
 
-    private readonly UdpLink _link;
+    private readonly UdpLink _udpLink;
     private readonly RoomServer _server;
     private readonly Thread _thread;
     private readonly Action<string> _log;
     private volatile bool _isStopping;
 
-    /// <param name="tries">Limits how often a client can guess a secret. The rest of the server uses the same limiter.</param>
+    /// <param name="guessLimiter">Limits how often a client can guess a secret. The rest of the server uses the same limiter.</param>
     /// <param name="address">The IP address to listen on. The default accepts only connections from this machine.</param>
     /// <param name="port">The UDP port; 0 picks a free one.</param>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
     public RoomHost(
         Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "",
-        GuessLimiter? tries = null)
+        GuessLimiter? guessLimiter = null)
     {
         _log = log;
-        _link = new UdpNet { Address = address }.Listen(port);
-        if (tries != null) _link.GuessLimiter = tries;
-        _server = new(_link, new() { Accounts = accounts, HostKey = hostKey, Log = log });
-        _thread = new(Run) { Name = "Room server", IsBackground = true };
+        _udpLink = new UdpNet { Address = address }.Listen(port);
+        if (guessLimiter != null) _udpLink.GuessLimiter = guessLimiter;
+        _server = new(_udpLink, new() { Accounts = accounts, HostKey = hostKey, Log = log });
+        _thread = new(RunSteps) { Name = "Room server", IsBackground = true };
         _thread.Start();
     }
 
-    public int Port => _link.Port;
+    public int Port => _udpLink.Port;
 
     /// <summary>One line about the number of clients, rooms and messages, updated every second.</summary>
-    public string Status { get; private set; } = "No clients yet.";
+    public string StatusText { get; private set; } = "No clients yet.";
 
     /// <summary>The names of the players who are in a battle or waiting for one, updated every second.</summary>
     public IReadOnlySet<string> FightingUsers { get; private set; } = FrozenSet<string>.Empty;
@@ -50,37 +50,37 @@ public sealed class RoomHost : IDisposable
         _server.Dispose();
     }
 
-    private void Run()
+    private void RunSteps()
     {
         // Clients keep their shared time when the server restarts, so it has to begin with the system clock. After that, only use the
         // stopwatch, because the system clock may jump.
-        var start = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
-        var clock = Stopwatch.StartNew();
-        var told = 0.0;
-        var taken = 0L;
-        var last = 0.0;
+        var startTime = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
+        var stopwatch = Stopwatch.StartNew();
+        var lastStatusTime = 0.0;
+        var lastCount = 0L;
+        var lastStepTime = 0.0;
         while (!_isStopping)
         {
             // On Windows, the stopwatch keeps running while the computer sleeps. Subtract that time, so that battles continue where they
             // stopped.
-            var now = clock.Elapsed.TotalSeconds;
-            if (now > last + SleepGapSeconds) start -= now - last;
-            last = now;
+            var elapsed = stopwatch.Elapsed.TotalSeconds;
+            if (elapsed > lastStepTime + SleepGapSeconds) startTime -= elapsed - lastStepTime;
+            lastStepTime = elapsed;
             try
             {
-                _server.Step(start + now);
+                _server.Step(startTime + elapsed);
             }
             catch (Exception error)
             {
                 // An error that is caused by one client must not end everybody's battle.
                 _log($"Room server: {error}");
             }
-            if (clock.Elapsed.TotalSeconds >= told + 1)
+            if (stopwatch.Elapsed.TotalSeconds >= lastStatusTime + 1)
             {
-                Status = $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages/s: {_server.MessageCount - taken}";
+                StatusText = $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages/s: {_server.MessageCount - lastCount}";
                 FightingUsers = _server.FightingUsers.ToFrozenSet();
-                told = clock.Elapsed.TotalSeconds;
-                taken = _server.MessageCount;
+                lastStatusTime = stopwatch.Elapsed.TotalSeconds;
+                lastCount = _server.MessageCount;
             }
             Thread.Sleep(StepMilliseconds);
         }

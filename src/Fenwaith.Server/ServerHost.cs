@@ -20,16 +20,16 @@ public sealed class ServerHost : IDisposable
     /// How many times to look for a port that is free for both TCP and UDP. Windows assigns free ports in sequence, and virtual machines
     /// may reserve hundreds of them for one of the two protocols.
     /// </summary>
-    private const int MaxPortTries = 1000;
+    private const int MaxPortAttempts = 1000;
 
     private const int ListenBacklog = 512;
-    private const string KeyFile = "master.key";
-    private const string KeyVariable = "FENWAITH_MASTER_KEY";
+    private const string KeyFileName = "master.key";
+    private const string KeyVariableName = "FENWAITH_MASTER_KEY";
 
     /// <summary>A key chosen by the operator counts as hard to guess if it has at least this many characters.</summary>
-    private const int LongKeyLength = 24;
+    private const int MinSafeKeyLength = 24;
 
-    private const string DatabaseFile = "accounts.db";
+    private const string DatabaseFileName = "accounts.db";
     private const string DamagedSuffix = ".damaged";
 
     private static readonly TimeSpan _retryDelay = TimeSpan.FromSeconds(2);
@@ -37,11 +37,11 @@ public sealed class ServerHost : IDisposable
     private readonly HostSettings _settings;
     private readonly CurrentCertificate _certificate;
     private readonly Socket _listener;
-    private readonly RoomHost _rooms;
-    private readonly Task<(Database Database, Accounts Accounts)> _store;
-    private readonly Task<Backend> _backend;
-    private Task _maintenance = Task.CompletedTask;
-    private readonly CancellationTokenSource _stopping = new();
+    private readonly RoomHost _roomHost;
+    private readonly Task<(Database Database, Accounts Accounts)> _storageTask;
+    private readonly Task<Backend> _backendTask;
+    private Task _maintenanceTask = Task.CompletedTask;
+    private readonly CancellationTokenSource _cancellation = new();
     private readonly GuessLimiter _guessLimiter;
 
     /// <summary>
@@ -53,19 +53,19 @@ public sealed class ServerHost : IDisposable
         _settings = settings;
         _certificate = new(settings);
         _guessLimiter = new(settings.Clock);
-        _store = Task.Run(OpenStore);
-        IAccounts guests = settings.AllowsAnyName ? new UncheckedAccounts() : new RoomAccounts(_store);
-        (_listener, _rooms) = Listen(guests);
-        _backend = Task.Run(StartBackend);
+        _storageTask = Task.Run(OpenStorage);
+        IAccounts roomAccounts = settings.AllowsAnyName ? new UncheckedAccounts() : new RoomAccounts(_storageTask);
+        (_listener, _roomHost) = OpenPorts(roomAccounts);
+        _backendTask = Task.Run(StartBackend);
     }
 
-    public int Port => _rooms.Port;
+    public int Port => _roomHost.Port;
 
     /// <summary>Completes when the backend can handle requests. If it can't start, the task fails with the reason.</summary>
-    public Task Ready => _backend;
+    public Task WhenReady => _backendTask;
 
     /// <summary>One line about the number of clients, rooms and messages.</summary>
-    public string Status => _rooms.Status;
+    public string StatusText => _roomHost.StatusText;
 
     /// <summary>The command-line options with which players on other machines start their game.</summary>
     /// <exception cref="InvalidOperationException">The certificate can't be used.</exception>
@@ -88,10 +88,10 @@ public sealed class ServerHost : IDisposable
     public IEnumerable<string> OtherAddresses => _settings.AllowsPlainHttp ? [] : PublicNames.Skip(1);
 
     /// <summary>Returns the redirect URI to register with a sign-in service. The game adds a port to it.</summary>
-    public string GetReturnAddress(int kind)
+    public string GetRedirectUri(int serviceKind)
     {
-        var proved = IsSelfSigned || _settings.PublicName == "" ? _certificate.Value.Name : _settings.PublicName;
-        return $"http://127.0.0.1/{SignInSecret.GetReturnPath(proved, kind)}";
+        var serverName = IsSelfSigned || _settings.PublicName == "" ? _certificate.Value.Name : _settings.PublicName;
+        return $"http://127.0.0.1/{SignInSecret.GetRedirectPath(serverName, serviceKind)}";
     }
 
     /// <summary>Whether the server uses a self-signed certificate. Players then need its fingerprint.</summary>
@@ -106,45 +106,45 @@ public sealed class ServerHost : IDisposable
         get
         {
             if (_settings.PublicName != "") return [_settings.PublicName];
-            return _settings.AllowsPlainHttp || IsSelfSigned ? LocalAddresses.Find(_settings.Address) : [_certificate.Value.Name];
+            return _settings.AllowsPlainHttp || IsSelfSigned ? LocalAddresses.FindAddresses(_settings.ListenAddress) : [_certificate.Value.Name];
         }
     }
 
-    private (Socket, RoomHost) Listen(IAccounts guests)
+    private (Socket, RoomHost) OpenPorts(IAccounts roomAccounts)
     {
-        for (var tries = 1; ; tries++)
+        for (var attempt = 1; ; attempt++)
         {
             var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
             try
             {
-                listener.Bind(new IPEndPoint(IPAddress.Parse(_settings.Address), _settings.Port));
+                listener.Bind(new IPEndPoint(IPAddress.Parse(_settings.ListenAddress), _settings.Port));
                 listener.Listen(ListenBacklog);
                 var port = ((IPEndPoint)listener.LocalEndPoint!).Port;
-                return (listener, new(_settings.Log, guests, _settings.Address, port, _settings.HostKey, _guessLimiter));
+                return (listener, new(_settings.Log, roomAccounts, _settings.ListenAddress, port, _settings.HostKey, _guessLimiter));
             }
             catch (Exception error) when (error is SocketException or InvalidOperationException)
             {
                 listener.Dispose();
                 // A port that is free for TCP may be taken for UDP.
-                if (_settings.Port == 0 && tries < MaxPortTries) continue;
-                var place = $"Port {_settings.Port} of {_settings.Address}";
-                throw new InvalidOperationException($"{place} can't be opened: {error.Message}", error);
+                if (_settings.Port == 0 && attempt < MaxPortAttempts) continue;
+                var portDescription = $"Port {_settings.Port} of {_settings.ListenAddress}";
+                throw new InvalidOperationException($"{portDescription} can't be opened: {error.Message}", error);
             }
         }
     }
 
-    private async Task<(Database, Accounts)> OpenStore()
+    private async Task<(Database, Accounts)> OpenStorage()
     {
-        Directory.CreateDirectory(_settings.Folder);
-        var database = await OpenDatabase(_settings.Database == "" ? PrepareDatabaseFile() : _settings.Database);
+        Directory.CreateDirectory(_settings.DataFolder);
+        var database = await OpenDatabase(_settings.ConnectionString == "" ? PrepareDatabaseFile() : _settings.ConnectionString);
         await Messages.SkipUsedIds(database);
-        var own = LoadOrCreateKey();
-        var isShared = _settings.Database != "" && !HasEnvironmentKey;
-        var key = isShared ? await database.Write(transaction => Vault.StoreOrLoad(transaction, id: 1, own)) : own;
-        var drawn = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
-        var isShort = EnvironmentKey.Length is > 0 and < LongKeyLength;
-        var salt = isShort ? await database.Write(transaction => Vault.StoreOrLoad(transaction, id: 2, drawn)) : null;
-        return (database, new(database, new(key, salt), new(own)));
+        var ownKey = LoadOrCreateKey();
+        var isShared = _settings.ConnectionString != "" && !HasEnvironmentKey;
+        var key = isShared ? await database.Write(transaction => Vault.StoreOrLoad(transaction, id: 1, ownKey)) : ownKey;
+        var randomSalt = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
+        var isKeyShort = EnvironmentKey.Length is > 0 and < MinSafeKeyLength;
+        var salt = isKeyShort ? await database.Write(transaction => Vault.StoreOrLoad(transaction, id: 2, randomSalt)) : null;
+        return (database, new(database, new(key, salt), new(ownKey)));
     }
 
     /// <summary>
@@ -154,13 +154,13 @@ public sealed class ServerHost : IDisposable
     /// </summary>
     private string PrepareDatabaseFile()
     {
-        var path = Path.Combine(_settings.Folder, DatabaseFile);
+        var path = Path.Combine(_settings.DataFolder, DatabaseFileName);
         if (_settings.AllowsAnyName && SqliteDatabase.IsDamaged(path))
         {
             // If the game was killed, its write-ahead log may still be beside the file. SQLite discards it, because the new file is empty.
             File.Move(path, path + DamagedSuffix, overwrite: true);
             _settings.Log(
-                $"{path} is damaged, so the server creates a new one. The old file is kept as {DatabaseFile}{DamagedSuffix}.");
+                $"{path} is damaged, so the server creates a new one. The old file is kept as {DatabaseFileName}{DamagedSuffix}.");
         }
         return path;
     }
@@ -168,20 +168,20 @@ public sealed class ServerHost : IDisposable
     /// <summary>
     /// Opens the database. Tries again while it is unavailable, because a database on another machine may start later than this server.
     /// </summary>
-    private async Task<Database> OpenDatabase(string place)
+    private async Task<Database> OpenDatabase(string pathOrConnectionString)
     {
-        for (var isTold = false; ; isTold = true)
+        for (var hasLoggedError = false; ; hasLoggedError = true)
         {
-            try { return await Database.Open(place); }
+            try { return await Database.Open(pathOrConnectionString); }
             catch (DbException error) when (error.IsTransient)
             {
-                if (!isTold) _settings.Log($"Waiting for the database: {error.Message}");
-                await Task.Delay(_retryDelay, _stopping.Token);
+                if (!hasLoggedError) _settings.Log($"Waiting for the database: {error.Message}");
+                await Task.Delay(_retryDelay, _cancellation.Token);
             }
         }
     }
 
-    private static string EnvironmentKey => Environment.GetEnvironmentVariable(KeyVariable) ?? "";
+    private static string EnvironmentKey => Environment.GetEnvironmentVariable(KeyVariableName) ?? "";
     private static bool HasEnvironmentKey => EnvironmentKey != "";
 
     /// <summary>
@@ -191,9 +191,9 @@ public sealed class ServerHost : IDisposable
     private byte[] LoadOrCreateKey()
     {
         if (HasEnvironmentKey) return SHA256.HashData(Encoding.UTF8.GetBytes(EnvironmentKey));
-        var path = Path.Combine(_settings.Folder, KeyFile);
+        var path = Path.Combine(_settings.DataFolder, KeyFileName);
         if (File.Exists(path) && new FileInfo(path).Length != Vault.KeyBytes) File.Delete(path); // a damaged key can't be used
-        return PrivateFile.WriteOnce(path, RandomNumberGenerator.GetBytes(Vault.KeyBytes));
+        return PrivateFile.ReadOrCreate(path, RandomNumberGenerator.GetBytes(Vault.KeyBytes));
     }
 
     /// <summary>
@@ -201,29 +201,29 @@ public sealed class ServerHost : IDisposable
     /// have checked the server's name or its self-signed certificate. Behind a proxy, or with a wildcard certificate, only the public name
     /// counts: clients see the proxy's certificate, and a wildcard certificate is valid for other servers too.
     /// </summary>
-    private bool IsThisServer(string name, bool isFromHere)
+    private bool IsThisServer(string name, bool isLocalClient)
     {
-        var isPublic = string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase);
-        if (_settings.AllowsPlainHttp) return name != "" && isPublic;
-        if (isFromHere && name is "127.0.0.1" or "localhost") return true;
-        var mayProve = isPublic || _settings.PublicName == "";
-        return (mayProve && _certificate.Value.MatchesServerName(name)) || _certificate.FingerprintCertificate.HasFingerprint(name);
+        var isPublicName = string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase);
+        if (_settings.AllowsPlainHttp) return name != "" && isPublicName;
+        if (isLocalClient && name is "127.0.0.1" or "localhost") return true;
+        var isNameAllowed = isPublicName || _settings.PublicName == "";
+        return (isNameAllowed && _certificate.Value.MatchesServerName(name)) || _certificate.FingerprintCertificate.HasFingerprint(name);
     }
 
     private async Task<Backend> StartBackend()
     {
         try
         {
-            var (database, accounts) = await _store;
-            _maintenance = Task.WhenAll(Cleanup.Run(database, _settings.Log, _stopping.Token), HashOldPasswords(accounts));
-            var door = new HttpsEndpoint(_certificate, _settings.AllowsPlainHttp);
-            var outbox = new Outbox(Path.Combine(_settings.Folder, "outbox"));
+            var (database, accounts) = await _storageTask;
+            _maintenanceTask = Task.WhenAll(Cleanup.RunHourly(database, _settings.Log, _cancellation.Token), HashOldPasswords(accounts));
+            var httpsEndpoint = new HttpsEndpoint(_certificate, _settings.AllowsPlainHttp);
+            var outbox = new Outbox(Path.Combine(_settings.DataFolder, "outbox"));
             return await Backend.Start(
-                _listener, door, database, accounts, outbox, _guessLimiter, _rooms, _settings, IsThisServer);
+                _listener, httpsEndpoint, database, accounts, outbox, _guessLimiter, _roomHost, _settings, IsThisServer);
         }
         catch (Exception error)
         {
-            if (!_stopping.IsCancellationRequested) _settings.Log($"The server can't open the accounts: {error.Message}");
+            if (!_cancellation.IsCancellationRequested) _settings.Log($"The server can't open the accounts: {error.Message}");
             _listener.Dispose(); // otherwise, requests would wait forever
             throw;
         }
@@ -231,19 +231,19 @@ public sealed class ServerHost : IDisposable
 
     private async Task HashOldPasswords(Accounts accounts)
     {
-        try { await accounts.HashOldPasswords(_stopping.Token); }
+        try { await accounts.HashOldPasswords(_cancellation.Token); }
         catch (Exception error) { _settings.Log($"Passwords from the previous version can't be converted yet: {error.Message}"); }
     }
 
     public void Dispose()
     {
-        _stopping.Cancel();
-        _rooms.Dispose();
+        _cancellation.Cancel();
+        _roomHost.Dispose();
         try
         {
-            _backend.GetAwaiter().GetResult().DisposeAsync().AsTask().Wait();
-            _maintenance.Wait();
-            _store.Result.Database.DisposeAsync().AsTask().Wait();
+            _backendTask.GetAwaiter().GetResult().DisposeAsync().AsTask().Wait();
+            _maintenanceTask.Wait();
+            _storageTask.Result.Database.DisposeAsync().AsTask().Wait();
         }
         catch (Exception) { } // the error has already been logged
     }

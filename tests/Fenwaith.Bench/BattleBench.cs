@@ -5,22 +5,22 @@ namespace Fenwaith.Tests;
 /// <summary>Measures how long one frame with one physics step takes in a battle between twelve vehicles. Nothing is drawn.</summary>
 public sealed class BattleBench : Bench
 {
-    private const int WarmUpFrames = 1500, Steps = 4000;
+    private const int WarmUpFrames = 1500, MeasuredSteps = 4000;
 
     public override void Run(Report report)
     {
         using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        List<double> times = [];
-        long bytes = 0;
-        for (var step = 0; step < WarmUpFrames + Steps; step++)
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
+        List<double> stepTimes = [];
+        long bytesBefore = 0;
+        for (var step = 0; step < WarmUpFrames + MeasuredSteps; step++)
         {
-            if (step == WarmUpFrames) bytes = GC.GetAllocatedBytesForCurrentThread();
-            var start = Stopwatch.GetTimestamp();
+            if (step == WarmUpFrames) bytesBefore = GC.GetAllocatedBytesForCurrentThread();
+            var startTime = Stopwatch.GetTimestamp();
             world.Advance(RoomBattle.Step);
-            if (step >= WarmUpFrames) times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            if (step >= WarmUpFrames) stepTimes.Add(Stopwatch.GetElapsedTime(startTime).TotalMilliseconds);
         }
-        report.Add("bytes-a-step", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Steps, "bytes");
-        report.Spread("step-and-frame", times, "ms");
+        report.Add("bytes-a-step", (GC.GetAllocatedBytesForCurrentThread() - bytesBefore) / (double)MeasuredSteps, "bytes");
+        report.AddPercentiles("step-and-frame", stepTimes, "ms");
     }
 }

@@ -8,27 +8,27 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class BattleFramesBench : Bench
 {
-    private const int Seconds = 60, FramesASecond = 60;
+    private const int DurationSeconds = 60, FramesPerSecond = 60;
 
     public override void Run(Report report)
     {
-        using var world = new RoomBattle(platform: new TimedPlatform());
-        world.Until(RoomBattle.IsFighting, atMost: 30);
+        using var world = new RoomBattle(platform: new TimedWindow());
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.Advance(5);
-        List<double> frames = [], game = [], drawing = [], waiting = [];
-        for (var frame = 0; frame < Seconds * FramesASecond; frame++)
+        List<double> frameTimes = [], gameTimes = [], drawingTimes = [], waitingTimes = [];
+        for (var frame = 0; frame < DurationSeconds * FramesPerSecond; frame++)
         {
-            var start = Stopwatch.GetTimestamp();
-            world.Advance(1.0 / FramesASecond, 1.0 / FramesASecond);
-            var whole = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            frames.Add(whole);
-            drawing.Add(TimedPlatform.Drawing);
-            waiting.Add(TimedPlatform.Waiting);
-            game.Add(whole - TimedPlatform.Drawing - TimedPlatform.Waiting);
+            var startTime = Stopwatch.GetTimestamp();
+            world.Advance(1.0 / FramesPerSecond, 1.0 / FramesPerSecond);
+            var frameTime = Stopwatch.GetElapsedTime(startTime).TotalMilliseconds;
+            frameTimes.Add(frameTime);
+            drawingTimes.Add(TimedWindow.DrawingMilliseconds);
+            waitingTimes.Add(TimedWindow.WaitingMilliseconds);
+            gameTimes.Add(frameTime - TimedWindow.DrawingMilliseconds - TimedWindow.WaitingMilliseconds);
         }
-        report.Spread("frame", frames, "ms");
-        report.Spread("game-and-physics", game, "ms");
-        report.Spread("drawing", drawing, "ms");
-        report.Spread("waiting", waiting, "ms");
+        report.AddPercentiles("frame", frameTimes, "ms");
+        report.AddPercentiles("game-and-physics", gameTimes, "ms");
+        report.AddPercentiles("drawing", drawingTimes, "ms");
+        report.AddPercentiles("waiting", waitingTimes, "ms");
     }
 }

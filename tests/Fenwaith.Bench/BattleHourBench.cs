@@ -7,25 +7,25 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class BattleHourBench : Bench
 {
-    private static readonly int _minutes = Setting("MINUTES", 60);
+    private static readonly int _durationMinutes = GetSetting("MINUTES", 60);
 
     public override void Run(Report report)
     {
         using var world = new RoomBattle();
-        List<double> memory = [];
-        var battles = 0;
-        for (; Clock.SinceStart < _minutes * 60; battles++)
+        List<double> memoryMegabytes = [];
+        var battleCount = 0;
+        for (; Clock.SinceStart < _durationMinutes * 60; battleCount++)
         {
-            world.Until(static () => AppConstant.SceneGames.Contains(Scenes.Name) && RoomBattle.IsFighting(), atMost: 60);
-            world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 1000);
-            world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 20);
-            memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
+            world.AdvanceUntil(static () => AppConstant.SceneGames.Contains(Scenes.Name) && RoomBattle.IsFighting(), maxSeconds: 60);
+            world.AdvanceUntil(static () => RoomBattle.Battle.IsGameOver, maxSeconds: 1000);
+            world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 20);
+            memoryMegabytes.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
             AppManager.LoadLobbyScene(); // the results page doesn't offer beginners the next battle
         }
-        report.Add("battles", battles, "battles");
-        report.Add("memory-after-first", memory[0], "MB");
-        report.Add("memory-after-third", memory[Math.Min(2, memory.Count - 1)], "MB");
-        report.Add("memory-after-last", memory[^1], "MB");
+        report.Add("battles", battleCount, "battles");
+        report.Add("memory-after-first", memoryMegabytes[0], "MB");
+        report.Add("memory-after-third", memoryMegabytes[Math.Min(2, memoryMegabytes.Count - 1)], "MB");
+        report.Add("memory-after-last", memoryMegabytes[^1], "MB");
         report.Add("errors", world.Errors.Count, "lines");
         foreach (var error in world.Errors.Distinct().Take(10)) Console.WriteLine(error);
     }

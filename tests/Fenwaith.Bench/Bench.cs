@@ -5,17 +5,17 @@ namespace Fenwaith.Tests;
 /// </summary>
 public abstract class Bench
 {
-    public string Name => NameOf(GetType());
+    public string Name => GetName(GetType());
 
-    internal static string NameOf(Type type) => type.Name.EndsWith("Bench", StringComparison.Ordinal) ? type.Name[..^5] : type.Name;
+    internal static string GetName(Type type) => type.Name.EndsWith("Bench", StringComparison.Ordinal) ? type.Name[..^5] : type.Name;
 
     public abstract void Run(Report report);
 
     /// <summary>Reads a number from an environment variable. For example, MINUTES=5 shortens long benchmarks.</summary>
-    internal static int Setting(string name, int usual)
+    internal static int GetSetting(string name, int defaultValue)
     {
         var text = Environment.GetEnvironmentVariable(name);
-        return int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : usual;
+        return int.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
     }
 }
 
@@ -26,7 +26,7 @@ public sealed class Report(string prefix)
         Console.WriteLine($"{prefix}.{name} {value.ToString("0.####", CultureInfo.InvariantCulture)} {unit}");
 
     /// <summary>Prints the median, the 99th percentile and the maximum of a list of measured values.</summary>
-    public void Spread(string name, List<double> values, string unit)
+    public void AddPercentiles(string name, List<double> values, string unit)
     {
         values.Sort();
         Add($"{name}-median", values[values.Count / 2], unit);

@@ -10,36 +10,36 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class BotCostBench : Bench
 {
-    private const double Frame = 1 / 60.0, SecondsToBegin = 8, Minute = 60;
+    private const double FrameDuration = 1 / 60.0, StartDelaySeconds = 8, MeasuredSeconds = 60;
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = WholeGame.Content });
-        var (land, fight, bots) = (new Aztecs(), new BotFight(), new List<AIController>());
-        Scenes.Root.Add(fight.On(land));
-        fight.Begin(fight.Fight(land, seed: 1));
-        game.Advance(SecondsToBegin);
+        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = GameAssemblies.Content });
+        var (map, battle, bots) = (new Aztecs(), new BotBattle(), new List<AIController>());
+        Scenes.Root.Add(battle.BuildScene(map));
+        battle.Begin(battle.RunBattle(map, seed: 1));
+        game.Advance(StartDelaySeconds);
         Scenes.Root.GetBelow(bots);
         foreach (var bot in bots) bot.IsEnabled = false; // the loop below updates the bots itself, to measure how long they take
-        List<double> thinking = [], ways = [], rest = [];
-        for (var seconds = 0.0; seconds < Minute; seconds += Frame)
+        List<double> decisionTimes = [], pathfindingTimes = [], otherTimes = [];
+        for (var elapsed = 0.0; elapsed < MeasuredSeconds; elapsed += FrameDuration)
         {
-            rest.Add(Time(() => game.Advance(Frame, Frame)));
-            thinking.Add(Time(() => bots.ForEach(static bot => bot.Frame())));
-            ways.Add(Time(static () => AIManager.Instance!.Pathfinder.RunNextSearch()));
+            otherTimes.Add(MeasureMilliseconds(() => game.Advance(FrameDuration, FrameDuration)));
+            decisionTimes.Add(MeasureMilliseconds(() => bots.ForEach(static bot => bot.OnFrame())));
+            pathfindingTimes.Add(MeasureMilliseconds(static () => AIManager.Instance!.Pathfinder.RunNextSearch()));
         }
-        report.Spread("thinking", thinking, "ms");
-        report.Spread("ways", ways, "ms");
-        report.Spread("rest", rest, "ms");
+        report.AddPercentiles("thinking", decisionTimes, "ms");
+        report.AddPercentiles("ways", pathfindingTimes, "ms");
+        report.AddPercentiles("rest", otherTimes, "ms");
         report.Add("share-of-frame",
-            (thinking.Sum() + ways.Sum()) / (thinking.Sum() + ways.Sum() + rest.Sum()) * 100,
+            (decisionTimes.Sum() + pathfindingTimes.Sum()) / (decisionTimes.Sum() + pathfindingTimes.Sum() + otherTimes.Sum()) * 100,
             "%");
     }
 
-    private static double Time(Action part)
+    private static double MeasureMilliseconds(Action action)
     {
-        var start = Stopwatch.GetTimestamp();
-        part();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        var startTime = Stopwatch.GetTimestamp();
+        action();
+        return Stopwatch.GetElapsedTime(startTime).TotalMilliseconds;
     }
 }

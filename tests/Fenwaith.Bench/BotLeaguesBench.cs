@@ -12,17 +12,17 @@ public sealed class BotLeaguesBench : Bench
     {
         for (var league = BotLeague.League1; league <= BotLeague.League3; league++)
         {
-            var (better, worse, won, battles) = (league, league - 1, 0, 0);
-            foreach (var seed in Battles.Seeds)
+            var (strongerLeague, weakerLeague, winCount, battleCount) = (league, league - 1, 0, 0);
+            foreach (var seed in BenchmarkBattles.Seeds)
             {
-                var isA = seed / 4 % 2 == 0; // alternates, because the bots of one team always move first
-                var land = MapScenes.Designs[seed % MapScenes.Designs.Length];
-                var fight = BotFight.Play(land, seed, Battles.PlayerOf(seed),
-                    isA ? (better, worse) : (worse, better));
-                won += fight.Winner == (isA ? 1 : -1) ? 1 : 0;
-                battles++;
+                var isStrongerInTeamA = seed / 4 % 2 == 0; // alternates, because the bots of one team always move first
+                var map = MapScenes.Designs[seed % MapScenes.Designs.Length];
+                var battle = BotBattle.PlayBattle(map, seed, BenchmarkBattles.GetPlayerVehicle(seed),
+                    isStrongerInTeamA ? (strongerLeague, weakerLeague) : (weakerLeague, strongerLeague));
+                winCount += battle.WinningTeam == (isStrongerInTeamA ? 1 : -1) ? 1 : 0;
+                battleCount++;
             }
-            report.Add($"{better}-against-{worse}", 100.0 * won / battles, "% won");
+            report.Add($"{strongerLeague}-against-{weakerLeague}", 100.0 * winCount / battleCount, "% won");
         }
     }
 }

@@ -8,43 +8,43 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class CatalogueBench : Bench
 {
-    private const int Rounds = 500;
+    private const int RoundCount = 500;
 
     public override void Run(Report report)
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
-        var store = UserSettings.Instance.daoManager;
-        store.LoadPreferenc();
+        var profileStore = UserSettings.Instance.daoManager;
+        profileStore.LoadPreferenc();
         foreach (var id in TankManager.Instance.GetAvailableTankIdList()) new TankUpgrades(id).PurchaseTank();
 
-        List<double> all = [], frames = [], saves = [];
-        for (var round = 0; round < Rounds; round++)
+        List<double> statsTimes = [], frameTimes = [], saveTimes = [];
+        for (var round = 0; round < RoundCount; round++)
         {
-            all.Add(Milliseconds(static () =>
+            statsTimes.Add(MeasureMilliseconds(static () =>
             {
                 foreach (var tank in Tanks.All) TankManager.Instance.GetCurrentTankSettingsById(tank.GetTankID());
                 foreach (var weapon in Weapons.All) WeaponManager.Instance.GetCurrentWeaponSettingsById(weapon.GetWeaponID());
             }));
         }
-        report.Spread("stats-of-all", all, "ms");
+        report.AddPercentiles("stats-of-all", statsTimes, "ms");
 
         game.Advance(3);
-        for (var round = 0; round < Rounds; round++)
+        for (var round = 0; round < RoundCount; round++)
         {
             UserManager.Instance.AddCoins(1);
-            saves.Add(Milliseconds(store.SavePreferencNow));
+            saveTimes.Add(MeasureMilliseconds(profileStore.SavePreferencNow));
             UserManager.Instance.AddCoins(1);
-            frames.Add(Milliseconds(() => game.Advance(1 / 60.0)));
+            frameTimes.Add(MeasureMilliseconds(() => game.Advance(1 / 60.0)));
         }
-        report.Spread("forced-save", saves, "ms");
-        report.Spread("frame-while-saving", frames, "ms");
+        report.AddPercentiles("forced-save", saveTimes, "ms");
+        report.AddPercentiles("frame-while-saving", frameTimes, "ms");
     }
 
-    private static double Milliseconds(Action what)
+    private static double MeasureMilliseconds(Action action)
     {
-        var start = Stopwatch.GetTimestamp();
-        what();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        var startTime = Stopwatch.GetTimestamp();
+        action();
+        return Stopwatch.GetElapsedTime(startTime).TotalMilliseconds;
     }
 }

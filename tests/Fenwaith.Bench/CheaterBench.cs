@@ -7,54 +7,54 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class CheaterBench : Bench
 {
-    private const double Pause = 0.25;
+    private const double CheatIntervalSeconds = 0.25;
 
     public override void Run(Report report)
     {
-        var (battles, fair, tried) = (0, 0, 0);
-        foreach (var seed in Battles.Seeds)
+        var (battleCount, fairBattleCount, cheatCount) = (0, 0, 0);
+        foreach (var seed in BenchmarkBattles.Seeds)
         {
-            var map = AppConstant.SceneGames[seed % AppConstant.SceneGames.Length];
-            using var world = new RoomBattle(seed: seed, map: map, isShared: true);
-            var hostile = new HostilePlayer(world, isFirst: seed % 2 == 0);
-            hostile.EnterBattle();
-            var next = Clock.Now;
-            world.FightUntil(IsOverAfterCheating, atMost: 1000, Skill.Veteran);
+            var mapName = AppConstant.SceneGames[seed % AppConstant.SceneGames.Length];
+            using var world = new RoomBattle(seed: seed, map: mapName, isShared: true);
+            var cheater = new HostilePlayer(world, isFirst: seed % 2 == 0);
+            cheater.EnterBattle();
+            var nextCheatTime = Clock.Now;
+            world.FightUntil(CheatAndCheckForEnd, maxSeconds: 1000, Skill.Veteran);
             var battle = RoomBattle.Battle;
-            var isFair = IsFair(battle, cheater: hostile.Number);
-            battles++;
-            if (isFair) fair++;
+            var isFair = IsFair(battle, cheaterId: cheater.Number);
+            battleCount++;
+            if (isFair) fairBattleCount++;
             var score = $"{GameStats.Instance.GameResult} with {battle.gameScore.myteamAlive} : {battle.gameScore.enemiesAlive} left";
-            var side = battle.GetTankControllerByPlayerId(hostile.Number)?.IsEnemy == false ? "beside" : "against";
+            var cheaterSide = battle.GetTankControllerByPlayerId(cheater.Number)?.IsEnemy == false ? "beside" : "against";
             var verdict = isFair ? "fair" : "NOT FAIR";
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{seed} {Scenes.Name}: {score} after {battle.GetGameTimeElapsed():0} s, the cheater {side} the player, {verdict}"));
+                $"{seed} {Scenes.Name}: {score} after {battle.GetGameTimeElapsed():0} s, the cheater {cheaterSide} the player, {verdict}"));
 
-            bool IsOverAfterCheating()
+            bool CheatAndCheckForEnd()
             {
-                if (Clock.Now >= next && hostile.IsInRoom)
+                if (Clock.Now >= nextCheatTime && cheater.IsInRoom)
                 {
-                    next = Clock.Now + Pause;
-                    foreach (var cheat in Cheats.Fighting.Values) cheat(hostile);
-                    tried += Cheats.Fighting.Count;
+                    nextCheatTime = Clock.Now + CheatIntervalSeconds;
+                    foreach (var cheat in Cheats.BattleCheats.Values) cheat(cheater);
+                    cheatCount += Cheats.BattleCheats.Count;
                 }
                 return RoomBattle.Battle.IsGameOver;
             }
         }
-        report.Add("battles", battles, "battles");
-        report.Add("won-by-those-who-fought", fair, "battles");
-        report.Add("cheats", tried, "times");
+        report.Add("battles", battleCount, "battles");
+        report.Add("won-by-those-who-fought", fairBattleCount, "battles");
+        report.Add("cheats", cheatCount, "times");
     }
 
     /// <summary>Whether the side that earned the victory was also declared the winner.</summary>
-    private static bool IsFair(GameManager battle, int cheater)
+    private static bool IsFair(GameManager battle, int cheaterId)
     {
         var result = GameStats.Instance.GameResult;
-        if (CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA } aims)
+        if (CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA } objectives)
         {
             // The cheater never drives to a flag, so they can only get one by cheating.
-            var isHisFlag = aims.Flags.Any(flag => flag.Carrier?.PlayerId == cheater);
-            return aims.CtfGameResult == result && !isHisFlag;
+            var hasCheaterFlag = objectives.Flags.Any(flag => flag.Carrier?.PlayerId == cheaterId);
+            return objectives.CtfGameResult == result && !hasCheaterFlag;
         }
         return result switch
         {

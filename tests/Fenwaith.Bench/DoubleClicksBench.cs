@@ -13,103 +13,103 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class DoubleClicksBench : Bench
 {
-    private const double Frame = 1 / 30.0;
-    private const int Neighbours = 12, SecondsBetweenLetters = 30;
+    private const double FrameDuration = 1 / 30.0;
+    private const int OtherPlayerCount = 12, MessageIntervalSeconds = 30;
 
-    private static readonly int[] _vehicles = [.. Tanks.ForPlayers.Select(static tank => tank.GetTankID())];
+    private static readonly int[] _vehicleIds = [.. Tanks.PlayableTanks.Select(static tank => tank.GetTankID())];
 
     private static readonly Dictionary<string, Action<Random>[]> _actionsByPage = new()
     {
         ["garage"] =
         [
             static _ => TankSelectorController.Instance!.ShowPanel(),
-            static chance => PanelSelectorInfouUI.Instance!.ShowInGarage(_vehicles[chance.Next(_vehicles.Length)]),
-            static chance => TankViewerControlleruUI.Instance!.ShowTank(_vehicles[chance.Next(_vehicles.Length)]),
-            static chance =>
-                UpgradeuUI.Instance!.Open(PossessionsSnapshot.Kinds[chance.Next(PossessionsSnapshot.Kinds.Length)]),
-            static chance => BoosterSlotPaneluUI.Instance!.Open((SlotId)chance.Next(1, 5)),
+            static random => PanelSelectorInfouUI.Instance!.ShowInGarage(_vehicleIds[random.Next(_vehicleIds.Length)]),
+            static random => TankViewerControlleruUI.Instance!.ShowTank(_vehicleIds[random.Next(_vehicleIds.Length)]),
+            static random =>
+                UpgradeuUI.Instance!.Open(PossessionsSnapshot.UpgradeKinds[random.Next(PossessionsSnapshot.UpgradeKinds.Length)]),
+            static random => BoosterSlotPaneluUI.Instance!.Open((SlotId)random.Next(1, 5)),
             static _ => VehicleInfoDynauUI.Instance!.ShowPanel(),
         ],
-        ["shop"] = [static chance => ShopPanelController.Instance!.Open((ShoppingEnum)chance.Next(5))],
+        ["shop"] = [static random => ShopPanelController.Instance!.Open((ShoppingEnum)random.Next(5))],
         ["messages"] =
         [
-            static chance => ChatPanelController.Instatce!.Open(Among(chance,
+            static random => ChatPanelController.Instatce!.Open(PickRandom(random,
                 ActualChatPanel.Public, ActualChatPanel.Private, ActualChatPanel.Platoon, ActualChatPanel.Notification)),
         ],
         ["clans"] =
         [
-            static chance => ChatPanelController.Instatce!.Open(Among(chance,
+            static random => ChatPanelController.Instatce!.Open(PickRandom(random,
                 ActualChatPanel.Clan, ActualChatPanel.BrigadeBattle, ActualChatPanel.Notification)),
-            static _ => Registry<BrigadeStatistics>.Newest!.ShowPanel(),
+            static _ => Registry<BrigadeStatistics>.NewestComponent!.ShowPanel(),
         ],
     };
 
-    private readonly List<string> _faults = [], _deaf = [];
-    private int _clicks, _repeats, _errors;
+    private readonly List<string> _doubleClickErrors = [], _ignoredClicks = [];
+    private int _doubleClickCount, _repeatedClickCount, _errorCount;
 
     public override void Run(Report report)
     {
-        foreach (var (ground, pages) in _actionsByPage)
+        foreach (var (pageName, openPageActions) in _actionsByPage)
         {
-            _clicks = 0;
-            _repeats = 0;
-            _faults.Clear();
-            _deaf.Clear();
-            Play(pages);
-            report.Add($"{ground}-double-clicks", _clicks, "times");
-            report.Add($"{ground}-done-again", _repeats, "times");
-            report.Add($"{ground}-unasked", _faults.Count, "times");
-            report.Add($"{ground}-first-click-lost", _deaf.Count, "times");
-            foreach (var fault in _faults.Concat(_deaf).Distinct().Take(12)) Console.Error.WriteLine(fault);
+            _doubleClickCount = 0;
+            _repeatedClickCount = 0;
+            _doubleClickErrors.Clear();
+            _ignoredClicks.Clear();
+            ClickThroughPages(openPageActions);
+            report.Add($"{pageName}-double-clicks", _doubleClickCount, "times");
+            report.Add($"{pageName}-done-again", _repeatedClickCount, "times");
+            report.Add($"{pageName}-unasked", _doubleClickErrors.Count, "times");
+            report.Add($"{pageName}-first-click-lost", _ignoredClicks.Count, "times");
+            foreach (var error in _doubleClickErrors.Concat(_ignoredClicks).Distinct().Take(12)) Console.Error.WriteLine(error);
         }
-        report.Add("errors", _errors, "lines");
+        report.Add("errors", _errorCount, "lines");
     }
 
-    private void Play(Action<Random>[] pages)
+    private void ClickThroughPages(Action<Random>[] openPageActions)
     {
-        var (chance, folder) = (new Random(1), Directory.CreateTempSubdirectory("double-clicks-"));
-        using (var server = new ServerHost(new() { Folder = folder.FullName, AllowsAnyName = true, Log = static _ => { } }))
-        using (var game = Open(server.Port))
+        var (random, folder) = (new Random(1), Directory.CreateTempSubdirectory("double-clicks-"));
+        using (var server = new ServerHost(new() { DataFolder = folder.FullName, AllowsAnyName = true, Log = static _ => { } }))
+        using (var game = OpenMenu(server.Port))
         {
-            ServerPlayer[] others =
-                [.. Enumerable.Range(0, Neighbours).Select(number => Join(server.Port, $"Other{number}"))];
+            ServerPlayer[] otherPlayers =
+                [.. Enumerable.Range(0, OtherPlayerCount).Select(index => CreateOtherPlayer(server.Port, $"Other{index}"))];
             WaitForAnimations(game, 8);
             UserManager.Instance.SetStartBalance(2 * ClanManager.CoinCount, 10_000);
             ClanManager.CreateClan("Double Clicks", "DC", static _ => { });
-            foreach (var other in others) UserRelations.AddFriend(other.Nick);
-            var (end, letters) = (Clock.SinceStart + Setting("MINUTES", 10) * 60, 0.0);
-            while (Clock.SinceStart < end)
+            foreach (var otherPlayer in otherPlayers) UserRelations.AddFriend(otherPlayer.Nick);
+            var (endTime, nextMessageTime) = (Clock.SinceStart + GetSetting("MINUTES", 10) * 60, 0.0);
+            while (Clock.SinceStart < endTime)
             {
-                if (Clock.SinceStart > letters)
+                if (Clock.SinceStart > nextMessageTime)
                 {
-                    letters = Clock.SinceStart + SecondsBetweenLetters;
+                    nextMessageTime = Clock.SinceStart + MessageIntervalSeconds;
                     UserManager.Instance.SetStartBalance(ClanManager.CoinCount, 10_000);
-                    foreach (var other in others) Write(other, chance);
+                    foreach (var otherPlayer in otherPlayers) SendMessages(otherPlayer, random);
                     NotificationController.GetNotification();
                 }
                 if (Scenes.Name != AppConstant.SceneMainMenu) AppManager.LoadMenuScene();
-                else if (AsksToQuit()) game.Press(Key.Escape);
-                else if (chance.Next(4) == 0) pages[chance.Next(pages.Length)](chance);
+                else if (IsQuitDialogOpen()) game.Press(Key.Escape);
+                else if (random.Next(4) == 0) openPageActions[random.Next(openPageActions.Length)](random);
                 WaitForAnimations(game, 1.2);
                 game.Release(Key.Escape);
-                if (Scenes.Name == AppConstant.SceneMainMenu && !AsksToQuit()) ClickTwice(game, chance);
+                if (Scenes.Name == AppConstant.SceneMainMenu && !IsQuitDialogOpen()) ClickTwice(game, random);
             }
         }
         folder.Delete(recursive: true);
     }
 
-    private GameHost Open(int port)
+    private GameHost OpenMenu(int port)
     {
         var game = GameHost.Start(new GameOptions
         {
-            Content = WholeGame.Content,
+            Content = GameAssemblies.Content,
             Seed = 1,
             Options = new() { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}") },
         });
         Log.LineWritten += (text, _, kind) =>
         {
             if (kind is not (LogKind.Error or LogKind.Exception)) return;
-            _errors++;
+            _errorCount++;
             Console.Error.WriteLine(text);
         };
         ExternalServices.Store = new TrialStore();
@@ -122,57 +122,57 @@ public sealed class DoubleClicksBench : Bench
         return game;
     }
 
-    private void ClickTwice(GameHost game, Random chance)
+    private void ClickTwice(GameHost game, Random random)
     {
         var buttons = new List<Button>();
         Scenes.Root.GetBelow(buttons);
         buttons.RemoveAll(static button => !Widgets.IsReachable(button));
         if (buttons.Count == 0) return;
-        var first = buttons[chance.Next(buttons.Count)];
-        game.MovePointer((first.Node.Area.Corner(0) + first.Node.Area.Corner(2)) / 2);
+        var randomButton = buttons[random.Next(buttons.Count)];
+        game.MovePointer((randomButton.Node.Area.Corner(0) + randomButton.Node.Area.Corner(2)) / 2);
         WaitForAnimations(game, 0.2);
-        if (Widgets.ButtonAt(Controls.Pointer, out _) is not { Clicked: not null } pointed) return;
-        var (name, about) = (pointed.Node.ToString(), DescribeButton(pointed));
-        _clicks++;
-        if (!Acts(game, pointed) && Widgets.ButtonAt(Controls.Pointer, out _) == pointed)
-            _deaf.Add($"{name} \"{about}\" did nothing");
-        WaitForAnimations(game, 0.05 + chance.NextDouble() * 0.6);
+        if (Widgets.FindButtonAt(Controls.Pointer, out _) is not { Clicked: not null } firstButton) return;
+        var (firstButtonName, firstText) = (firstButton.Node.ToString(), DescribeButton(firstButton));
+        _doubleClickCount++;
+        if (!ClickTriggers(game, firstButton) && Widgets.FindButtonAt(Controls.Pointer, out _) == firstButton)
+            _ignoredClicks.Add($"{firstButtonName} \"{firstText}\" did nothing");
+        WaitForAnimations(game, 0.05 + random.NextDouble() * 0.6);
 
-        var (golds, coins) = (UserManager.Instance.Golds, UserManager.Instance.Coins);
-        if (Widgets.ButtonAt(Controls.Pointer, out _) is not { Clicked: not null } second)
+        var (goldBefore, coinsBefore) = (UserManager.Instance.Golds, UserManager.Instance.Coins);
+        if (Widgets.FindButtonAt(Controls.Pointer, out _) is not { Clicked: not null } secondButton)
         {
             Click(game);
             return;
         }
-        var then = DescribeButton(second);
-        if (!Acts(game, second)) return;
-        _repeats++;
+        var secondText = DescribeButton(secondButton);
+        if (!ClickTriggers(game, secondButton)) return;
+        _repeatedClickCount++;
         // Double-clicking a back button may go back two pages.
-        var isLeaving = pointed.Key == Key.Escape && second.Key == Key.Escape;
-        if ((second != pointed || about != then) && !isLeaving)
-            _faults.Add($"{name} \"{about}\", then {second.Node} \"{then}\"");
-        if (UserManager.Instance.Golds < golds || UserManager.Instance.Coins < coins)
-            _faults.Add($"{name} \"{about}\" was paid twice");
+        var isLeaving = firstButton.Key == Key.Escape && secondButton.Key == Key.Escape;
+        if ((secondButton != firstButton || firstText != secondText) && !isLeaving)
+            _doubleClickErrors.Add($"{firstButtonName} \"{firstText}\", then {secondButton.Node} \"{secondText}\"");
+        if (UserManager.Instance.Golds < goldBefore || UserManager.Instance.Coins < coinsBefore)
+            _doubleClickErrors.Add($"{firstButtonName} \"{firstText}\" was paid twice");
     }
 
     /// <returns>Whether the click triggered the button.</returns>
-    private static bool Acts(GameHost game, Button button)
+    private static bool ClickTriggers(GameHost game, Button button)
     {
-        var acts = false;
-        button.Clicked += Note;
+        var hasTriggered = false;
+        button.Clicked += OnClicked;
         Click(game);
-        button.Clicked -= Note;
-        return acts;
+        button.Clicked -= OnClicked;
+        return hasTriggered;
 
-        void Note() => acts = true;
+        void OnClicked() => hasTriggered = true;
     }
 
     private static void Click(GameHost game)
     {
         game.PressPointer();
-        game.Advance(2 * Frame, Frame);
+        game.Advance(2 * FrameDuration, FrameDuration);
         game.ReleasePointer();
-        game.Advance(Frame, Frame);
+        game.Advance(FrameDuration, FrameDuration);
     }
 
     /// <summary>
@@ -181,33 +181,33 @@ public sealed class DoubleClicksBench : Bench
     private static string DescribeButton(Button button)
     {
         var (labels, node) = (new List<Label>(), button.Node);
-        for (var above = node; above.Parent != null; above = above.Parent)
-            if (above.Parent.Get<RowList>() != null) node = above;
+        for (var ancestor = node; ancestor.Parent != null; ancestor = ancestor.Parent)
+            if (ancestor.Parent.Get<RowList>() != null) node = ancestor;
         node.GetBelow(labels);
-        var words = string.Join(' ', labels.Where(static label => label.IsLive).Select(static label => label.Text));
-        return new([.. words.Where(static letter => !char.IsDigit(letter))]);
+        var text = string.Join(' ', labels.Where(static label => label.IsLive).Select(static label => label.Text));
+        return new([.. text.Where(static letter => !char.IsDigit(letter))]);
     }
 
     private static void WaitForAnimations(GameHost game, double seconds)
     {
-        for (var left = seconds; left > 0; left -= Frame)
+        for (var remaining = seconds; remaining > 0; remaining -= FrameDuration)
         {
-            game.Advance(Frame, Frame);
+            game.Advance(FrameDuration, FrameDuration);
             Thread.Sleep(1); // the server answers in real time
         }
     }
 
-    private static bool AsksToQuit()
+    private static bool IsQuitDialogOpen()
     {
         if (Scenes.Find("WindowSystemMessage") is not { IsLive: true } window) return false;
         return window.Get<WindowsSystemMessagesuUI>()!.TitleLabel.Text == SystemMessages.Quit.Title;
     }
 
-    private static T Among<T>(Random chance, params ReadOnlySpan<T> all) => all[chance.Next(all.Length)];
+    private static T PickRandom<T>(Random random, params ReadOnlySpan<T> items) => items[random.Next(items.Length)];
 
     // ---- other players on the same server ----
 
-    private static ServerPlayer Join(int port, string nick)
+    private static ServerPlayer CreateOtherPlayer(int port, string nick)
     {
         var player = new ServerPlayer(port, nick, "secret77");
         player.Ask(Scripts.CreateAccount, ("ni", nick), ("psw", player.Password)).GetAwaiter().GetResult();
@@ -215,12 +215,12 @@ public sealed class DoubleClicksBench : Bench
     }
 
     /// <summary>Sends the player a request that they can accept or refuse, and writes in the public chat.</summary>
-    private static void Write(ServerPlayer other, Random chance)
+    private static void SendMessages(ServerPlayer sender, Random random)
     {
-        var note = Among(chance, NoteText.WantsToTalk, NoteText.WantsPlatoon, NoteText.WantsToJoin);
-        var player = UserSettings.Instance.PlayerName;
-        var text = note.With(other.Nick);
-        other.Ask(Scripts.PostUserMessage, ("nickto", player), ("msgId", note.Code), ("msg", text)).GetAwaiter().GetResult();
-        other.Ask(Scripts.AddGlobalChat, ("text", "hello")).GetAwaiter().GetResult();
+        var noteText = PickRandom(random, NoteText.PrivateChatInvitation, NoteText.PlatoonInvitation, NoteText.JoinRequest);
+        var playerName = UserSettings.Instance.PlayerName;
+        var text = noteText.Format(sender.Nick);
+        sender.Ask(Scripts.PostUserMessage, ("nickto", playerName), ("msgId", noteText.Code), ("msg", text)).GetAwaiter().GetResult();
+        sender.Ask(Scripts.AddGlobalChat, ("text", "hello")).GetAwaiter().GetResult();
     }
 }

@@ -9,56 +9,56 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal abstract class FirstBattlesBench(Skill skill) : Bench
 {
-    private const int MaxSeconds = 1000;
+    private const int MaxBattleSeconds = 1000;
 
     public override void Run(Report report)
     {
-        var tier = Setting("TIER", 1);
+        var tier = GetSetting("TIER", 1);
         var vehicle = Tanks.All.First(tank => tank.Tier == tier);
-        var won = 0;
-        var kills = 0;
-        var withKill = 0;
-        var errors = 0;
-        List<double> alive = [];
-        foreach (var seed in Battles.Seeds)
+        var winCount = 0;
+        var killCount = 0;
+        var battlesWithKills = 0;
+        var errorCount = 0;
+        List<double> survivalTimes = [];
+        foreach (var seed in BenchmarkBattles.Seeds)
         {
-            var map = AppConstant.SceneGames[seed % AppConstant.SceneGames.Length];
-            using var world = new RoomBattle(seed: seed, map: map, vehicle: vehicle.GetTankID());
-            var levels = Setting("LEVELS", 0);
-            Upgrade(vehicle, levels, Setting("ARMOUR", levels));
-            world.Until(RoomBattle.IsFighting, atMost: 60);
-            var began = Clock.Now;
-            world.FightUntil(static () => RoomBattle.Battle.IsGameOver, MaxSeconds, skill);
-            var own = GameStats.Instance.GetMyPlayerStats();
-            won += GameStats.Instance.GameResult == GameResultEnum.Victory ? 1 : 0;
-            kills += own.Kills;
-            withKill += own.Kills > 0 ? 1 : 0;
-            errors += world.Errors.Count;
-            alive.Add(own.TimeAlive > 0 ? own.TimeAlive : Clock.Now - began);
-            var fate = $"{GameStats.Instance.GameResult}, {own.Kills} kills, {alive[^1]:0} s of {Clock.Now - began:0}";
-            var aim = $"{own.Shots} shots, {own.Hits} hits, damage {own.Damage}";
-            Log.Info($"Battle {seed}: {fate}, {aim}{string.Concat(world.Refusals)}");
+            var mapName = AppConstant.SceneGames[seed % AppConstant.SceneGames.Length];
+            using var world = new RoomBattle(seed: seed, map: mapName, vehicleId: vehicle.GetTankID());
+            var upgradeLevel = GetSetting("LEVELS", 0);
+            SetUpgradeLevels(vehicle, upgradeLevel, GetSetting("ARMOUR", upgradeLevel));
+            world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 60);
+            var startTime = Clock.Now;
+            world.FightUntil(static () => RoomBattle.Battle.IsGameOver, MaxBattleSeconds, skill);
+            var ownStats = GameStats.Instance.GetMyPlayerStats();
+            winCount += GameStats.Instance.GameResult == GameResultEnum.Victory ? 1 : 0;
+            killCount += ownStats.Kills;
+            battlesWithKills += ownStats.Kills > 0 ? 1 : 0;
+            errorCount += world.Errors.Count;
+            survivalTimes.Add(ownStats.TimeAlive > 0 ? ownStats.TimeAlive : Clock.Now - startTime);
+            var result = $"{GameStats.Instance.GameResult}, {ownStats.Kills} kills, {survivalTimes[^1]:0} s of {Clock.Now - startTime:0}";
+            var accuracy = $"{ownStats.Shots} shots, {ownStats.Hits} hits, damage {ownStats.Damage}";
+            Log.Info($"Battle {seed}: {result}, {accuracy}{string.Concat(world.Refusals)}");
         }
-        report.Add("won", won, "battles");
-        report.Add("with-a-kill", withKill, "battles");
-        report.Add("kills", kills, "vehicles");
-        report.Add("survives", alive.Average(), "s");
-        report.Add("errors", errors, "lines");
+        report.Add("won", winCount, "battles");
+        report.Add("with-a-kill", battlesWithKills, "battles");
+        report.Add("kills", killCount, "vehicles");
+        report.Add("survives", survivalTimes.Average(), "s");
+        report.Add("errors", errorCount, "lines");
     }
 
-    private static void Upgrade(Tank vehicle, int levels, int armour)
+    private static void SetUpgradeLevels(Tank vehicle, int upgradeLevel, int armourLevel)
     {
         _ = new TankUpgrades(vehicle.GetTankID())
         {
-            ProtectionLevel = armour,
-            MobilityLevel = levels,
-            ViewRangeLevel = levels,
+            ProtectionLevel = armourLevel,
+            MobilityLevel = upgradeLevel,
+            ViewRangeLevel = upgradeLevel,
         };
-        _ = new WeaponUpgrades(vehicle.DefaultPrimaryWeapon) { WeaponLevel = levels };
-        _ = new WeaponUpgrades(vehicle.DefaultSecondaryWeapon) { WeaponLevel = levels };
+        _ = new WeaponUpgrades(vehicle.DefaultPrimaryWeapon) { WeaponLevel = upgradeLevel };
+        _ = new WeaponUpgrades(vehicle.DefaultSecondaryWeapon) { WeaponLevel = upgradeLevel };
     }
 }
 
-internal sealed class NewcomerBattlesBench() : FirstBattlesBench(Skill.Newcomer);
+internal sealed class NewcomerBattlesBench() : FirstBattlesBench(Skill.NewPlayer);
 internal sealed class LearnerBattlesBench() : FirstBattlesBench(Skill.Learner);
 internal sealed class VeteranBattlesBench() : FirstBattlesBench(Skill.Veteran);

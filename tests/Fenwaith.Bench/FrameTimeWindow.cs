@@ -3,35 +3,35 @@ using System.Diagnostics;
 namespace Fenwaith.Tests;
 
 /// <summary>A window that records the time between frames.</summary>
-/// <param name="isHurried">Whether to draw as fast as possible, without waiting for the display.</param>
-internal sealed class FrameTimeWindow(bool isHurried = false)
-    : WatchedWindow(new() { WindowSize = (1280, 720), UsesAntiAliasing = false, HasNoFrameLimit = isHurried })
+/// <param name="hasNoFrameLimit">Whether to draw as fast as possible, without waiting for the display.</param>
+internal sealed class FrameTimeWindow(bool hasNoFrameLimit = false)
+    : WindowWrapper(new() { WindowSize = (1280, 720), UsesAntiAliasing = false, HasNoFrameLimit = hasNoFrameLimit })
 {
-    private List<double> _times = [];
-    private long _last;
+    private List<double> _frameTimes = [];
+    private long _lastFrameTime;
 
     /// <summary>The longest time between two frames in milliseconds, since the recorded times were last taken.</summary>
-    public double Longest { get; private set; }
+    public double LongestFrameTime { get; private set; }
 
     /// <summary>Returns the times of all frames since the last call, in milliseconds, and starts a new recording.</summary>
-    public List<double> Take()
+    public List<double> TakeFrameTimes()
     {
-        var times = _times;
-        _times = [];
-        Longest = 0;
-        return times;
+        var frameTimes = _frameTimes;
+        _frameTimes = [];
+        LongestFrameTime = 0;
+        return frameTimes;
     }
 
     public override void ReadInput(GameHost game)
     {
         base.ReadInput(game);
         var now = Stopwatch.GetTimestamp();
-        if (_last != 0)
+        if (_lastFrameTime != 0)
         {
-            var time = Stopwatch.GetElapsedTime(_last, now).TotalMilliseconds;
-            _times.Add(time);
-            Longest = Math.Max(Longest, time);
+            var frameTime = Stopwatch.GetElapsedTime(_lastFrameTime, now).TotalMilliseconds;
+            _frameTimes.Add(frameTime);
+            LongestFrameTime = Math.Max(LongestFrameTime, frameTime);
         }
-        _last = now;
+        _lastFrameTime = now;
     }
 }

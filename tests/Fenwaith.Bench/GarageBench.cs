@@ -5,11 +5,11 @@ namespace Fenwaith.Tests;
 /// <summary>Measures the frame times in the menu and on each page of the garage, including the frames in which the page opens.</summary>
 public sealed class GarageBench : Bench
 {
-    private static readonly FrameTimeWindow _window = new(isHurried: true);
+    private static readonly FrameTimeWindow _window = new(hasNoFrameLimit: true);
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Platform = _window, Seed = 1, Content = WholeGame.Content });
+        using var game = GameHost.Start(new GameOptions { Platform = _window, Seed = 1, Content = GameAssemblies.Content });
         var settings = UserSettings.Instance;
         settings.IsSelectVoiceLanguage = true;
         UserManager.Instance.SetStartBalance(1_000_000, 0);
@@ -22,11 +22,11 @@ public sealed class GarageBench : Bench
     /// <summary>Opens the pages of the garage one after another, and reports their frame times.</summary>
     private sealed class PageOpener : Component
     {
-        private const double SecondsToSettle = 4, SecondsOfPage = 2;
+        private const double WarmUpSeconds = 4, SecondsPerPage = 2;
 
         public required Report Report { get; init; }
 
-        private static readonly (string Name, Action Open)[] _pages =
+        private static readonly (string Name, Action Open)[] _pageActions =
         [
             ("garages", static () => TankSelectorController.Instance!.ShowPanel()),
             ("vehicle", static () => TankSelectorController.OnClickGarage(GarageEnum.d02)),
@@ -38,20 +38,20 @@ public sealed class GarageBench : Bench
             ("comparison", static () => VehicleInfoDynauUI.Instance!.ShowPanel()),
         ];
 
-        public override void Started() => Begin(Visit());
+        public override void OnStarted() => Begin(VisitPages());
 
-        private IEnumerator<Wait> Visit()
+        private IEnumerator<Wait> VisitPages()
         {
             Scenes.LoadOnTop(AppConstant.SceneMainMenu); // loaded on top, so that this component isn't destroyed
-            yield return Wait.Seconds(SecondsToSettle);
-            _window.Take();
-            yield return Wait.Seconds(SecondsOfPage);
-            Report.Spread("menu", _window.Take(), "ms");
-            foreach (var (name, open) in _pages)
+            yield return Wait.Seconds(WarmUpSeconds);
+            _window.TakeFrameTimes();
+            yield return Wait.Seconds(SecondsPerPage);
+            Report.AddPercentiles("menu", _window.TakeFrameTimes(), "ms");
+            foreach (var (name, open) in _pageActions)
             {
                 open();
-                yield return Wait.Seconds(SecondsOfPage);
-                Report.Spread(name, _window.Take(), "ms");
+                yield return Wait.Seconds(SecondsPerPage);
+                Report.AddPercentiles(name, _window.TakeFrameTimes(), "ms");
             }
             App.Quit();
         }

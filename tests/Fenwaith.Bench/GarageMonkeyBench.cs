@@ -5,31 +5,31 @@ namespace Fenwaith.Tests;
 /// <summary>Clicks and types at random in the garage, with little money, and checks that every purchase costs exactly its price.</summary>
 public sealed class GarageMonkeyBench : MonkeyBench
 {
-    private const int FramesOfPage = 90, FramesToPay = 30 * 20, Wage = 3_000, Golds = 3;
+    private const int FramesPerPage = 90, FramesPerPayment = 30 * 20, CoinsPerPayment = 3_000, GoldPerPayment = 3;
 
-    private static readonly int[] _vehicles = [.. Tanks.ForPlayers.Select(static tank => tank.GetTankID())];
+    private static readonly int[] _vehicleIds = [.. Tanks.PlayableTanks.Select(static tank => tank.GetTankID())];
 
-    private static readonly Action<Random>[] _pages =
+    private static readonly Action<Random>[] _openPageActions =
     [
         static _ => TankSelectorController.Instance!.ShowPanel(),
-        static chance => PanelSelectorInfouUI.Instance!.ShowInGarage(_vehicles[chance.Next(_vehicles.Length)]),
-        static chance => TankViewerControlleruUI.Instance!.ShowTank(_vehicles[chance.Next(_vehicles.Length)]),
-        static chance => UpgradeuUI.Instance!.Open(PossessionsSnapshot.Kinds[chance.Next(PossessionsSnapshot.Kinds.Length)]),
-        static chance => UpgradeuUI.Instance!.Open(PossessionsSnapshot.Kinds[chance.Next(PossessionsSnapshot.Kinds.Length)]),
-        static chance => BoosterSlotPaneluUI.Instance!.Open((SlotId)chance.Next(1, 5)),
+        static random => PanelSelectorInfouUI.Instance!.ShowInGarage(_vehicleIds[random.Next(_vehicleIds.Length)]),
+        static random => TankViewerControlleruUI.Instance!.ShowTank(_vehicleIds[random.Next(_vehicleIds.Length)]),
+        static random => UpgradeuUI.Instance!.Open(PossessionsSnapshot.UpgradeKinds[random.Next(PossessionsSnapshot.UpgradeKinds.Length)]),
+        static random => UpgradeuUI.Instance!.Open(PossessionsSnapshot.UpgradeKinds[random.Next(PossessionsSnapshot.UpgradeKinds.Length)]),
+        static random => BoosterSlotPaneluUI.Instance!.Open((SlotId)random.Next(1, 5)),
         static _ => VehicleInfoDynauUI.Instance!.ShowPanel(),
     ];
 
-    private readonly List<string> _faults = [];
+    private readonly List<string> _priceErrors = [];
     private PossessionsSnapshot _lastSnapshot = null!;
-    private int _purchases;
+    private int _purchaseCount;
 
     public override void Run(Report report)
     {
         base.Run(report);
-        report.Add("purchases", _purchases, "things");
-        report.Add("unpaid", _faults.Count, "times");
-        foreach (var fault in _faults.Take(8)) Console.Error.WriteLine(fault);
+        report.Add("purchases", _purchaseCount, "things");
+        report.Add("unpaid", _priceErrors.Count, "times");
+        foreach (var error in _priceErrors.Take(8)) Console.Error.WriteLine(error);
     }
 
     protected override void OnMenuOpened()
@@ -39,22 +39,22 @@ public sealed class GarageMonkeyBench : MonkeyBench
         _lastSnapshot = new();
     }
 
-    protected override void BeforeFrame(int frame, Random chance)
+    protected override void BeforeFrame(int frame, Random random)
     {
         if (Scenes.Name != AppConstant.SceneMainMenu || MenuManager.Instance == null) return;
         if (!_lastSnapshot.IsCurrent)
         {
-            var now = new PossessionsSnapshot();
-            _purchases += now.Since(_lastSnapshot, _faults);
-            _lastSnapshot = now;
+            var snapshot = new PossessionsSnapshot();
+            _purchaseCount += snapshot.CompareWith(_lastSnapshot, _priceErrors);
+            _lastSnapshot = snapshot;
         }
-        if (frame % FramesToPay == 0)
+        if (frame % FramesPerPayment == 0)
         {
-            UserManager.Instance.AddCoins(Wage);
-            UserManager.Instance.AddGolds(Golds);
-            Clock.Local += TimeSpan.FromMinutes(chance.Next(30));
+            UserManager.Instance.AddCoins(CoinsPerPayment);
+            UserManager.Instance.AddGolds(GoldPerPayment);
+            Clock.Local += TimeSpan.FromMinutes(random.Next(30));
             _lastSnapshot = new();
         }
-        if (frame % FramesOfPage == 0) _pages[chance.Next(_pages.Length)](chance);
+        if (frame % FramesPerPage == 0) _openPageActions[random.Next(_openPageActions.Length)](random);
     }
 }

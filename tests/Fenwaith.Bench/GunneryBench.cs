@@ -9,64 +9,64 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class GunneryBench : Bench
 {
-    private const int Warm = 12000, Steps = 4000, Flying = 40;
-    private static readonly Tank[] _models = [Tanks.Mosquito, Tanks.Reaper, Tanks.Bertha, Tanks.Hawker, Tanks.Hunter, Tanks.FatMary];
+    private const int WarmUpSteps = 12000, MeasuredSteps = 4000, ShellCount = 40;
+    private static readonly Tank[] _vehicleModels = [Tanks.Mosquito, Tanks.Reaper, Tanks.Bertha, Tanks.Hawker, Tanks.Hunter, Tanks.FatMary];
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = WholeGame.Content });
-        TestObjects.Ground(TestObjects.HillHeight, size: 500);
-        Scenes.Root.Add(BattleEffects.Managers());
+        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = GameAssemblies.Content });
+        TestObjects.AddTerrain(TestObjects.GetHillHeight, size: 500);
+        Scenes.Root.Add(BattleEffects.BuildManagers());
         Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
-        var drivers = Enumerable.Range(0, 12).Select(AddVehicle).ToArray();
+        var drivers = Enumerable.Range(0, 12).Select(CreateDriver).ToArray();
         game.Advance(0.1);
         foreach (var driver in drivers) GameManager.Instance!.AddTankToPools(driver.Vehicle);
-        foreach (var driver in drivers) Battlefield.Arm(driver.Vehicle, isAI: true);
+        foreach (var driver in drivers) Battlefield.EquipWeapons(driver.Vehicle, isAI: true);
         GameManager.Instance!.StartTheGame();
 
         List<Shell> shells = [];
-        while (shells.Count < Flying) shells.Add(Launch(drivers));
-        List<double> times = new(Steps);
-        long bytes = 0;
-        for (var step = 0; step < Warm + Steps; step++)
+        while (shells.Count < ShellCount) shells.Add(FireShell(drivers));
+        List<double> stepTimes = new(MeasuredSteps);
+        long bytesBefore = 0;
+        for (var step = 0; step < WarmUpSteps + MeasuredSteps; step++)
         {
             if (step % 100 == 0)
                 foreach (var driver in drivers)
                 {
-                    driver.Accel = Dice.NextInteger(0, 4) > 0 ? 1 : -0.8f;
-                    driver.Steer = Dice.NextInteger(-1, 2);
+                    driver.Throttle = Dice.NextInteger(0, 4) > 0 ? 1 : -0.8f;
+                    driver.Steering = Dice.NextInteger(-1, 2);
                     driver.Vehicle.MaxHP = 1000000;
                     driver.Vehicle.CurrentHP = 1000000;
                     driver.Vehicle.Fire();
                 }
-            if (step == Warm) bytes = GC.GetAllocatedBytesForCurrentThread();
-            var start = Stopwatch.GetTimestamp();
-            for (var i = 0; i < Flying; i++)
-                if (!shells[i].Node.IsOn) shells[i] = Launch(drivers);
-            game.Advance(0.02, frame: 0.02);
-            if (step >= Warm) times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            if (step == WarmUpSteps) bytesBefore = GC.GetAllocatedBytesForCurrentThread();
+            var startTime = Stopwatch.GetTimestamp();
+            for (var i = 0; i < ShellCount; i++)
+                if (!shells[i].Node.IsOn) shells[i] = FireShell(drivers);
+            game.Advance(0.02, frameSeconds: 0.02);
+            if (step >= WarmUpSteps) stepTimes.Add(Stopwatch.GetElapsedTime(startTime).TotalMilliseconds);
         }
-        report.Add("bytes-a-step", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Steps, "bytes");
-        report.Spread("step-and-frame", times, "ms");
+        report.Add("bytes-a-step", (GC.GetAllocatedBytesForCurrentThread() - bytesBefore) / (double)MeasuredSteps, "bytes");
+        report.AddPercentiles("step-and-frame", stepTimes, "ms");
     }
 
-    private static ScriptedDriver AddVehicle(int number)
+    private static ScriptedDriver CreateDriver(int index)
     {
-        var place = new Vector3(100 + number % 4 * 90, 18, 120 + number / 4 * 110);
-        return ScriptedDriver.Make(_models[number % _models.Length], place, isTeamA: number % 2 == 0);
+        var position = new Vector3(100 + index % 4 * 90, 18, 120 + index / 4 * 110);
+        return ScriptedDriver.CreateVehicle(_vehicleModels[index % _vehicleModels.Length], position, isTeamA: index % 2 == 0);
     }
 
     /// <summary>
     /// Fires a shell from a random vehicle, high enough to miss all others. It only adds load: every hit comes from a shot that a vehicle
     /// fired itself.
     /// </summary>
-    private static Shell Launch(ScriptedDriver[] drivers)
+    private static Shell FireShell(ScriptedDriver[] drivers)
     {
-        var from = drivers[Dice.NextInteger(0, drivers.Length)].Vehicle;
-        var (sine, cosine) = MathF.SinCos(Dice.NextFloat(0, MathF.Tau));
+        var shooter = drivers[Dice.NextInteger(0, drivers.Length)].Vehicle;
+        var (sin, cos) = MathF.SinCos(Dice.NextFloat(0, MathF.Tau));
         var shell = PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!;
-        var target = from.Node.Position + new Vector3(sine * 300, 60, cosine * 300);
-        shell.Setup(from.GetPrimaryWeapon()!, from, from.GetJointGunBarrel()!, 320, target);
+        var target = shooter.Node.Position + new Vector3(sin * 300, 60, cos * 300);
+        shell.Setup(shooter.GetPrimaryWeapon()!, shooter, shooter.GetJointGunBarrel()!, 320, target);
         return shell;
     }
 }

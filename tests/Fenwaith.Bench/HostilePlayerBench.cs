@@ -15,46 +15,46 @@ public sealed class HostilePlayerBench : Bench
     private const int MessagesPerFrame = 40;
 
     /// <summary>Length of each attack in frames, and of the pause before it, in which the server's rate limit recovers.</summary>
-    private const int PauseFrames = 500;
-    private const int Warm = 1500;
+    private const int AttackFrames = 500;
+    private const int WarmUpFrames = 1500;
 
     public override void Run(Report report)
     {
         using var world = new RoomBattle(isShared: true);
-        var hostile = new HostilePlayer(world);
-        hostile.EnterBattle();
-        foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
-            tank.HitAbsorption = 100; // keeps the vehicles alive, so that the battle doesn't end too early
-        Measure(world, Warm, static _ => { });
-        List<double> quiet = [];
+        var hostilePlayer = new HostilePlayer(world);
+        hostilePlayer.EnterBattle();
+        foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers())
+            vehicle.HitAbsorption = 100; // keeps the vehicles alive, so that the battle doesn't end too early
+        MeasureFrames(world, WarmUpFrames, static _ => { });
+        List<double> quietFrameTimes = [];
         foreach (var (name, attack) in HostilePlayer.Attacks)
         {
-            quiet.AddRange(Measure(world, PauseFrames, static _ => { }));
-            var sent = 0;
-            var times = Measure(world, PauseFrames, frame =>
+            quietFrameTimes.AddRange(MeasureFrames(world, AttackFrames, static _ => { }));
+            var sentCount = 0;
+            var attackFrameTimes = MeasureFrames(world, AttackFrames, frame =>
             {
-                for (var left = frame == 0 ? InitialMessages : MessagesPerFrame; left > 0; left--)
-                    attack(hostile, sent++);
+                for (var remaining = frame == 0 ? InitialMessages : MessagesPerFrame; remaining > 0; remaining--)
+                    attack(hostilePlayer, sentCount++);
             });
-            if (hostile.IsInRoom) report.Spread($"{name}-frame", times, "ms");
+            if (hostilePlayer.IsInRoom) report.AddPercentiles($"{name}-frame", attackFrameTimes, "ms");
             else throw new InvalidOperationException($"The server removed the player because {name} exceeded its limits.");
         }
-        report.Spread("quiet-frame", quiet, "ms");
-        var creation =
-            Measure(world, PauseFrames, frame => hostile.CreateVehicle(number: 13 + frame, hitPoints: 100));
-        report.Spread("vehicles-frame", creation, "ms");
+        report.AddPercentiles("quiet-frame", quietFrameTimes, "ms");
+        var creationFrameTimes =
+            MeasureFrames(world, AttackFrames, frame => hostilePlayer.CreateVehicle(playerId: 13 + frame, hitPoints: 100));
+        report.AddPercentiles("vehicles-frame", creationFrameTimes, "ms");
     }
 
-    private static List<double> Measure(RoomBattle world, int frames, Action<int> before)
+    private static List<double> MeasureFrames(RoomBattle world, int frameCount, Action<int> beforeFrame)
     {
-        List<double> times = [];
-        for (var frame = 0; frame < frames; frame++)
+        List<double> frameTimes = [];
+        for (var frame = 0; frame < frameCount; frame++)
         {
-            before(frame);
-            var start = Stopwatch.GetTimestamp();
+            beforeFrame(frame);
+            var startTime = Stopwatch.GetTimestamp();
             world.Advance(RoomBattle.Step);
-            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            frameTimes.Add(Stopwatch.GetElapsedTime(startTime).TotalMilliseconds);
         }
-        return times;
+        return frameTimes;
     }
 }

@@ -9,7 +9,7 @@ internal sealed class JitterMonitor : IPlatform
     private const double MinVisibleSeconds = 0.15;
 
     /// <summary>Movements of at least this many pixels are written to the log.</summary>
-    private const float LoggedJitter = 10;
+    private const float MinLoggedJitter = 10;
 
     /// <summary>Larger movements, in pixels, aren't jitter: the marker has moved to another side of the screen.</summary>
     private const float MaxJitter = 200;
@@ -22,10 +22,10 @@ internal sealed class JitterMonitor : IPlatform
 
     private static readonly Vector3 _screenSize = new(1280, 720, 0);
 
-    private readonly Dictionary<object, Track> _tracks = [];
-    private readonly List<Label> _texts = [];
+    private readonly Dictionary<object, MovementTracker> _trackers = [];
+    private readonly List<Label> _labels = [];
 
-    public double Seconds { get; private set; }
+    public double MonitoredSeconds { get; private set; }
 
     /// <summary>The number of frames in which a marker disappeared right after it had appeared.</summary>
     public int FlashCount { get; private set; }
@@ -36,7 +36,7 @@ internal sealed class JitterMonitor : IPlatform
     public void Show(Stage stage)
     {
         if (!RoomBattle.IsFighting()) return;
-        Seconds += Clock.Delta;
+        MonitoredSeconds += Clock.Delta;
         TrackGround(Scenes.MainCamera!.Node);
         foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers())
             if (vehicle is { IsGone: false, IsDestroyed: false, IsCulled: false, IsStopCulling: false }) TrackVehicle(vehicle);
@@ -44,81 +44,81 @@ internal sealed class JitterMonitor : IPlatform
         RemoveInvisible();
     }
 
-    private void TrackGround(Node eye)
+    private void TrackGround(Node cameraNode)
     {
-        var point = (eye.Position + eye.Forward * GroundPointDistance) / GroundPointSpacing;
+        var point = (cameraNode.Position + cameraNode.Forward * GroundPointDistance) / GroundPointSpacing;
         point = new Vector3(MathF.Round(point.X), 0, MathF.Round(point.Z)) * GroundPointSpacing;
         point.Y = Terrain.Active!.HeightAt(point);
-        if (Pixel(point) is { } pixel) Note("ground", point, GetTrack(point).Follow(pixel));
+        if (ToPixels(point) is { } pixel) AddJitter("ground", point, GetTracker(point).MeasureJitter(pixel));
     }
 
     private void TrackVehicle(VehicleController vehicle)
     {
         var kind = vehicle.isMine ? "own" : TankManager.Instance.GetTank(vehicle.TankId).Kind.ToString();
         TrackPart(kind, vehicle.Node, new(0, 1, 0));
-        if (vehicle.GetJointGunBarrel() is { } gun) TrackPart($"{kind}-gun", gun, new(0, 0, 2));
-        if (vehicle.IsTankOutlined()) GetTrack(vehicle).Follow(default);
+        if (vehicle.GetJointGunBarrel() is { } gunBarrel) TrackPart($"{kind}-gun", gunBarrel, new(0, 0, 2));
+        if (vehicle.IsTankOutlined()) GetTracker(vehicle).MeasureJitter(default);
     }
 
     /// <summary>
     /// Measures the jitter of a vehicle part in the world, and converts it to pixels. Movements of the camera don't count, because they are
     /// measured on the ground.
     /// </summary>
-    private void TrackPart(string kind, Node part, Vector3 point)
+    private void TrackPart(string kind, Node part, Vector3 localPosition)
     {
-        var at = part.ToWorld(point);
-        if (Pixel(at) is not { } pixel) return;
-        if (GetTrack(part).Follow(at) is { } swing) Note(kind, part, Pixel(at + swing) - pixel);
+        var position = part.ToWorld(localPosition);
+        if (ToPixels(position) is not { } pixel) return;
+        if (GetTracker(part).MeasureJitter(position) is { } jitter) AddJitter(kind, part, ToPixels(position + jitter) - pixel);
     }
 
-    private void TrackMarkers(GameGuiManager screen)
+    private void TrackMarkers(GameGuiManager gui)
     {
-        _texts.Clear();
-        screen.OtmLayer!.GetBelow(_texts);
-        screen.Node.Find("Marks")!.GetBelow(_texts);
-        foreach (var text in _texts) TrackMarker(text);
-        TrackMarker(screen.gameHudController.lockImage!.Get<Widget>()!);
+        _labels.Clear();
+        gui.OtmLayer!.GetBelow(_labels);
+        gui.Node.Find("Marks")!.GetBelow(_labels);
+        foreach (var label in _labels) TrackMarker(label);
+        TrackMarker(gui.gameHudController.lockImage!.Get<Widget>()!);
     }
 
-    private void TrackMarker(Widget sign)
+    private void TrackMarker(Widget marker)
     {
-        if (sign.IsLive && sign.Color.A > 0)
-            Note("signs", sign, GetTrack(sign).Follow(sign.Node.Position / Screen.Width * _screenSize.X));
+        if (marker.IsLive && marker.Color.A > 0)
+            AddJitter("signs", marker, GetTracker(marker).MeasureJitter(marker.Node.Position / Screen.Width * _screenSize.X));
     }
 
     /// <returns>The point's position on the screen in pixels, or null if it is outside the screen.</returns>
-    private static Vector3? Pixel(Vector3 place) =>
-        Scenes.MainCamera!.ToView(place) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } seen ? seen * _screenSize : null;
+    private static Vector3? ToPixels(Vector3 position) =>
+        Scenes.MainCamera!.ToView(position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } viewPoint ? viewPoint * _screenSize : null;
 
-    private Track GetTrack(object thing) =>
-        _tracks.TryGetValue(thing, out var track) ? track : _tracks[thing] = new();
+    private MovementTracker GetTracker(object trackedObject) =>
+        _trackers.TryGetValue(trackedObject, out var tracker) ? tracker : _trackers[trackedObject] = new();
 
-    private void Note(string kind, object thing, Vector3? swing)
+    private void AddJitter(string kind, object trackedObject, Vector3? jitter)
     {
-        if (swing?.Length() is not { } pixels || pixels > MaxJitter) return;
-        if (!JitterByKind.TryGetValue(kind, out var swings)) JitterByKind[kind] = swings = [];
-        swings.Add(pixels);
-        if (pixels > LoggedJitter) Tell(thing, $"jumps by {pixels:0} pixels");
+        if (jitter?.Length() is not { } pixels || pixels > MaxJitter) return;
+        if (!JitterByKind.TryGetValue(kind, out var jitterValues)) JitterByKind[kind] = jitterValues = [];
+        jitterValues.Add(pixels);
+        if (pixels > MinLoggedJitter) LogEvent(trackedObject, $"jumps by {pixels:0} pixels");
     }
 
     private void RemoveInvisible()
     {
         var hasFlashed = false;
-        foreach (var (thing, track) in _tracks)
+        foreach (var (trackedObject, tracker) in _trackers)
         {
-            if (track.LastSeenAt == Clock.Now) continue;
-            _tracks.Remove(thing);
-            if (thing is not Component || track.LastSeenAt - track.Since > MinVisibleSeconds) continue;
+            if (tracker.LastSeenTime == Clock.Now) continue;
+            _trackers.Remove(trackedObject);
+            if (trackedObject is not Component || tracker.LastSeenTime - tracker.FirstSeenTime > MinVisibleSeconds) continue;
             hasFlashed = true;
-            Tell(thing, "flashes");
+            LogEvent(trackedObject, "flashes");
         }
         if (hasFlashed) FlashCount++;
     }
 
-    private static void Tell(object thing, string what)
+    private static void LogEvent(object trackedObject, string description)
     {
-        var name = (thing as Component)?.Node ?? thing;
-        Log.Info($"{Scenes.Name}, {Clock.Now:0.00} s, {1 / Clock.Delta:0} frames per second: {name} {what}");
+        var name = (trackedObject as Component)?.Node ?? trackedObject;
+        Log.Info($"{Scenes.Name}, {Clock.Now:0.00} s, {1 / Clock.Delta:0} frames per second: {name} {description}");
     }
 
     void IPlatform.Open(int width, int height) { }
@@ -127,25 +127,25 @@ internal sealed class JitterMonitor : IPlatform
     void IDisposable.Dispose() { }
 
     /// <summary>Follows the movement of an object for as long as it is visible.</summary>
-    private sealed class Track
+    private sealed class MovementTracker
     {
-        private Vector3 _position, _velocity, _change;
+        private Vector3 _position, _velocity, _acceleration;
         private int _frameCount;
 
-        public double Since { get; } = Clock.Now;
-        public double LastSeenAt { get; private set; }
+        public double FirstSeenTime { get; } = Clock.Now;
+        public double LastSeenTime { get; private set; }
 
         /// <returns>The jitter: a change of velocity that is reversed in the next frame. Null while the object stands still.</returns>
-        public Vector3? Follow(Vector3 at)
+        public Vector3? MeasureJitter(Vector3 position)
         {
-            var way = at - _position;
-            var change = way - _velocity;
-            var isMoving = ++_frameCount > 3 && (way != default || _velocity != default);
-            var swing = Vector3.Dot(change, _change) >= 0
+            var velocity = position - _position;
+            var acceleration = velocity - _velocity;
+            var isMoving = ++_frameCount > 3 && (velocity != default || _velocity != default);
+            var jitter = Vector3.Dot(acceleration, _acceleration) >= 0
                 ? default
-                : change.Length() < _change.Length() ? change : _change;
-            (_position, _velocity, _change, LastSeenAt) = (at, way, change, Clock.Now);
-            return isMoving ? swing : null;
+                : acceleration.Length() < _acceleration.Length() ? acceleration : _acceleration;
+            (_position, _velocity, _acceleration, LastSeenTime) = (position, velocity, acceleration, Clock.Now);
+            return isMoving ? jitter : null;
         }
     }
 }

@@ -9,45 +9,45 @@ namespace Fenwaith.Tests;
 /// they are stuck or in lava, and how each kind of vehicle performs. If there is a display, also saves heat maps of successful shots, of
 /// early lines of sight, and of positions where bots were stuck or in lava.
 /// </summary>
-public abstract class MapBattlesBench<TLand> : Bench where TLand : MapDesign, new()
+public abstract class MapBattlesBench<TMap> : Bench where TMap : MapDesign, new()
 {
     public override void Run(Report report)
     {
-        var fights = Battles.Seeds.Select(static seed => BotFight.Play(new TLand(), seed, Battles.PlayerOf(seed))).ToArray();
-        report.Add("won-by-a", fights.Count(static fight => fight.Winner > 0), "battles");
-        report.Add("won-by-b", fights.Count(static fight => fight.Winner < 0), "battles");
-        report.Add("won-by-first", fights.Count(static fight => fight.Winner == fight.First), "battles");
-        report.Add("won-by-aim", fights.Count(static fight => fight.WasDecidedByObjective), "battles");
-        report.Add("ran-out", fights.Count(static fight => fight.HasTimedOut), "battles");
-        report.Add("errors", fights.Sum(static fight => fight.Errors), "lines");
-        report.Spread("lasted", [.. fights.Select(static fight => (double)fight.Seconds)], "s");
-        Vector2[] shots = [.. fights.SelectMany(static fight => fight.Shots)];
-        report.Add("half-of-shots-on", HeatMap.ShareOfLand(shots, 0.5f) * 100, "% of the map");
-        report.Add("earliest-sight", fights.Min(static fight => fight.FirstSightSeconds), "s");
-        report.Add("latest-first-hit", fights.Max(static fight => fight.FirstHitSeconds), "s");
-        report.Add("hanging", fights.Sum(static fight => fight.StuckCount), "s");
-        report.Add("off-the-ground", fights.Sum(static fight => fight.OffGround), "s");
-        report.Add("in-lava", fights.Sum(static fight => fight.InLava), "s");
-        var lostPoints = (double)Math.Max(1, fights.Sum(static fight => fight.TotalDamage));
-        report.Add("lost-in-lava", fights.Sum(static fight => fight.LavaDamage) / lostPoints * 100, "%");
-        BotRecord[] all = [.. fights.SelectMany(static fight => fight.Records)];
-        BotRecord[] lost = [.. all.Where(static record => record.DestroyedBy != null)];
-        report.Add("destroyed", lost.Length, "vehicles");
-        report.Add("somebodys-kill", lost.Count(static record => record.IsKill), "vehicles");
-        report.Add("ended-by-fire", lost.Count(static record => record.DestroyedBy == DamageKind.Fire), "vehicles");
-        report.Add("ended-by-lava", lost.Count(static record => record.DestroyedBy == DamageKind.Magma), "vehicles");
-        report.Spread("hits-to-destroy", [.. lost.Select(static record => (double)record.HitsTaken)], "hits");
-        report.Spread("last-fight", [.. lost.Select(static record => record.LastFight)], "s");
-        var fightSeconds = all.Sum(static record => record.FightSeconds);
-        report.Add("fight-speed", all.Sum(static record => record.FightMetres) / fightSeconds, "m a second");
-        report.Add("fight-stands", 100.0 * all.Sum(static record => record.StandingSeconds) / fightSeconds, "% of the time");
-        foreach (var kind in all.GroupBy(static record => record.Kind).OrderBy(static kind => kind.Key))
-            Report(report, kind.Key, [.. kind]);
+        var battles = BenchmarkBattles.Seeds.Select(static seed => BotBattle.PlayBattle(new TMap(), seed, BenchmarkBattles.GetPlayerVehicle(seed))).ToArray();
+        report.Add("won-by-a", battles.Count(static battle => battle.WinningTeam > 0), "battles");
+        report.Add("won-by-b", battles.Count(static battle => battle.WinningTeam < 0), "battles");
+        report.Add("won-by-first", battles.Count(static battle => battle.WinningTeam == battle.FirstTeam), "battles");
+        report.Add("won-by-aim", battles.Count(static battle => battle.WasDecidedByObjective), "battles");
+        report.Add("ran-out", battles.Count(static battle => battle.HasTimedOut), "battles");
+        report.Add("errors", battles.Sum(static battle => battle.ErrorCount), "lines");
+        report.AddPercentiles("lasted", [.. battles.Select(static battle => (double)battle.Seconds)], "s");
+        Vector2[] shotPositions = [.. battles.SelectMany(static battle => battle.ShotPositions)];
+        report.Add("half-of-shots-on", HeatMap.GetAreaFraction(shotPositions, 0.5f) * 100, "% of the map");
+        report.Add("earliest-sight", battles.Min(static battle => battle.FirstSightSeconds), "s");
+        report.Add("latest-first-hit", battles.Max(static battle => battle.FirstHitSeconds), "s");
+        report.Add("hanging", battles.Sum(static battle => battle.TotalStuckSeconds), "s");
+        report.Add("off-the-ground", battles.Sum(static battle => battle.OffGroundSeconds), "s");
+        report.Add("in-lava", battles.Sum(static battle => battle.LavaSeconds), "s");
+        var totalDamage = (double)Math.Max(1, battles.Sum(static battle => battle.TotalDamage));
+        report.Add("lost-in-lava", battles.Sum(static battle => battle.LavaDamage) / totalDamage * 100, "%");
+        BotRecord[] records = [.. battles.SelectMany(static battle => battle.Records)];
+        BotRecord[] destroyedBots = [.. records.Where(static record => record.DestroyedBy != null)];
+        report.Add("destroyed", destroyedBots.Length, "vehicles");
+        report.Add("somebodys-kill", destroyedBots.Count(static record => record.IsKill), "vehicles");
+        report.Add("ended-by-fire", destroyedBots.Count(static record => record.DestroyedBy == DamageKind.Fire), "vehicles");
+        report.Add("ended-by-lava", destroyedBots.Count(static record => record.DestroyedBy == DamageKind.Magma), "vehicles");
+        report.AddPercentiles("hits-to-destroy", [.. destroyedBots.Select(static record => (double)record.HitsTaken)], "hits");
+        report.AddPercentiles("last-fight", [.. destroyedBots.Select(static record => record.LastFightSeconds)], "s");
+        var fightSeconds = records.Sum(static record => record.FightSeconds);
+        report.Add("fight-speed", records.Sum(static record => record.FightMetres) / fightSeconds, "m a second");
+        report.Add("fight-stands", 100.0 * records.Sum(static record => record.StandingSeconds) / fightSeconds, "% of the time");
+        foreach (var kind in records.GroupBy(static record => record.Kind).OrderBy(static kind => kind.Key))
+            AddKindResults(report, kind.Key, [.. kind]);
         try
         {
-            Vector2[] sights = [.. fights.SelectMany(static fight => fight.Sights)];
-            Vector2[] troubles = [.. fights.SelectMany(static fight => fight.Troubles)];
-            Log.Info(HeatMap.Save(new TLand(), shots, sights, troubles));
+            Vector2[] sightPoints = [.. battles.SelectMany(static battle => battle.SightPoints)];
+            Vector2[] troublePositions = [.. battles.SelectMany(static battle => battle.TroublePositions)];
+            Log.Info(HeatMap.Save(new TMap(), shotPositions, sightPoints, troublePositions));
         }
         catch (NoWindowException)
         {
@@ -55,19 +55,19 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : MapDesign, ne
         }
     }
 
-    private static void Report(Report report, VehicleKind kind, BotRecord[] all)
+    private static void AddKindResults(Report report, VehicleKind kind, BotRecord[] records)
     {
-        var minutes = all.Sum(static record => record.Seconds) / 60.0;
-        report.Add($"{kind}-vehicles", all.Length, "vehicles");
-        report.Add($"{kind}-drives", all.Sum(static record => record.Metres) / minutes, "m a minute");
-        report.Add($"{kind}-stuck", all.Sum(static record => record.Stuck) / minutes, "s a minute");
-        report.Add($"{kind}-bumps", all.Sum(static record => record.CollisionCount) / minutes, "a minute");
-        var shots = all.Sum(static record => record.Stats.Shots);
-        report.Add($"{kind}-hits", 100.0 * all.Sum(static record => record.Stats.Hits) / Math.Max(1, 2 * shots), "%");
-        var lost = all.Count(static record => record.DestroyedBy != null);
-        var burnt = all.Count(static record => record.DestroyedBy == DamageKind.Fire);
-        report.Add($"{kind}-burnt", 100.0 * burnt / Math.Max(1, lost), "% of those destroyed");
-        report.Add($"{kind}-kills", (double)all.Sum(static record => record.Stats.Kills) / all.Length, "a battle");
+        var minutes = records.Sum(static record => record.AliveSeconds) / 60.0;
+        report.Add($"{kind}-vehicles", records.Length, "vehicles");
+        report.Add($"{kind}-drives", records.Sum(static record => record.DrivenMetres) / minutes, "m a minute");
+        report.Add($"{kind}-stuck", records.Sum(static record => record.StuckSeconds) / minutes, "s a minute");
+        report.Add($"{kind}-bumps", records.Sum(static record => record.CollisionCount) / minutes, "a minute");
+        var shotCount = records.Sum(static record => record.Stats.Shots);
+        report.Add($"{kind}-hits", 100.0 * records.Sum(static record => record.Stats.Hits) / Math.Max(1, 2 * shotCount), "%");
+        var destroyedCount = records.Count(static record => record.DestroyedBy != null);
+        var burntCount = records.Count(static record => record.DestroyedBy == DamageKind.Fire);
+        report.Add($"{kind}-burnt", 100.0 * burntCount / Math.Max(1, destroyedCount), "% of those destroyed");
+        report.Add($"{kind}-kills", (double)records.Sum(static record => record.Stats.Kills) / records.Length, "a battle");
     }
 }
 

@@ -8,7 +8,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class MapDrivesBench : Bench
 {
-    private const int Minutes = 5;
+    private const int DriveMinutes = 5;
 
     /// <summary>A vehicle is stuck if it moves less than this distance, in metres, within <see cref="StuckSeconds"/>.</summary>
     private const float StuckMetres = 3;
@@ -22,69 +22,69 @@ public sealed class MapDrivesBench : Bench
     /// </summary>
     private const float MaxHeight = 14;
 
-    private static readonly Tank[] _kinds = [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
+    private static readonly Tank[] _vehicleModels = [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
 
     public override void Run(Report report)
     {
-        foreach (var land in MapScenes.Designs)
+        foreach (var map in MapScenes.Designs)
         {
-            using var game = GameHost.Start(new GameOptions { Seed = 1, Content = WholeGame.Content });
-            Scenes.Root.Add(BattleEffects.Managers());
-            Scenes.Root.Add(land.Build());
+            using var game = GameHost.Start(new GameOptions { Seed = 1, Content = GameAssemblies.Content });
+            Scenes.Root.Add(BattleEffects.BuildManagers());
+            Scenes.Root.Add(map.BuildMap());
             Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
             game.Advance(3); // gives the game time to scan the map for paths
-            var vehicles = _kinds.Select((model, i) => AddVehicle(model, i)).ToArray();
+            var vehicles = _vehicleModels.Select((model, i) => AddVehicle(model, i)).ToArray();
             game.Advance(0.2);
             foreach (var vehicle in vehicles) GameManager.Instance!.AddTankToPools(vehicle);
             GameManager.Instance!.StartTheGame();
             foreach (var vehicle in vehicles) vehicle.Node.Get<AIController>()!.StartPlayer();
-            Watch(game, land.GetType().Name, vehicles, report);
+            MonitorVehicles(game, map.GetType().Name, vehicles, report);
         }
     }
 
-    private static VehicleController AddVehicle(Tank model, int number)
+    private static VehicleController AddVehicle(Tank model, int index)
     {
         StartPositions.Instance!.Setup(0);
-        var start = StartPositions.Instance.GetPositionForPlayer(isTeamA: true, number + 1)!;
-        var vehicle = model.Make(start.Position, start.Rotation);
+        var startPosition = StartPositions.Instance.GetPositionForPlayer(isTeamA: true, index + 1)!;
+        var vehicle = model.Make(startPosition.Position, startPosition.Rotation);
         vehicle.isTeamA = true;
         vehicle.Node.Add(new AIController());
         return vehicle;
     }
 
-    private static void Watch(GameHost game, string map, VehicleController[] vehicles, Report report)
+    private static void MonitorVehicles(GameHost game, string mapName, VehicleController[] vehicles, Report report)
     {
-        var places = new Vector3[vehicles.Length];
-        var since = new int[vehicles.Length];
-        var hanging = 0;
-        var offGround = 0;
-        for (var second = 0; second < Minutes * 60; second++)
+        var lastPositions = new Vector3[vehicles.Length];
+        var lastMoveTimes = new int[vehicles.Length];
+        var stuckSeconds = 0;
+        var offGroundSeconds = 0;
+        for (var elapsedSeconds = 0; elapsedSeconds < DriveMinutes * 60; elapsedSeconds++)
         {
             game.Advance(1, 0.02);
             for (var i = 0; i < vehicles.Length; i++)
             {
-                var at = vehicles[i].Node.Position;
-                var above = at.Y - Terrain.Active!.HeightAt(at);
-                if (above is < MinHeight or > MaxHeight)
+                var position = vehicles[i].Node.Position;
+                var height = position.Y - Terrain.Active!.HeightAt(position);
+                if (height is < MinHeight or > MaxHeight)
                 {
-                    offGround++;
-                    Log.Info($"{map}: {vehicles[i].Node.Name} is {above:0.0} m above the ground at {at:0}");
+                    offGroundSeconds++;
+                    Log.Info($"{mapName}: {vehicles[i].Node.Name} is {height:0.0} m above the ground at {position:0}");
                 }
-                var isOnItsWay = vehicles[i].Node.Get<AITracksController>() is { Stop: false };
-                if (!isOnItsWay || Vector3.Distance(places[i], at) > StuckMetres)
+                var isDriving = vehicles[i].Node.Get<AITracksController>() is { Stop: false };
+                if (!isDriving || Vector3.Distance(lastPositions[i], position) > StuckMetres)
                 {
-                    places[i] = at;
-                    since[i] = second;
+                    lastPositions[i] = position;
+                    lastMoveTimes[i] = elapsedSeconds;
                 }
-                else if (second - since[i] >= StuckSeconds)
+                else if (elapsedSeconds - lastMoveTimes[i] >= StuckSeconds)
                 {
-                    hanging++;
+                    stuckSeconds++;
                     var tilt = Rotations.DegreesBetween(vehicles[i].Node.Up, Vector3.UnitY);
-                    Log.Info($"{map}: {vehicles[i].Node.Name} hangs at {at:0}, tilted {tilt:0} degrees");
+                    Log.Info($"{mapName}: {vehicles[i].Node.Name} hangs at {position:0}, tilted {tilt:0} degrees");
                 }
             }
         }
-        report.Add($"{map}-hanging", hanging, "s");
-        report.Add($"{map}-off-the-ground", offGround, "s");
+        report.Add($"{mapName}-hanging", stuckSeconds, "s");
+        report.Add($"{mapName}-off-the-ground", offGroundSeconds, "s");
     }
 }

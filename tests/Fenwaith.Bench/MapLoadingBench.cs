@@ -10,57 +10,57 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class MapLoadingBench : Bench
 {
-    public const string Verb = "open";
+    public const string LaunchArgument = "open";
 
     /// <summary>Seconds to go on measuring once the map is open, because vehicles are still being created then.</summary>
-    private const double Seconds = 3;
+    private const double MeasuredSeconds = 3;
 
     public override void Run(Report report)
     {
-        foreach (var map in AppConstant.SceneGames)
+        foreach (var mapName in AppConstant.SceneGames)
         {
-            using var player = Process.Start(ServerProcess.CreateStartInfo(Verb, map))!;
-            player.WaitForExit();
-            if (player.ExitCode != 0) Log.Error($"The game that opened {map} went wrong.");
+            using var process = Process.Start(ServerProcess.CreateStartInfo(LaunchArgument, mapName))!;
+            process.WaitForExit();
+            if (process.ExitCode != 0) Log.Error($"The game that opened {mapName} went wrong.");
         }
     }
 
     /// <summary>Loads one map and prints the measured times. This runs in the separate process.</summary>
-    public static void Open(string map)
+    public static void MeasureMap(string mapName)
     {
-        var platform = new FrameTimeWindow();
+        var window = new FrameTimeWindow();
         using var game = GameHost.Start(new GameOptions
         {
-            Platform = platform,
+            Platform = window,
             Seed = 1,
-            Content = WholeGame.Content,
-            Options = new() { ["scene"] = map },
-            PathsToPrepare = [map],
+            Content = GameAssemblies.Content,
+            Options = new() { ["scene"] = mapName },
+            PathsToPrepare = [mapName],
         });
         using var server = new ServerHost(new()
         {
-            Folder = System.IO.Path.Combine(game.Folder, "server"),
+            DataFolder = System.IO.Path.Combine(game.DataFolderPath, "server"),
             AllowsAnyName = true,
         });
         GameServer.GetLocalServerPort = () => server.Port;
-        double opened = 0, seen = 0, longestBefore = 0;
+        double openTime = 0, visibleMilliseconds = 0, longestFrameBefore = 0;
         App.Deliveries += () =>
         {
-            if (Scenes.Name != map) longestBefore = platform.Longest;
-            else if (opened == 0)
+            if (Scenes.Name != mapName) longestFrameBefore = window.LongestFrameTime;
+            else if (openTime == 0)
             {
-                opened = Clock.SinceStart;
-                seen = SinceStart();
+                openTime = Clock.SinceStart;
+                visibleMilliseconds = GetProcessMilliseconds();
             }
-            else if (Clock.SinceStart > opened + Seconds) App.Quit();
+            else if (Clock.SinceStart > openTime + MeasuredSeconds) App.Quit();
         };
         Scenes.Load(AppConstant.SceneLobby);
         game.Run();
-        var report = new Report($"Opening.{map[(map.IndexOf('_') + 1)..]}");
-        report.Add("seen", seen, "ms");
-        report.Add("longest-frame-before", longestBefore, "ms");
-        report.Add("longest-frame", platform.Longest, "ms");
+        var report = new Report($"Opening.{mapName[(mapName.IndexOf('_') + 1)..]}");
+        report.Add("seen", visibleMilliseconds, "ms");
+        report.Add("longest-frame-before", longestFrameBefore, "ms");
+        report.Add("longest-frame", window.LongestFrameTime, "ms");
     }
 
-    private static double SinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+    private static double GetProcessMilliseconds() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
 }

@@ -9,70 +9,70 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class MapsBench : Bench
 {
-    private const int Directions = 8;
-    private const int Builds = 5;
+    private const int DirectionCount = 8;
+    private const int BuildCount = 5;
     private const float EyeHeight = 6;
 
     public override void Run(Report report)
     {
-        var lands = MapScenes.Designs;
-        Dictionary<string, List<double>> builds = [];
-        for (var round = 0; round <= Builds; round++) // the first round is a warm-up and isn't counted
-            foreach (var land in lands)
+        var maps = MapScenes.Designs;
+        Dictionary<string, List<double>> buildTimes = [];
+        for (var round = 0; round <= BuildCount; round++) // the first round is a warm-up and isn't counted
+            foreach (var map in maps)
             {
-                using var game = Open(Window());
-                var start = Stopwatch.GetTimestamp();
-                land.Build();
-                var buildTime = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                using var game = StartGame(CreateWindow());
+                var startTime = Stopwatch.GetTimestamp();
+                map.BuildMap();
+                var buildTime = Stopwatch.GetElapsedTime(startTime).TotalMilliseconds;
                 if (round == 0) continue;
-                if (!builds.TryGetValue(land.GetType().Name, out var mapTimes)) builds[land.GetType().Name] = mapTimes = [];
+                if (!buildTimes.TryGetValue(map.GetType().Name, out var mapTimes)) buildTimes[map.GetType().Name] = mapTimes = [];
                 mapTimes.Add(buildTime);
             }
-        foreach (var (name, mapTimes) in builds) report.Spread($"{name}-build", mapTimes, "ms");
+        foreach (var (name, mapTimes) in buildTimes) report.AddPercentiles($"{name}-build", mapTimes, "ms");
 
-        foreach (var land in lands)
+        foreach (var map in maps)
         {
-            var name = land.GetType().Name;
-            var platform = Window();
-            using var game = Open(platform);
-            var mapNode = land.Build();
+            var name = map.GetType().Name;
+            var platform = CreateWindow();
+            using var game = StartGame(platform);
+            var mapNode = map.BuildMap();
             var camera = new Camera { IsMain = true, FieldOfView = 50 };
-            var eye = new Node("Camera") { camera };
+            var cameraNode = new Node("Camera") { camera };
             Scenes.Root.Add(mapNode);
-            Scenes.Root.Add(eye);
+            Scenes.Root.Add(cameraNode);
             game.Advance(1);
 
-            List<double> triangles = [], calls = [], times = [], coarse = [];
-            var (sideA, sideB) = land.Places!.Groups[0];
-            foreach (var place in new[] { sideA, sideB, MapDesign.Middle + new Vector2(30, -40) })
-                for (var i = 0; i < Directions; i++)
+            List<double> triangles = [], drawCalls = [], frameTimes = [], lowQualityFrameTimes = [];
+            var (teamAStart, teamBStart) = map.BattlePositions!.StartGroups[0];
+            foreach (var startPosition in new[] { teamAStart, teamBStart, MapDesign.Centre + new Vector2(30, -40) })
+                for (var i = 0; i < DirectionCount; i++)
                 {
-                    var at = new Vector3(place.X, 0, place.Y);
-                    at.Y = Terrain.Active!.HeightAt(at) + EyeHeight;
-                    eye.Place(at, Rotations.FromAngles(new(4, i * 360f / Directions, 0)));
-                    coarse.Add(Look(isCoarse: true));
-                    times.Add(Look(isCoarse: false));
+                    var cameraPosition = new Vector3(startPosition.X, 0, startPosition.Y);
+                    cameraPosition.Y = Terrain.Active!.HeightAt(cameraPosition) + EyeHeight;
+                    cameraNode.Place(cameraPosition, Rotations.FromAngles(new(4, i * 360f / DirectionCount, 0)));
+                    lowQualityFrameTimes.Add(MeasureFrame(isLowQuality: true));
+                    frameTimes.Add(MeasureFrame(isLowQuality: false));
                     triangles.Add(platform.DrawnTriangles);
-                    calls.Add(platform.DrawCalls);
+                    drawCalls.Add(platform.DrawCalls);
                 }
-            report.Spread($"{name}-triangles", triangles, "triangles");
-            report.Spread($"{name}-calls", calls, "calls");
-            report.Spread($"{name}-frame", times, "ms");
-            report.Spread($"{name}-coarse-frame", coarse, "ms");
+            report.AddPercentiles($"{name}-triangles", triangles, "triangles");
+            report.AddPercentiles($"{name}-calls", drawCalls, "calls");
+            report.AddPercentiles($"{name}-frame", frameTimes, "ms");
+            report.AddPercentiles($"{name}-coarse-frame", lowQualityFrameTimes, "ms");
 
-            double Look(bool isCoarse)
+            double MeasureFrame(bool isLowQuality)
             {
-                camera.IsLowQuality = isCoarse;
+                camera.IsLowQuality = isLowQuality;
                 game.Advance(0.05); // loads the objects that have come into view
-                var start = Stopwatch.GetTimestamp();
+                var startTime = Stopwatch.GetTimestamp();
                 game.Advance(1 / 60.0, 1 / 60.0);
-                return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                return Stopwatch.GetElapsedTime(startTime).TotalMilliseconds;
             }
         }
     }
 
-    private static RaylibPlatform Window() => new() { WindowSize = (1280, 720), HasNoFrameLimit = true, UsesAntiAliasing = false };
+    private static RaylibPlatform CreateWindow() => new() { WindowSize = (1280, 720), HasNoFrameLimit = true, UsesAntiAliasing = false };
 
-    private static GameHost Open(RaylibPlatform platform) =>
+    private static GameHost StartGame(RaylibPlatform platform) =>
         GameHost.Start(new() { Platform = platform, Seed = 1, Content = [typeof(MapDesign).Assembly] });
 }

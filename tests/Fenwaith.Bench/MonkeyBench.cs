@@ -9,19 +9,19 @@ namespace Fenwaith.Tests;
 /// </summary>
 public abstract class MonkeyBench : Bench
 {
-    protected const double Frame = 1 / 30.0;
+    protected const double FrameDuration = 1 / 30.0;
 
-    private const int FramesPerExitCheck = 30 * 30, MostStepsOut = 8;
+    private const int FramesPerExitCheck = 30 * 30, MaxEscapePresses = 8;
 
-    private static readonly double _frames = Setting("MINUTES", 10) * 60 / Frame;
+    private static readonly double _frameCount = GetSetting("MINUTES", 10) * 60 / FrameDuration;
 
     private static readonly Key[] _keys =
         [Key.Escape, Key.Escape, Key.Enter, Key.Tab, Key.Space, Key.Left, Key.Right, Key.Up, Key.Down, Key.W, Key.F];
 
-    protected virtual int Seed => Setting("SEED", 1);
+    protected virtual int Seed => GetSetting("SEED", 1);
 
     /// <summary>The part of the profile that must be unchanged after a restart.</summary>
-    private static string Profile
+    private static string ProfileSummary
     {
         get
         {
@@ -33,44 +33,44 @@ public abstract class MonkeyBench : Bench
 
     public override void Run(Report report)
     {
-        var chance = new Random(Seed);
+        var random = new Random(Seed);
         var errors = new List<string>();
-        var quits = 0;
-        var deadEnds = 0;
-        var visits = new HashSet<string>();
-        var profile = "";
+        var restartCount = 0;
+        var deadEndCount = 0;
+        var visitedScenes = new HashSet<string>();
+        var lastProfile = "";
         var folder = Directory.CreateTempSubdirectory("monkey").FullName; // keeps the player's data when the game restarts
-        for (var frame = 0; frame < _frames;)
+        for (var frame = 0; frame < _frameCount;)
         {
-            using var game = GameHost.Start(new() { Content = WholeGame.Content, Seed = quits, DataFolder = folder });
+            using var game = GameHost.Start(new() { Content = GameAssemblies.Content, Seed = restartCount, DataFolder = folder });
             Log.LineWritten += (text, _, kind) => // the handler is removed when the game ends
             {
                 if (kind is LogKind.Error or LogKind.Exception) errors.Add(text);
             };
             App.Browser = static _ => { };
-            if (profile != "" && profile != Profile) errors.Add($"The profile was {profile} and is {Profile}.");
+            if (lastProfile != "" && lastProfile != ProfileSummary) errors.Add($"The profile was {lastProfile} and is {ProfileSummary}.");
             UserSettings.Instance.IsSelectVoiceLanguage = true;
             Scenes.Load(AppConstant.SceneMainMenu);
             game.Advance(1);
             OnMenuOpened();
-            for (; frame < _frames && !App.IsQuitting; frame++)
+            for (; frame < _frameCount && !App.IsQuitting; frame++)
             {
-                visits.Add(Scenes.Name);
+                visitedScenes.Add(Scenes.Name);
                 if (Scenes.Name != AppConstant.SceneMainMenu && frame % 300 == 0) AppManager.LoadMenuScene(); // only the menu is tested
-                BeforeFrame(frame, chance);
-                if (frame % FramesPerExitCheck == 0 && Scenes.Name == AppConstant.SceneMainMenu && !CanReturnToHangar(game)) deadEnds++;
+                BeforeFrame(frame, random);
+                if (frame % FramesPerExitCheck == 0 && Scenes.Name == AppConstant.SceneMainMenu && !CanReturnToHangar(game)) deadEndCount++;
                 if (App.IsQuitting) break;
-                Play(game, chance);
-                game.Advance(Frame, Frame);
+                DoRandomAction(game, random);
+                game.Advance(FrameDuration, FrameDuration);
             }
-            profile = Profile;
-            quits++;
+            lastProfile = ProfileSummary;
+            restartCount++;
         }
         Directory.Delete(folder, recursive: true);
         report.Add("errors", errors.Count, "lines");
-        report.Add("dead-ends", deadEnds, "times");
-        report.Add("times-quit", quits - 1, "times");
-        report.Add("scenes-seen", visits.Count, "scenes");
+        report.Add("dead-ends", deadEndCount, "times");
+        report.Add("times-quit", restartCount - 1, "times");
+        report.Add("scenes-seen", visitedScenes.Count, "scenes");
         foreach (var error in errors.Distinct().Take(8)) Console.Error.WriteLine(error);
     }
 
@@ -78,39 +78,39 @@ public abstract class MonkeyBench : Bench
     protected virtual void OnMenuOpened() { }
 
     /// <summary>Called before each frame.</summary>
-    protected virtual void BeforeFrame(int frame, Random chance) { }
+    protected virtual void BeforeFrame(int frame, Random random) { }
 
-    private static void Play(GameHost game, Random chance)
+    private static void DoRandomAction(GameHost game, Random random)
     {
-        switch (chance.Next(6))
+        switch (random.Next(6))
         {
-            case 0: game.MovePointer(new(chance.Next(Screen.Width), chance.Next(Screen.Height))); break;
-            case 1: ClickButton(game, chance); break;
+            case 0: game.MovePointer(new(random.Next(Screen.Width), random.Next(Screen.Height))); break;
+            case 1: ClickButton(game, random); break;
             case 2: game.PressPointer(); break;
             case 3: game.ReleasePointer(); break;
-            case 4: game.Type(((char)chance.Next(32, 1100)).ToString()); break;
-            default: Press(game, _keys[chance.Next(_keys.Length)]); break;
+            case 4: game.Type(((char)random.Next(32, 1100)).ToString()); break;
+            default: PressKey(game, _keys[random.Next(_keys.Length)]); break;
         }
     }
 
     /// <summary>Clicks at the position of a random button. If something covers the button, the click hits that instead.</summary>
-    private static void ClickButton(GameHost game, Random chance)
+    private static void ClickButton(GameHost game, Random random)
     {
         var buttons = new List<Button>();
         Scenes.Root.GetBelow(buttons);
         buttons.RemoveAll(static button => !button.IsLive);
         if (buttons.Count == 0) return;
-        var area = buttons[chance.Next(buttons.Count)].Node.Area;
+        var area = buttons[random.Next(buttons.Count)].Node.Area;
         game.MovePointer((area.Corner(0) + area.Corner(2)) / 2);
         game.PressPointer();
-        game.Advance(Frame, Frame);
+        game.Advance(FrameDuration, FrameDuration);
         game.ReleasePointer();
     }
 
-    private static void Press(GameHost game, Key key)
+    private static void PressKey(GameHost game, Key key)
     {
         game.Press(key);
-        game.Advance(Frame, Frame);
+        game.Advance(FrameDuration, FrameDuration);
         game.Release(key);
     }
 
@@ -120,11 +120,11 @@ public abstract class MonkeyBench : Bench
     private static bool CanReturnToHangar(GameHost game)
     {
         game.ReleasePointer();
-        for (var step = 0; step < MostStepsOut; step++)
+        for (var pressCount = 0; pressCount < MaxEscapePresses; pressCount++)
         {
             if (App.IsQuitting || IsInHangar()) return true;
-            Press(game, Key.Escape);
-            game.Advance(1, Frame);
+            PressKey(game, Key.Escape);
+            game.Advance(1, FrameDuration);
         }
         return App.IsQuitting || IsInHangar();
     }

@@ -10,31 +10,31 @@ public sealed class NewcomerBench : Bench
 {
     public override void Run(Report report)
     {
-        var errors = 0;
-        var pictures = Directory.CreateTempSubdirectory("fenwaith-newcomer-").FullName;
-        Console.Error.WriteLine($"Pictures: {pictures}");
+        var errorCount = 0;
+        var screenshotFolder = Directory.CreateTempSubdirectory("fenwaith-newcomer-").FullName;
+        Console.Error.WriteLine($"Pictures: {screenshotFolder}");
         using var game = GameHost.Start(new GameOptions
         {
             Platform = new RaylibPlatform { WindowSize = (1280, 720), HasNoFrameLimit = true },
-            Content = WholeGame.Content,
+            Content = GameAssemblies.Content,
             Seed = 1,
         });
-        using var server = new ServerHost(new() { Folder = Path.Combine(game.Folder, "server"), AllowsAnyName = true });
+        using var server = new ServerHost(new() { DataFolder = Path.Combine(game.DataFolderPath, "server"), AllowsAnyName = true });
         GameServer.HasAccounts = true;
         GameServer.GetLocalServerPort = () => server.Port;
-        Log.LineWritten += (_, _, kind) => errors += kind is LogKind.Error or LogKind.Exception ? 1 : 0;
+        Log.LineWritten += (_, _, kind) => errorCount += kind is LogKind.Error or LogKind.Exception ? 1 : 0;
         Scenes.Load(AppConstant.SceneMainMenu);
-        var newcomer = new Newcomer(game)
+        var newPlayer = new SimulatedNewPlayer(game)
         {
-            StepReached = name => File.WriteAllBytes(Path.Combine(pictures, name + ".png"), Screen.TakeScreenshot()),
+            StageReached = name => File.WriteAllBytes(Path.Combine(screenshotFolder, name + ".png"), Screen.TakeScreenshot()),
         };
-        newcomer.ChooseVoice("English, man");
-        report.Add("training", newcomer.PlayTutorial(), "s");
-        newcomer.Fight(seconds: 20);
-        newcomer.ReadNews();
-        newcomer.ChangeName("Marta");
-        newcomer.SwitchToRussian();
-        newcomer.Quit();
-        report.Add("errors", errors, "lines");
+        newPlayer.ChooseVoice("English, man");
+        report.Add("training", newPlayer.PlayTutorial(), "s");
+        newPlayer.Fight(seconds: 20);
+        newPlayer.ReadNews();
+        newPlayer.ChangeName("Marta");
+        newPlayer.SwitchToRussian();
+        newPlayer.Quit();
+        report.Add("errors", errorCount, "lines");
     }
 }

@@ -3,9 +3,9 @@ using System.IO;
 namespace Fenwaith.Tests;
 
 /// <summary>A window that draws one frame of a battle per second, and saves it to a file named after that second.</summary>
-internal sealed class ScreenshotWindow(string folder) : WatchedWindow(new() { WindowSize = (640, 360), HasNoFrameLimit = true })
+internal sealed class ScreenshotWindow(string folder) : WindowWrapper(new() { WindowSize = (640, 360), HasNoFrameLimit = true })
 {
-    private int _second;
+    private int _lastSecond;
 
     public override void Open(int width, int height)
     {
@@ -16,8 +16,8 @@ internal sealed class ScreenshotWindow(string folder) : WatchedWindow(new() { Wi
     public override void Show(Stage stage)
     {
         var second = (int)Clock.Now;
-        if (second == _second || !RoomBattle.IsFighting()) return;
-        _second = second;
+        if (second == _lastSecond || !RoomBattle.IsFighting()) return;
+        _lastSecond = second;
         base.Show(stage);
         File.WriteAllBytes(Path.Combine(folder, $"{second:000}.png"), TakeScreenshot());
     }

@@ -10,25 +10,25 @@ public sealed class SteadinessBench : Bench
 {
     public override void Run(Report report)
     {
-        AddResults(report, "60", [.. Tours.All(MeasureAt60Hertz).Select(static tour => tour.Found)]);
-        AddResults(report, "144", [.. Tours.All(MeasureAt144Hertz).Select(static tour => tour.Found)]);
+        AddResults(report, "60", [.. BattleTours.PlayAll(MeasureAt60Hertz).Select(static tour => tour.Result)]);
+        AddResults(report, "144", [.. BattleTours.PlayAll(MeasureAt144Hertz).Select(static tour => tour.Result)]);
     }
 
-    private static JitterResult MeasureAt60Hertz((int Map, int Vehicle, int Seed) tour) => MeasureJitter(tour, 60);
-    private static JitterResult MeasureAt144Hertz((int Map, int Vehicle, int Seed) tour) => MeasureJitter(tour, 144);
+    private static JitterResult MeasureAt60Hertz((int MapIndex, int VehicleId, int Seed) tour) => MeasureJitter(tour, 60);
+    private static JitterResult MeasureAt144Hertz((int MapIndex, int VehicleId, int Seed) tour) => MeasureJitter(tour, 144);
 
-    private static JitterResult MeasureJitter((int Map, int Vehicle, int Seed) tour, int frameRate)
+    private static JitterResult MeasureJitter((int MapIndex, int VehicleId, int Seed) tour, int frameRate)
     {
         var monitor = new JitterMonitor();
-        var errorCount = Tours.Drive(tour, frame: 1.0 / frameRate, monitor);
-        return (monitor.JitterByKind, monitor.FlashCount, monitor.Seconds, errorCount);
+        var errorCount = BattleTours.PlayTour(tour, frameDuration: 1.0 / frameRate, monitor);
+        return (monitor.JitterByKind, monitor.FlashCount, monitor.MonitoredSeconds, errorCount);
     }
 
     private static void AddResults(Report report, string frameRate, JitterResult[] results)
     {
         var jitterByKind = results.SelectMany(static result => result.JitterByKind).GroupBy(static jitter => jitter.Key);
         foreach (var kind in jitterByKind.OrderBy(static kind => kind.Key))
-            report.Spread($"{frameRate}-{kind.Key}", [.. kind.SelectMany(static jitter => jitter.Value)], "pixels");
+            report.AddPercentiles($"{frameRate}-{kind.Key}", [.. kind.SelectMany(static jitter => jitter.Value)], "pixels");
         var seconds = results.Sum(static result => result.Seconds);
         report.Add($"{frameRate}-flashes", 60 * results.Sum(static result => result.FlashCount) / seconds, "a minute");
         report.Add($"{frameRate}-errors", results.Sum(static result => result.ErrorCount), "lines");

@@ -13,28 +13,28 @@ public sealed class TwoDevicesBench : Bench
 {
     public override void Run(Report report)
     {
-        var folder = Environment.GetEnvironmentVariable("STORIES");
-        var (first, steps) = (Setting("SEED", 1), Setting("STEPS", 120));
-        for (var seed = first; seed < first + Setting("SEEDS", 1); seed++)
+        var recordFolder = Environment.GetEnvironmentVariable("STORIES");
+        var (firstSeed, stepCount) = (GetSetting("SEED", 1), GetSetting("STEPS", 120));
+        for (var seed = firstSeed; seed < firstSeed + GetSetting("SEEDS", 1); seed++)
         {
-            using var story = new DeviceSimulation(seed);
-            var console = Console.Error;
+            using var simulation = new DeviceSimulation(seed);
+            var errorOutput = Console.Error;
             Console.SetError(TextWriter.Null); // hides errors about lost connections, which are part of the test
-            try { story.Play(steps); }
+            try { simulation.RunSteps(stepCount); }
             finally
             {
-                Console.SetError(console);
-                if (folder != null)
+                Console.SetError(errorOutput);
+                if (recordFolder != null)
                 {
-                    Directory.CreateDirectory(folder);
-                    File.WriteAllLines(Path.Combine(folder, $"{seed}.txt"), story.Lines);
+                    Directory.CreateDirectory(recordFolder);
+                    File.WriteAllLines(Path.Combine(recordFolder, $"{seed}.txt"), simulation.RecordedLines);
                 }
             }
-            var sum = SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', story.Lines)));
-            report.Add($"lines-{seed}", story.Lines.Count, "lines");
-            report.Add($"checksum-{seed}", BitConverter.ToUInt32(sum), "");
-            report.Add($"exceptions-{seed}", story.Faults, "exceptions");
-            if (story.Faults > 0) Log.Error("Something has gone wrong in one of the games.");
+            var checksum = SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', simulation.RecordedLines)));
+            report.Add($"lines-{seed}", simulation.RecordedLines.Count, "lines");
+            report.Add($"checksum-{seed}", BitConverter.ToUInt32(checksum), "");
+            report.Add($"exceptions-{seed}", simulation.ErrorCount, "exceptions");
+            if (simulation.ErrorCount > 0) Log.Error("Something has gone wrong in one of the games.");
         }
     }
 }

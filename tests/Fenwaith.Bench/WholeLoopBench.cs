@@ -12,122 +12,122 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class WholeLoopBench : Bench
 {
-    private const string ServerWord = "server";
-    private const int Players = 12, Returning = 2, Moving = 2, RoundsOfVisit = 2;
+    private const string ServerLineKind = "server";
+    private const int PlayerCount = 12, ReturningPlayerCount = 2, MovingPlayerCount = 2, BattlesPerSession = 2;
 
-    private static readonly string[] _kinds =
-        [nameof(LogKind.Exception), nameof(LogKind.Error), nameof(LogKind.Warning), LoopGame.StuckWord, ServerWord];
+    private static readonly string[] _lineKinds =
+        [nameof(LogKind.Exception), nameof(LogKind.Error), nameof(LogKind.Warning), LoopGame.StuckLineKind, ServerLineKind];
 
-    private readonly int _minutes = Setting("MINUTES", 10);
+    private readonly int _durationMinutes = GetSetting("MINUTES", 10);
     private readonly string _folder =
         Environment.GetEnvironmentVariable("LOGS") ?? Directory.CreateTempSubdirectory("fenwaith-loop-").FullName;
-    private readonly Stopwatch _clock = Stopwatch.StartNew();
-    private readonly Lock _gate = new();
-    private readonly Dictionary<(string Kind, string Text), int> _lines = [];
-    private readonly List<Use> _serverUsage = [];
-    private readonly List<Use>[] _gameUsage = [.. Enumerable.Range(0, Players).Select(static _ => new List<Use>())];
+    private readonly Stopwatch _stopwatch = Stopwatch.StartNew();
+    private readonly Lock _lock = new();
+    private readonly Dictionary<(string Kind, string Text), int> _lineCounts = [];
+    private readonly List<ResourceUsage> _serverUsage = [];
+    private readonly List<ResourceUsage>[] _gameUsage = [.. Enumerable.Range(0, PlayerCount).Select(static _ => new List<ResourceUsage>())];
 
-    private double Left => _minutes - _clock.Elapsed.TotalMinutes;
+    private double RemainingMinutes => _durationMinutes - _stopwatch.Elapsed.TotalMinutes;
 
     public override void Run(Report report)
     {
         var serverFolder = Path.Combine(_folder, "server");
-        using (var server = new ServerHost(new() { Folder = serverFolder, Log = line => Count(ServerWord, line) }))
+        using (var server = new ServerHost(new() { DataFolder = serverFolder, Log = line => CountLine(ServerLineKind, line) }))
         {
-            var players = Enumerable.Range(0, Players)
-                .Select(number => new Thread(() => RunSessions(number, server.Port)))
+            var playerThreads = Enumerable.Range(0, PlayerCount)
+                .Select(playerIndex => new Thread(() => RunSessions(playerIndex, server.Port)))
                 .ToArray();
-            foreach (var player in players) player.Start();
-            while (!players.All(static player => player.Join(TimeSpan.FromSeconds(30)))) _serverUsage.Add(Use.Now());
+            foreach (var playerThread in playerThreads) playerThread.Start();
+            while (!playerThreads.All(static playerThread => playerThread.Join(TimeSpan.FromSeconds(30)))) _serverUsage.Add(ResourceUsage.Measure());
         }
-        report.Add("battles", _gameUsage.Sum(static uses => uses.Count), "battles");
-        foreach (var kind in _kinds)
-            report.Add($"told-{kind}", _lines.Where(line => line.Key.Kind == kind).Sum(static line => line.Value), "lines");
-        if (_lines.Keys.Any(static line => line.Kind != nameof(LogKind.Warning)))
+        report.Add("battles", _gameUsage.Sum(static usage => usage.Count), "battles");
+        foreach (var kind in _lineKinds)
+            report.Add($"told-{kind}", _lineCounts.Where(line => line.Key.Kind == kind).Sum(static line => line.Value), "lines");
+        if (_lineCounts.Keys.Any(static line => line.Kind != nameof(LogKind.Warning)))
             Log.Error("Not everybody could play on without a fault.");
         ReportUsage(report, "server", _serverUsage);
-        ReportUsage(report, "game", _gameUsage[..^(Returning + Moving)]);
-        foreach (var ((kind, text), times) in _lines.OrderByDescending(static line => line.Value))
-            Console.Error.WriteLine($"{times} x {kind} {text}");
+        ReportUsage(report, "game", _gameUsage[..^(ReturningPlayerCount + MovingPlayerCount)]);
+        foreach (var ((kind, text), count) in _lineCounts.OrderByDescending(static line => line.Value))
+            Console.Error.WriteLine($"{count} x {kind} {text}");
         if (Environment.GetEnvironmentVariable("LOGS") == null) Directory.Delete(_folder, recursive: true);
     }
 
     /// <summary>Plays one session after another for a player until the time is up.</summary>
-    private void RunSessions(int number, int port)
+    private void RunSessions(int playerIndex, int port)
     {
-        var isMoving = number >= Players - Moving;
-        var isReturning = number >= Players - Moving - Returning;
-        string[] account = [];
-        for (var visit = 0; Left > 1; visit++)
+        var isMoving = playerIndex >= PlayerCount - MovingPlayerCount;
+        var isReturning = playerIndex >= PlayerCount - MovingPlayerCount - ReturningPlayerCount;
+        string[] credentials = [];
+        for (var session = 0; RemainingMinutes > 1; session++)
         {
-            var folder = Path.Combine(_folder, isMoving ? $"player{number}-{visit}" : $"player{number}");
-            var seed = $"{100 * number + visit}";
-            var minutes = Left.ToString(CultureInfo.InvariantCulture);
-            var rounds = $"{(isReturning ? RoundsOfVisit : int.MaxValue)}";
-            string[] known = isMoving ? account : [];
-            var start = ServerProcess.CreateStartInfo(
-                [LoopGame.Verb, $"127.0.0.1:{port}", folder, seed, minutes, rounds, .. known]);
-            start.RedirectStandardOutput = true;
-            using var game = Process.Start(start)!;
-            while (game.StandardOutput.ReadLine() is { } line)
+            var folder = Path.Combine(_folder, isMoving ? $"player{playerIndex}-{session}" : $"player{playerIndex}");
+            var seed = $"{100 * playerIndex + session}";
+            var minutes = RemainingMinutes.ToString(CultureInfo.InvariantCulture);
+            var battleCount = $"{(isReturning ? BattlesPerSession : int.MaxValue)}";
+            string[] knownCredentials = isMoving ? credentials : [];
+            var startInfo = ServerProcess.CreateStartInfo(
+                [LoopGame.LaunchArgument, $"127.0.0.1:{port}", folder, seed, minutes, battleCount, .. knownCredentials]);
+            startInfo.RedirectStandardOutput = true;
+            using var process = Process.Start(startInfo)!;
+            while (process.StandardOutput.ReadLine() is { } line)
             {
-                if (line.Split(' ', 2) is not [var kind, var rest]) continue;
-                if (kind == LoopGame.UseWord) Take(number, Use.Read(rest));
-                else if (kind == LoopGame.AccountWord) account = rest.Split(' ');
-                else Count(kind, rest);
+                if (line.Split(' ', 2) is not [var kind, var text]) continue;
+                if (kind == LoopGame.UsageLineKind) AddUsage(playerIndex, ResourceUsage.Parse(text));
+                else if (kind == LoopGame.AccountLineKind) credentials = text.Split(' ');
+                else CountLine(kind, text);
             }
-            game.WaitForExit();
-            if (game.ExitCode == 0) continue;
-            Count(LoopGame.StuckWord, $"the game of player {number} exited with code {game.ExitCode}");
+            process.WaitForExit();
+            if (process.ExitCode == 0) continue;
+            CountLine(LoopGame.StuckLineKind, $"the game of player {playerIndex} exited with code {process.ExitCode}");
             return;
         }
     }
 
-    private void Take(int number, Use use)
+    private void AddUsage(int playerIndex, ResourceUsage usage)
     {
-        _gameUsage[number].Add(use);
-        var held = $"{use.Managed:0.0} and {use.Whole:0} MB, {use.Handles} handles, {use.Threads} threads";
-        PrintWithTime($"player {number} is back from battle {_gameUsage[number].Count}: {held}");
+        _gameUsage[playerIndex].Add(usage);
+        var usageText = $"{usage.ManagedMegabytes:0.0} and {usage.TotalMegabytes:0} MB, {usage.HandleCount} handles, {usage.ThreadCount} threads";
+        PrintWithTime($"player {playerIndex} is back from battle {_gameUsage[playerIndex].Count}: {usageText}");
     }
 
-    private void PrintWithTime(string line) => Console.Error.WriteLine($"{_clock.Elapsed.TotalMinutes:0.0}  {line}");
+    private void PrintWithTime(string line) => Console.Error.WriteLine($"{_stopwatch.Elapsed.TotalMinutes:0.0}  {line}");
 
     /// <summary>Counts how often each line occurs. A line is printed when it first occurs, and again with its count at the end.</summary>
-    private void Count(string kind, string text)
+    private void CountLine(string kind, string text)
     {
-        lock (_gate)
+        lock (_lock)
         {
-            if (_lines.TryAdd((kind, text), 0)) PrintWithTime($"{kind} {text}");
-            _lines[(kind, text)]++;
+            if (_lineCounts.TryAdd((kind, text), 0)) PrintWithTime($"{kind} {text}");
+            _lineCounts[(kind, text)]++;
         }
     }
 
     /// <summary>
     /// Reports the average resource use of several processes at the beginning and at the end, and its growth per hour in the second half.
     /// </summary>
-    private static void ReportUsage(Report report, string name, params IReadOnlyCollection<List<Use>> all)
+    private static void ReportUsage(Report report, string name, params IReadOnlyCollection<List<ResourceUsage>> processes)
     {
-        var known = all.Where(static uses => uses.Count > 1).ToArray();
-        if (known.Length == 0) return;
-        Add("managed", "MB", static use => use.Managed);
-        Add("memory", "MB", static use => use.Whole);
-        Add("handles", "handles", static use => use.Handles);
-        Add("threads", "threads", static use => use.Threads);
+        var measuredProcesses = processes.Where(static usage => usage.Count > 1).ToArray();
+        if (measuredProcesses.Length == 0) return;
+        AddFigure("managed", "MB", static usage => usage.ManagedMegabytes);
+        AddFigure("memory", "MB", static usage => usage.TotalMegabytes);
+        AddFigure("handles", "handles", static usage => usage.HandleCount);
+        AddFigure("threads", "threads", static usage => usage.ThreadCount);
 
-        void Add(string what, string unit, Func<Use, double> figure)
+        void AddFigure(string figureName, string unit, Func<ResourceUsage, double> getValue)
         {
-            report.Add($"{name}-{what}-first", known.Average(uses => figure(uses[0])), unit);
-            report.Add($"{name}-{what}-last", known.Average(uses => figure(uses[^1])), unit);
-            var growth = known.Average(uses => Slope(uses[(uses.Count / 2 - 1)..], figure));
-            report.Add($"{name}-{what}-growth", growth * 60, $"{unit}/h");
+            report.Add($"{name}-{figureName}-first", measuredProcesses.Average(usage => getValue(usage[0])), unit);
+            report.Add($"{name}-{figureName}-last", measuredProcesses.Average(usage => getValue(usage[^1])), unit);
+            var growth = measuredProcesses.Average(usage => CalculateSlope(usage[(usage.Count / 2 - 1)..], getValue));
+            report.Add($"{name}-{figureName}-growth", growth * 60, $"{unit}/h");
         }
     }
 
     /// <summary>The average growth of a value per minute, calculated by linear regression.</summary>
-    private static double Slope(List<Use> uses, Func<Use, double> figure)
+    private static double CalculateSlope(List<ResourceUsage> usage, Func<ResourceUsage, double> getValue)
     {
-        var (minute, mean) = (uses.Average(static use => use.Minute), uses.Average(figure));
-        var together = uses.Sum(use => (use.Minute - minute) * (figure(use) - mean));
-        return together / uses.Sum(use => (use.Minute - minute) * (use.Minute - minute));
+        var (meanMinute, meanValue) = (usage.Average(static sample => sample.ElapsedMinutes), usage.Average(getValue));
+        var covariance = usage.Sum(sample => (sample.ElapsedMinutes - meanMinute) * (getValue(sample) - meanValue));
+        return covariance / usage.Sum(sample => (sample.ElapsedMinutes - meanMinute) * (sample.ElapsedMinutes - meanMinute));
     }
 }

@@ -8,11 +8,11 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class WindowBench : Bench
 {
-    private const int Warm = 60, Frames = 300;
+    private const int WarmUpFrames = 60, MeasuredFrames = 300;
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Platform = new TimedPlatform(), Seed = 1 });
+        using var game = GameHost.Start(new GameOptions { Platform = new TimedWindow(), Seed = 1 });
         Measure(game, report, "nothing");
         SceneList.Open("ListsAndWindows");
         game.Advance(1 / 60.0);
@@ -23,33 +23,33 @@ public sealed class WindowBench : Bench
 
     private static void Measure(GameHost game, Report report, string name)
     {
-        game.Advance(Warm / 60.0);
-        List<double> drawing = new(Frames), waiting = new(Frames), layout = new(Frames), whole = new(Frames);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var frame = 0; frame < Frames; frame++)
+        game.Advance(WarmUpFrames / 60.0);
+        List<double> drawingTimes = new(MeasuredFrames), waitingTimes = new(MeasuredFrames), layoutTimes = new(MeasuredFrames), fullLayoutTimes = new(MeasuredFrames);
+        var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < MeasuredFrames; frame++)
         {
             game.Advance(1 / 60.0);
-            drawing.Add(TimedPlatform.Drawing);
-            waiting.Add(TimedPlatform.Waiting);
+            drawingTimes.Add(TimedWindow.DrawingMilliseconds);
+            waitingTimes.Add(TimedWindow.WaitingMilliseconds);
         }
-        report.Add($"{name}-allocated", (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames, "bytes-a-frame");
-        for (var i = 0; i < Frames; i++)
+        report.Add($"{name}-allocated", (GC.GetAllocatedBytesForCurrentThread() - bytesBefore) / (double)MeasuredFrames, "bytes-a-frame");
+        for (var i = 0; i < MeasuredFrames; i++)
         {
-            layout.Add(Arrange());
+            layoutTimes.Add(MeasureLayout());
             foreach (var layer in Widgets.Layers) InvalidateAllLayouts(layer.Node);
-            whole.Add(Arrange());
+            fullLayoutTimes.Add(MeasureLayout());
         }
-        report.Spread($"{name}-drawing", drawing, "ms");
-        report.Spread($"{name}-waiting", waiting, "ms");
-        report.Spread($"{name}-layout", layout, "us");
-        report.Spread($"{name}-whole-layout", whole, "us");
+        report.AddPercentiles($"{name}-drawing", drawingTimes, "ms");
+        report.AddPercentiles($"{name}-waiting", waitingTimes, "ms");
+        report.AddPercentiles($"{name}-layout", layoutTimes, "us");
+        report.AddPercentiles($"{name}-whole-layout", fullLayoutTimes, "us");
     }
 
-    private static double Arrange()
+    private static double MeasureLayout()
     {
-        var start = Stopwatch.GetTimestamp();
+        var startTime = Stopwatch.GetTimestamp();
         Widgets.Arrange();
-        return Stopwatch.GetElapsedTime(start).TotalMicroseconds;
+        return Stopwatch.GetElapsedTime(startTime).TotalMicroseconds;
     }
 
     /// <summary>Marks all widgets as changed, so that their layout is computed again.</summary>

@@ -7,7 +7,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class YardBench : Bench
 {
-    private const int Frames = 60;
+    private const int FramesPerSecond = 60;
 
     public override void Run(Report report)
     {
@@ -15,7 +15,7 @@ public sealed class YardBench : Bench
         {
             Platform = new RaylibPlatform { WindowSize = (1280, 720), HasNoFrameLimit = true },
             Seed = 1,
-            Content = WholeGame.Content,
+            Content = GameAssemblies.Content,
         });
         var scene = SceneList.Open("PhysicsYard");
         game.Advance(1 / 60.0);
@@ -23,9 +23,9 @@ public sealed class YardBench : Bench
         game.Advance(5); // until the tank drives and all code has been compiled
         for (var second = 1; second <= 3; second++)
         {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            for (var frame = 0; frame < Frames; frame++) game.Advance(1.0 / Frames);
-            report.Add($"second-{second}", (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames, "bytes-a-frame");
+            var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
+            for (var frame = 0; frame < FramesPerSecond; frame++) game.Advance(1.0 / FramesPerSecond);
+            report.Add($"second-{second}", (GC.GetAllocatedBytesForCurrentThread() - bytesBefore) / (double)FramesPerSecond, "bytes-a-frame");
         }
     }
 }

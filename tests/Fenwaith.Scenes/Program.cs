@@ -3,53 +3,53 @@ using Fenwaith.Content;
 using Fenwaith.Platform;
 using Fenwaith.Tests;
 
-CommandOption[] known =
+CommandOption[] commandOptions =
 [
     new("photos", "DIR", "run the scenes in fixed steps, save screenshots to this folder and quit"),
-    new("coarse", Value: null, "show the scenes as on weak machines"),
+    new("coarse", ValuePlaceholder: null, "show the scenes as on weak machines"),
     new("size", "WxH", "window size (default: 1280x720)"),
-    new("help", Value: null, "show this help"),
+    new("help", ValuePlaceholder: null, "show this help"),
 ];
-var line = CommandLine.Parse(args, known);
-var size = line.GetSize("size") ?? (1280, 720);
-var names = SceneList.Names;
-string[] chosen = [.. line.Arguments.Select(SceneOf)];
-var missing = Array.IndexOf(chosen, "");
+var commandLine = CommandLine.Parse(args, commandOptions);
+var windowSize = commandLine.GetSize("size") ?? (1280, 720);
+var sceneNames = SceneList.SceneNames;
+string[] selectedNames = [.. commandLine.Arguments.Select(FindSceneName)];
+var unknownIndex = Array.IndexOf(selectedNames, "");
 
-if (line.Has("help") || line.Problem != "" || missing >= 0)
+if (commandLine.Has("help") || commandLine.ErrorMessage != "" || unknownIndex >= 0)
 {
-    if (missing >= 0) Console.Error.WriteLine($"There is no scene \"{line.Arguments[missing]}\".");
-    else if (line.Problem != "") Console.Error.WriteLine(line.Problem);
+    if (unknownIndex >= 0) Console.Error.WriteLine($"There is no scene \"{commandLine.Arguments[unknownIndex]}\".");
+    else if (commandLine.ErrorMessage != "") Console.Error.WriteLine(commandLine.ErrorMessage);
     Console.WriteLine("Visual scenes. Give a name to open one, or none for a list of all.\n");
-    Console.WriteLine($"{line.Help()}\n\nScenes: {string.Join(' ', names)}");
-    return line.Has("help") ? 0 : 2;
+    Console.WriteLine($"{commandLine.GetHelpText()}\n\nScenes: {string.Join(' ', sceneNames)}");
+    return commandLine.Has("help") ? 0 : 2;
 }
 
-Photographer.IsLowQuality = line.Has("coarse");
-var options = new GameOptions
+Photographer.IsLowQuality = commandLine.Has("coarse");
+var gameOptions = new GameOptions
 {
     Content = [typeof(VisualScene).Assembly, typeof(VehicleDesign).Assembly],
     Seed = 1,
 };
-if (line.GetText("photos") is { Length: > 0 } folder)
+if (commandLine.GetText("photos") is { Length: > 0 } screenshotFolder)
 {
-    Directory.CreateDirectory(folder);
-    foreach (var name in chosen.Length > 0 ? chosen : names)
+    Directory.CreateDirectory(screenshotFolder);
+    foreach (var name in selectedNames.Length > 0 ? selectedNames : sceneNames)
     {
-        options.Platform = new RaylibPlatform { WindowSize = size, HasNoFrameLimit = true };
-        using var game = GameHost.Start(options);
-        SceneList.Photograph(game, name, folder);
+        gameOptions.Platform = new RaylibPlatform { WindowSize = windowSize, HasNoFrameLimit = true };
+        using var game = GameHost.Start(gameOptions);
+        SceneList.TakeScreenshots(game, name, screenshotFolder);
     }
     return 0;
 }
 
-options.Platform = new RaylibPlatform { WindowSize = size };
-using (var game = GameHost.Start(options))
+gameOptions.Platform = new RaylibPlatform { WindowSize = windowSize };
+using (var game = GameHost.Start(gameOptions))
 {
-    if (chosen.Length > 0) SceneList.Show(chosen[0]);
-    else SceneList.ShowAll();
+    if (selectedNames.Length > 0) SceneList.ShowScene(selectedNames[0]);
+    else SceneList.ShowSceneMenu();
     game.Run();
 }
 return 0;
 
-string SceneOf(string word) => names.FirstOrDefault(name => name.Equals(word, StringComparison.OrdinalIgnoreCase)) ?? "";
+string FindSceneName(string argument) => sceneNames.FirstOrDefault(name => name.Equals(argument, StringComparison.OrdinalIgnoreCase)) ?? "";

@@ -6,18 +6,18 @@ namespace Fenwaith.Tests;
 /// <summary>Finds all visual scenes by name, opens them and takes their screenshots.</summary>
 internal static class SceneList
 {
-    private const double Frame = 1 / 60.0, LongestPlay = 180;
+    private const double FrameDuration = 1 / 60.0, MaxPlaySeconds = 180;
 
-    private static readonly SortedDictionary<string, Type> _scenes = new(Find().ToDictionary(VisualScene.NameOf), StringComparer.Ordinal);
+    private static readonly SortedDictionary<string, Type> _scenes = new(FindScenes().ToDictionary(VisualScene.GetName), StringComparer.Ordinal);
 
-    private static IEnumerable<Type> Find() =>
+    private static IEnumerable<Type> FindScenes() =>
         from type in typeof(VisualScene).Assembly.GetTypes()
         where type.IsSubclassOf(typeof(VisualScene)) && !type.IsAbstract
         select type;
 
-    public static IReadOnlyList<string> Names => [.. _scenes.Keys];
+    public static IReadOnlyList<string> SceneNames => [.. _scenes.Keys];
 
-    public static bool Is<T>(string name) where T : VisualScene => _scenes[name].IsSubclassOf(typeof(T));
+    public static bool IsKindOf<T>(string name) where T : VisualScene => _scenes[name].IsSubclassOf(typeof(T));
 
     /// <summary>Creates a scene and loads it.</summary>
     public static VisualScene Open(string name)
@@ -35,41 +35,41 @@ internal static class SceneList
     }
 
     /// <summary>Opens a scene for a person to look at. Escape leads back to the list.</summary>
-    public static void Show(string name)
+    public static void ShowScene(string name)
     {
         var scene = Open(name);
-        scene.Photographer.EscapeScene = MenuName;
-        scene.Photographer.Play = scene.Play;
+        scene.Photographer.EscapeSceneName = SceneMenuName;
+        scene.Photographer.Steps = scene.Play;
     }
 
-    private const string MenuName = "";
+    private const string SceneMenuName = "";
 
     /// <summary>Opens the list of all scenes, with a button for each.</summary>
-    public static void ShowAll()
+    public static void ShowSceneMenu()
     {
-        Scenes.Define(MenuName, static () =>
+        Scenes.Define(SceneMenuName, static () =>
         {
             const int columns = 4;
-            var list = Kit.Column(Kit.Value("Visual scenes", Theme.Head), Kit.Space(16)).Gap(14);
-            foreach (var row in _scenes.Keys.Chunk(columns)) list.Add(Kit.Row([.. row.Select(Opener)]).Gap(20));
-            return new Node("Menu") { new Node("Screen") { new ScreenLayer(), Frames.Background(), list } };
+            var page = Layout.Column(Layout.Value("Visual scenes", Theme.Head), Layout.Space(16)).Gap(14);
+            foreach (var row in _scenes.Keys.Chunk(columns)) page.Add(Layout.Row([.. row.Select(CreateSceneButton)]).Gap(20));
+            return new Node("Menu") { new Node("Screen") { new ScreenLayer(), Frames.Background(), page } };
         });
-        Scenes.Load(MenuName);
+        Scenes.Load(SceneMenuName);
 
-        static Node Opener(string name) => Buttons.Secondary(Phrase.Untranslated(name), () => Show(name)).Width(320);
+        static Node CreateSceneButton(string name) => Buttons.Secondary(Phrase.Untranslated(name), () => ShowScene(name)).Width(320);
     }
 
     /// <summary>Plays a scene to the end in fixed time steps, and saves its screenshots.</summary>
-    public static void Photograph(GameHost game, string name, string folder)
+    public static void TakeScreenshots(GameHost game, string name, string folder)
     {
         var scene = Open(name);
         scene.Photographer.Folder = folder;
-        game.Advance(Frame, Frame); // loads the scene
-        var play = scene.Photographer.Begin(scene.Play());
-        for (var seconds = 0.0; !play.IsFinished; seconds += Frame)
+        game.Advance(FrameDuration, FrameDuration); // loads the scene
+        var routine = scene.Photographer.Begin(scene.Play());
+        for (var elapsed = 0.0; !routine.IsFinished; elapsed += FrameDuration)
         {
-            if (seconds > LongestPlay) throw new TimeoutException($"Scene {name} was not over after {LongestPlay} seconds.");
-            game.Advance(Frame, Frame);
+            if (elapsed > MaxPlaySeconds) throw new TimeoutException($"Scene {name} was not over after {MaxPlaySeconds} seconds.");
+            game.Advance(FrameDuration, FrameDuration);
         }
     }
 }

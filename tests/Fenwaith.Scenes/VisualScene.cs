@@ -10,9 +10,9 @@ public abstract class VisualScene
 {
     internal Photographer Photographer { get; } = new();
 
-    public string Name => NameOf(GetType());
+    public string Name => GetName(GetType());
 
-    internal static string NameOf(Type type) => type.Name.EndsWith("Scene", StringComparison.Ordinal) ? type.Name[..^5] : type.Name;
+    internal static string GetName(Type type) => type.Name.EndsWith("Scene", StringComparison.Ordinal) ? type.Name[..^5] : type.Name;
 
     /// <summary>Whether the scene has touch controls.</summary>
     public virtual bool IsTouch => false;
@@ -23,25 +23,25 @@ public abstract class VisualScene
     /// <summary>Plays the scene step by step.</summary>
     public virtual IEnumerator<Wait> Play()
     {
-        yield return Photograph("scene");
+        yield return TakeScreenshot("scene");
     }
 
     /// <summary>Saves a screenshot of the current frame. If a person is watching the scene, only waits for one frame.</summary>
-    protected Wait Photograph(string name) => Photographer.Take($"{Name}-{name}");
+    protected Wait TakeScreenshot(string name) => Photographer.TakeScreenshot($"{Name}-{name}");
 
     /// <summary>Creates a node from one of the game's templates.</summary>
-    protected static Node Make(string path) =>
+    protected static Node CreateFromTemplate(string path) =>
         Library.Find<Template>(path)?.Instantiate() ?? throw new ArgumentException($"There is no template \"{path}\".");
 
     /// <summary>Returns the first component of this type in the scene.</summary>
-    protected static T Find<T>() where T : class =>
-        All<T>().FirstOrDefault() ?? throw new InvalidOperationException($"The scene has no {typeof(T).Name}.");
+    protected static T FindComponent<T>() where T : class =>
+        FindComponents<T>().FirstOrDefault() ?? throw new InvalidOperationException($"The scene has no {typeof(T).Name}.");
 
-    protected static IReadOnlyList<T> All<T>() where T : class
+    protected static IReadOnlyList<T> FindComponents<T>() where T : class
     {
-        var found = new List<T>();
-        Scenes.Root.GetBelow(found);
-        return found;
+        var components = new List<T>();
+        Scenes.Root.GetBelow(components);
+        return components;
     }
 }
 
@@ -55,30 +55,30 @@ internal sealed class Photographer : Component
     public string? Folder { get; set; }
 
     /// <summary>The steps to play once the scene has opened in a window.</summary>
-    public Func<IEnumerator<Wait>>? Play { get; set; }
+    public Func<IEnumerator<Wait>>? Steps { get; set; }
 
     /// <summary>The scene to which Escape leads, if the scene is open in a window.</summary>
-    public string? EscapeScene { get; set; }
+    public string? EscapeSceneName { get; set; }
 
-    public override void Started()
+    public override void OnStarted()
     {
-        if (Play != null) Begin(Play());
+        if (Steps != null) Begin(Steps());
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (IsLowQuality && Scenes.MainCamera is { } camera) camera.IsLowQuality = true;
-        if (EscapeScene != null && Controls.WentDown(Key.Escape)) Scenes.Load(EscapeScene);
+        if (EscapeSceneName != null && Controls.WentDown(Key.Escape)) Scenes.Load(EscapeSceneName);
     }
 
-    public Wait Take(string name) => Folder == null ? Wait.Seconds(0) : Wait.For(Begin(Save(Path.Combine(Folder, name + ".png"))));
+    public Wait TakeScreenshot(string name) => Folder == null ? Wait.Seconds(0) : Wait.For(Begin(SaveScreenshot(Path.Combine(Folder, name + ".png"))));
 
-    private static IEnumerator<Wait> Save(string file)
+    private static IEnumerator<Wait> SaveScreenshot(string filePath)
     {
         yield return Wait.Drawn();
-        var picture = Screen.TakeScreenshot();
-        if (picture.Length == 0) throw new InvalidOperationException($"{file} was not saved: the window returned no image.");
-        File.WriteAllBytes(file, picture);
-        Log.Info(file);
+        var imageData = Screen.TakeScreenshot();
+        if (imageData.Length == 0) throw new InvalidOperationException($"{filePath} was not saved: the window returned no image.");
+        File.WriteAllBytes(filePath, imageData);
+        Log.Info(filePath);
     }
 }

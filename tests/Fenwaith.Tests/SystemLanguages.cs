@@ -8,9 +8,9 @@ public sealed class SystemLanguages : TheoryData<string>
     public SystemLanguages() => AddRange("", "ru-RU", "tr-TR", "fa-IR");
 
     /// <summary>Starts a game on a system with this language.</summary>
-    public static GameHost Start(string language, string? folder = null)
+    public static GameHost StartGame(string languageCode, string? dataFolder = null)
     {
-        System.Globalization.CultureInfo.CurrentCulture = new(language);
-        return TestGame.Start(new() { DataFolder = folder, Seed = 7 });
+        System.Globalization.CultureInfo.CurrentCulture = new(languageCode);
+        return TestGame.StartGame(new() { DataFolder = dataFolder, Seed = 7 });
     }
 }

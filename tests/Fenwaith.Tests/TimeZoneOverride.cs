@@ -5,13 +5,13 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal sealed class TimeZoneOverride : IDisposable
 {
-    public TimeZoneOverride(string name) => Change(name);
+    public TimeZoneOverride(string timeZoneName) => SetTimeZone(timeZoneName);
 
-    public static void Change(string? name)
+    public static void SetTimeZone(string? timeZoneName)
     {
-        Environment.SetEnvironmentVariable("TZ", name);
+        Environment.SetEnvironmentVariable("TZ", timeZoneName);
         TimeZoneInfo.ClearCachedData();
     }
 
-    public void Dispose() => Change(null);
+    public void Dispose() => SetTimeZone(null);
 }

@@ -16,14 +16,14 @@ public static class Licenses
 
     /// <summary>Returns the text of all licences.</summary>
     public static string Read() => string.Join("\n\n\n",
-        from home in AssembliesWithLicenses
-        from name in home.GetManifestResourceNames()
-        where name.StartsWith("licenses/", StringComparison.Ordinal)
-        select ReadText(home.GetManifestResourceStream(name)!));
+        from assembly in AssembliesWithLicenses
+        from resourceName in assembly.GetManifestResourceNames()
+        where resourceName.StartsWith("licenses/", StringComparison.Ordinal)
+        select ReadText(assembly.GetManifestResourceStream(resourceName)!));
 
-    private static string ReadText(Stream file)
+    private static string ReadText(Stream stream)
     {
-        using var reader = new StreamReader(file);
+        using var reader = new StreamReader(stream);
         return reader.ReadToEnd().ReplaceLineEndings("\n").Trim();
     }
 }

@@ -8,53 +8,53 @@ public sealed class Ground
     private const int ChunkCells = 16;
 
     /// <summary>
-    /// Largest error of the ground's mesh for medium distances. Its unit is explained at <see cref="GroundSimplifier.Thin"/>.
+    /// Largest error of the ground's mesh for medium distances. Its unit is explained at <see cref="GroundSimplifier.Simplify"/>.
     /// </summary>
     private const float MediumDetailError = 40;
 
     /// <summary>
-    /// Largest error of the ground's mesh for long distances. Its unit is explained at <see cref="GroundSimplifier.Thin"/>.
+    /// Largest error of the ground's mesh for long distances. Its unit is explained at <see cref="GroundSimplifier.Simplify"/>.
     /// </summary>
     private const float LowDetailError = 1500;
 
     private readonly float[,] _heights = new float[CellsPerSide + 1, CellsPerSide + 1];
-    private readonly Terrain _surface;
+    private readonly Terrain _terrain;
 
-    public Ground(Func<float, float, float> height)
+    public Ground(Func<float, float, float> getHeight)
     {
         for (var z = 0; z <= CellsPerSide; z++)
             for (var x = 0; x <= CellsPerSide; x++)
-                MaxHeight = MathF.Max(MaxHeight, _heights[z, x] = height(x * CellSize, z * CellSize));
-        _surface = new Terrain { Heights = _heights, Width = Size, Length = Size };
-        _surface.HeightAt(default); // builds the surface now, before several threads need it
+                MaxHeight = MathF.Max(MaxHeight, _heights[z, x] = getHeight(x * CellSize, z * CellSize));
+        _terrain = new Terrain { Heights = _heights, Width = Size, Length = Size };
+        _terrain.HeightAt(default); // builds the surface now, before several threads need it
     }
 
     public float MaxHeight { get; }
 
     /// <summary>Returns the height of the ground as it is drawn, so that props placed on it neither float nor sink in.</summary>
-    public float Height(float x, float z) => _surface.HeightAt(new(x, 0, z));
+    public float GetHeight(float x, float z) => _terrain.HeightAt(new(x, 0, z));
 
-    public Vector3 GetPoint(float x, float z, float above = 0) => new(x, Height(x, z) + above, z);
+    public Vector3 GetPoint(float x, float z, float heightAboveGround = 0) => new(x, GetHeight(x, z) + heightAboveGround, z);
 
     /// <summary>Returns the normal of the ground, averaged over a few metres around a point.</summary>
-    public Vector3 Normal(float x, float z)
+    public Vector3 GetNormal(float x, float z)
     {
-        const float reach = 2;
-        return Vector3.Normalize(new(Height(x - reach, z) - Height(x + reach, z), 2 * reach,
-            Height(x, z - reach) - Height(x, z + reach)));
+        const float sampleDistance = 2;
+        return Vector3.Normalize(new(GetHeight(x - sampleDistance, z) - GetHeight(x + sampleDistance, z), 2 * sampleDistance,
+            GetHeight(x, z - sampleDistance) - GetHeight(x, z + sampleDistance)));
     }
 
     /// <summary>Returns the heights of the surface that vehicles drive on: the ground, or the ice above it.</summary>
-    public float[,] GetDrivableHeights(float least)
+    public float[,] GetDrivableHeights(float minHeight)
     {
         var heights = (float[,])_heights.Clone();
         for (var z = 0; z <= CellsPerSide; z++)
-            for (var x = 0; x <= CellsPerSide; x++) heights[z, x] = MathF.Max(heights[z, x], least);
+            for (var x = 0; x <= CellsPerSide; x++) heights[z, x] = MathF.Max(heights[z, x], minHeight);
         return heights;
     }
 
     private float GetGridHeight(int x, int z) => _heights[Math.Clamp(z, 0, CellsPerSide), Math.Clamp(x, 0, CellsPerSide)];
-    private Vector3 Point(int x, int z) => new(x * CellSize, GetGridHeight(x, z), z * CellSize);
+    private Vector3 GetGridPoint(int x, int z) => new(x * CellSize, GetGridHeight(x, z), z * CellSize);
 
     /// <summary>
     /// Returns a vertex of the visible ground. It is moved slightly off its grid point; otherwise, the edges of the triangles would form
@@ -62,89 +62,89 @@ public sealed class Ground
     /// </summary>
     private Vector3 GetJitteredPoint(int x, int z)
     {
-        const float most = 1.2f, seen = 0.045f;
-        if (x is 0 or CellsPerSide || z is 0 or CellsPerSide) return Point(x, z);
-        var bendX = GetGridHeight(x - 1, z) + GetGridHeight(x + 1, z) - 2 * GetGridHeight(x, z);
-        var bendZ = GetGridHeight(x, z - 1) + GetGridHeight(x, z + 1) - 2 * GetGridHeight(x, z);
-        var bend = (MathF.Abs(bendX) + MathF.Abs(bendZ)) / CellSize;
-        var aside = MathF.Min(most, seen / MathF.Max(bend, 0.001f));
-        return GetPoint(x * CellSize + aside * (2 * Noise.At(x, z, 31) - 1), z * CellSize + aside * (2 * Noise.At(x, z, 32) - 1));
+        const float maxShift = 1.2f, maxVisibleError = 0.045f;
+        if (x is 0 or CellsPerSide || z is 0 or CellsPerSide) return GetGridPoint(x, z);
+        var curvatureX = GetGridHeight(x - 1, z) + GetGridHeight(x + 1, z) - 2 * GetGridHeight(x, z);
+        var curvatureZ = GetGridHeight(x, z - 1) + GetGridHeight(x, z + 1) - 2 * GetGridHeight(x, z);
+        var curvature = (MathF.Abs(curvatureX) + MathF.Abs(curvatureZ)) / CellSize;
+        var shift = MathF.Min(maxShift, maxVisibleError / MathF.Max(curvature, 0.001f));
+        return GetPoint(x * CellSize + shift * (2 * Noise.GetValue(x, z, 31) - 1), z * CellSize + shift * (2 * Noise.GetValue(x, z, 32) - 1));
     }
 
     /// <summary>Builds the ground's meshes, each in three levels of detail.</summary>
-    public ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> BuildChunks(Func<Vector3, Vector3, Color> paint)
+    public ImmutableArray<(Mesh DetailedMesh, Mesh SimpleMesh, Mesh SimplestMesh)> BuildChunks(Func<Vector3, Vector3, Color> getColor)
     {
-        const int side = CellsPerSide / ChunkCells;
-        var chunks = new (Mesh, Mesh, Mesh)[side * side];
-        Workers.Each(chunks.Length, i =>
+        const int chunksPerSide = CellsPerSide / ChunkCells;
+        var chunks = new (Mesh, Mesh, Mesh)[chunksPerSide * chunksPerSide];
+        Workers.RunParallel(chunks.Length, i =>
         {
-            var facets = BuildChunk(i % side * ChunkCells, i / side * ChunkCells, paint);
-            var fine = facets.ToMesh();
-            facets.Thin(MediumDetailError);
-            var plain = facets.ToMesh();
-            facets.Thin(LowDetailError);
-            chunks[i] = (fine, plain, facets.ToMesh());
+            var simplifier = BuildChunk(i % chunksPerSide * ChunkCells, i / chunksPerSide * ChunkCells, getColor);
+            var detailedMesh = simplifier.ToMesh();
+            simplifier.Simplify(MediumDetailError);
+            var simpleMesh = simplifier.ToMesh();
+            simplifier.Simplify(LowDetailError);
+            chunks[i] = (detailedMesh, simpleMesh, simplifier.ToMesh());
         });
         return [.. chunks];
     }
 
-    private GroundSimplifier BuildChunk(int fromX, int fromZ, Func<Vector3, Vector3, Color> paint)
+    private GroundSimplifier BuildChunk(int startX, int startZ, Func<Vector3, Vector3, Color> getColor)
     {
-        const int across = ChunkCells + 1;
-        var (points, normals) = (new Vector3[across * across], new Vector3[across * across]);
+        const int pointsPerSide = ChunkCells + 1;
+        var (points, normals) = (new Vector3[pointsPerSide * pointsPerSide], new Vector3[pointsPerSide * pointsPerSide]);
         for (var i = 0; i < points.Length; i++)
         {
-            points[i] = GetJitteredPoint(fromX + i % across, fromZ + i / across);
-            normals[i] = Normal(points[i].X, points[i].Z);
+            points[i] = GetJitteredPoint(startX + i % pointsPerSide, startZ + i / pointsPerSide);
+            normals[i] = GetNormal(points[i].X, points[i].Z);
         }
-        var facets = new GroundSimplifier(across, points, normals);
+        var simplifier = new GroundSimplifier(pointsPerSide, points, normals);
         for (var z = 0; z < ChunkCells; z++)
             for (var x = 0; x < ChunkCells; x++)
             {
-                var (a, d) = (z * across + x, (z + 1) * across + x);
+                var (a, d) = (z * pointsPerSide + x, (z + 1) * pointsPerSide + x);
                 var (b, c) = (a + 1, d + 1);
-                if (Terrain.IsCutFromOrigin(fromX + x, fromZ + z))
+                if (Terrain.HasDiagonalFromOrigin(startX + x, startZ + z))
                 {
-                    facets.Add(a, b, c, paint);
-                    facets.Add(a, c, d, paint);
+                    simplifier.AddTriangle(a, b, c, getColor);
+                    simplifier.AddTriangle(a, c, d, getColor);
                 }
                 else
                 {
-                    facets.Add(a, b, d, paint);
-                    facets.Add(b, c, d, paint);
+                    simplifier.AddTriangle(a, b, d, getColor);
+                    simplifier.AddTriangle(b, c, d, getColor);
                 }
             }
-        return facets;
+        return simplifier;
     }
 
     /// <summary>
     /// Builds a flat surface of water, ice or lava in every hollow below the given height. Returns null if there is no such hollow.
     /// </summary>
-    public Mesh? BuildLiquidSurface(float level, Func<float, float, (Color Color, float Glow)> paint)
+    public Mesh? BuildLiquidSurface(float surfaceHeight, Func<float, float, (Color Color, float Glow)> getColor)
     {
         var mesh = new MeshBuilder();
         for (var z = 0; z < CellsPerSide; z++)
             for (var x = 0; x < CellsPerSide; x++)
             {
-                var lowest = MathF.Min(
+                var minHeight = MathF.Min(
                     MathF.Min(GetGridHeight(x, z), GetGridHeight(x + 1, z)),
                     MathF.Min(GetGridHeight(x, z + 1), GetGridHeight(x + 1, z + 1)));
-                if (lowest > level) continue;
-                var (a, b, c, d) = (Surface(x, z), Surface(x + 1, z), Surface(x + 1, z + 1),
-                    Surface(x, z + 1));
-                Paint(a, 0.33f);
-                mesh.Triangle(a, b, d);
-                Paint(a, 0.66f);
-                mesh.Triangle(b, c, d);
+                if (minHeight > surfaceHeight) continue;
+                var (a, b, c, d) = (GetSurfacePoint(x, z), GetSurfacePoint(x + 1, z), GetSurfacePoint(x + 1, z + 1),
+                    GetSurfacePoint(x, z + 1));
+                SetPaint(a, 0.33f);
+                mesh.AddTriangle(a, b, d);
+                SetPaint(a, 0.66f);
+                mesh.AddTriangle(b, c, d);
             }
         return mesh.Vertices.Count == 0 ? null : mesh.ToMesh();
 
-        Vector3 Surface(int x, int z) => Point(x, z) with { Y = level };
+        Vector3 GetSurfacePoint(int x, int z) => GetGridPoint(x, z) with { Y = surfaceHeight };
 
-        void Paint(Vector3 corner, float part)
+        void SetPaint(Vector3 position, float offset)
         {
-            var (color, glow) = paint(corner.X + part * CellSize, corner.Z + part * CellSize);
-            mesh.Use(color, 1).Glow = glow;
+            var (color, glow) = getColor(position.X + offset * CellSize, position.Z + offset * CellSize);
+            mesh.UsePaint(color, 1).Glow = glow;
         }
     }
 }

@@ -7,20 +7,20 @@ namespace Fenwaith.Content;
 /// so cliffs and the edges of roads remain, while level land is reduced to a few large triangles. Points on the border always remain, so
 /// that neighbouring pieces fit together at any level of detail.
 /// </summary>
-/// <param name="across">Number of points along each side.</param>
+/// <param name="pointsPerSide">Number of points along each side.</param>
 /// <param name="points">The points, row by row.</param>
 /// <param name="normals">Smooth normals at the points.</param>
-internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] normals)
+internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vector3[] normals)
 {
-    private const int None = -1;
+    private const int NoIndex = -1;
 
-    private readonly List<Color> _colors = [];
+    private readonly List<Color> _triangleColors = [];
 
     /// <summary>Indices of three points for each triangle, counter-clockwise from above, or -1 for removed triangles.</summary>
-    private readonly List<int> _corners = [];
+    private readonly List<int> _cornerPoints = [];
 
     /// <summary>For each point, the first triangle corner at that point. It starts a linked list of all corners there.</summary>
-    private readonly int[] _firstCorner = [.. Enumerable.Repeat(None, points.Length)];
+    private readonly int[] _firstCorner = [.. Enumerable.Repeat(NoIndex, points.Length)];
 
     /// <summary>For each triangle corner, the next corner at the same point.</summary>
     private readonly List<int> _nextCorner = [];
@@ -29,20 +29,20 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
     /// For each point, a quadric: a matrix that gives the squared distance between any position and the planes in which the point should
     /// stay.
     /// </summary>
-    private readonly Matrix4x4[] _planes = new Matrix4x4[points.Length];
+    private readonly Matrix4x4[] _quadrics = new Matrix4x4[points.Length];
 
     /// <summary>For each point, the neighbour into which it can best be merged, and the error that this causes.</summary>
-    private readonly (int Point, float Loss)[] _mergeTargets = new (int, float)[points.Length];
+    private readonly (int Point, float Error)[] _mergeTargets = new (int, float)[points.Length];
     private bool _hasErrors;
 
-    public void Add(int a, int b, int c, Func<Vector3, Vector3, Color> paint)
+    public void AddTriangle(int a, int b, int c, Func<Vector3, Vector3, Color> getColor)
     {
-        _colors.Add(paint((points[a] + points[b] + points[c]) / 3, Vector3.Normalize(Cross(a, b, c))));
+        _triangleColors.Add(getColor((points[a] + points[b] + points[c]) / 3, Vector3.Normalize(GetTriangleNormal(a, b, c))));
         foreach (var point in (ReadOnlySpan<int>)[a, b, c])
         {
             _nextCorner.Add(_firstCorner[point]);
-            _firstCorner[point] = _corners.Count;
-            _corners.Add(point);
+            _firstCorner[point] = _cornerPoints.Count;
+            _cornerPoints.Add(point);
         }
     }
 
@@ -51,33 +51,33 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
     /// </summary>
     public Mesh ToMesh()
     {
-        const float rounded = 0.45f;
+        const float smoothness = 0.45f;
         var mesh = new MeshBuilder();
-        for (var i = 0; i < _corners.Count; i += 3)
+        for (var i = 0; i < _cornerPoints.Count; i += 3)
         {
-            if (_corners[i] == None) continue;
-            mesh.Paint = _colors[i / 3];
-            mesh.Triangle(points[_corners[i]], points[_corners[i + 1]], points[_corners[i + 2]]);
-            var corners = CollectionsMarshal.AsSpan(mesh.Vertices)[^3..];
+            if (_cornerPoints[i] == NoIndex) continue;
+            mesh.Paint = _triangleColors[i / 3];
+            mesh.AddTriangle(points[_cornerPoints[i]], points[_cornerPoints[i + 1]], points[_cornerPoints[i + 2]]);
+            var vertices = CollectionsMarshal.AsSpan(mesh.Vertices)[^3..];
             for (var k = 0; k < 3; k++)
-                corners[k].Normal = Vector3.Normalize(Vector3.Lerp(corners[k].Normal, normals[_corners[i + k]], rounded));
+                vertices[k].Normal = Vector3.Normalize(Vector3.Lerp(vertices[k].Normal, normals[_cornerPoints[i + k]], smoothness));
         }
         return mesh.ToMesh();
     }
 
     /// <summary>Removes points as long as the error stays small enough.</summary>
-    /// <param name="most">Largest error to accept: the affected area in square metres, times the square of the distance in metres by
+    /// <param name="maxError">Largest error to accept: the affected area in square metres, times the square of the distance in metres by
     /// which the surface moves.</param>
-    public void Thin(float most)
+    public void Simplify(float maxError)
     {
         if (!_hasErrors) ComputeErrors();
         while (true)
         {
-            var least = 0;
+            var bestPoint = 0;
             for (var i = 1; i < _mergeTargets.Length; i++)
-                if (_mergeTargets[i].Loss < _mergeTargets[least].Loss) least = i;
-            if (_mergeTargets[least].Loss > most) return;
-            RemovePoint(least);
+                if (_mergeTargets[i].Error < _mergeTargets[bestPoint].Error) bestPoint = i;
+            if (_mergeTargets[bestPoint].Error > maxError) return;
+            RemovePoint(bestPoint);
         }
     }
 
@@ -88,23 +88,23 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
     private void ComputeErrors()
     {
         _hasErrors = true;
-        for (var i = 0; i < _corners.Count; i++)
+        for (var i = 0; i < _cornerPoints.Count; i++)
         {
-            var (from, to, last) = (_corners[i], _corners[After(i)], _corners[Before(i)]);
-            var normal = Cross(from, to, last);
+            var (start, end, opposite) = (_cornerPoints[i], _cornerPoints[GetNextCorner(i)], _cornerPoints[GetPreviousCorner(i)]);
+            var normal = GetTriangleNormal(start, end, opposite);
             if (i % 3 == 0)
             {
-                var facet = GetPlaneQuadric(from, normal, weight: normal.Length() / 2);
-                _planes[from] += facet;
-                _planes[to] += facet;
-                _planes[last] += facet;
+                var triangleQuadric = GetPlaneQuadric(start, normal, weight: normal.Length() / 2);
+                _quadrics[start] += triangleQuadric;
+                _quadrics[end] += triangleQuadric;
+                _quadrics[opposite] += triangleQuadric;
             }
             var contrast = GetColorContrast(i);
             if (contrast == 0) continue;
-            var way = points[to] - points[from];
-            var edge = GetPlaneQuadric(from, Vector3.Cross(way, normal), weight: contrast * way.LengthSquared());
-            _planes[from] += edge;
-            _planes[to] += edge;
+            var edgeVector = points[end] - points[start];
+            var edgeQuadric = GetPlaneQuadric(start, Vector3.Cross(edgeVector, normal), weight: contrast * edgeVector.LengthSquared());
+            _quadrics[start] += edgeQuadric;
+            _quadrics[end] += edgeQuadric;
         }
         for (var i = 0; i < _mergeTargets.Length; i++) FindMergeTarget(i);
     }
@@ -112,22 +112,22 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
     /// <summary>Returns the squared difference between the colours on both sides of the edge that begins at a triangle corner.</summary>
     private float GetColorContrast(int corner)
     {
-        var (from, to) = (_corners[corner], _corners[After(corner)]);
-        for (var i = _firstCorner[to]; i != None; i = _nextCorner[i])
+        var (start, end) = (_cornerPoints[corner], _cornerPoints[GetNextCorner(corner)]);
+        for (var i = _firstCorner[end]; i != NoIndex; i = _nextCorner[i])
         {
-            if (_corners[After(i)] != from) continue;
-            var (one, other) = (_colors[corner / 3], _colors[i / 3]);
-            return new Vector3(one.R - other.R, one.G - other.G, one.B - other.B).LengthSquared();
+            if (_cornerPoints[GetNextCorner(i)] != start) continue;
+            var (colorA, colorB) = (_triangleColors[corner / 3], _triangleColors[i / 3]);
+            return new Vector3(colorA.R - colorB.R, colorA.G - colorB.G, colorA.B - colorB.B).LengthSquared();
         }
         return 0;
     }
 
-    private Matrix4x4 GetPlaneQuadric(int through, Vector3 normal, float weight)
+    private Matrix4x4 GetPlaneQuadric(int point, Vector3 normal, float weight)
     {
         normal = Vector3.Normalize(normal);
-        var plane = new Vector4(normal, -Vector3.Dot(normal, GetLocalPoint(through)));
-        var weighed = plane * weight;
-        return Matrix4x4.Create(plane * weighed.X, plane * weighed.Y, plane * weighed.Z, plane * weighed.W);
+        var plane = new Vector4(normal, -Vector3.Dot(normal, GetLocalPoint(point)));
+        var weightedPlane = plane * weight;
+        return Matrix4x4.Create(plane * weightedPlane.X, plane * weightedPlane.Y, plane * weightedPlane.Z, plane * weightedPlane.W);
     }
 
     /// <summary>
@@ -137,61 +137,61 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
 
     private void FindMergeTarget(int point)
     {
-        _mergeTargets[point] = (None, float.PositiveInfinity);
-        var (x, z) = (point % across, point / across);
-        if (x == 0 || z == 0 || x == across - 1 || z == across - 1) return;
-        for (var i = _firstCorner[point]; i != None; i = _nextCorner[i])
+        _mergeTargets[point] = (NoIndex, float.PositiveInfinity);
+        var (x, z) = (point % pointsPerSide, point / pointsPerSide);
+        if (x == 0 || z == 0 || x == pointsPerSide - 1 || z == pointsPerSide - 1) return;
+        for (var i = _firstCorner[point]; i != NoIndex; i = _nextCorner[i])
         {
-            var heir = _corners[After(i)];
-            var place = new Vector4(GetLocalPoint(heir), 1);
-            var loss = Vector4.Dot(Vector4.Transform(place, _planes[point]) + Vector4.Transform(place, _planes[heir]),
-                place);
-            if (loss < _mergeTargets[point].Loss && CanMove(point, heir)) _mergeTargets[point] = (heir, loss);
+            var neighbour = _cornerPoints[GetNextCorner(i)];
+            var position = new Vector4(GetLocalPoint(neighbour), 1);
+            var error = Vector4.Dot(Vector4.Transform(position, _quadrics[point]) + Vector4.Transform(position, _quadrics[neighbour]),
+                position);
+            if (error < _mergeTargets[point].Error && CanMoveTo(point, neighbour)) _mergeTargets[point] = (neighbour, error);
         }
     }
 
     /// <summary>Whether all triangles around a point would still face up if it moved to a neighbour's position.</summary>
-    private bool CanMove(int point, int to)
+    private bool CanMoveTo(int point, int target)
     {
-        const float least = 0.5f;
-        for (var i = _firstCorner[point]; i != None; i = _nextCorner[i])
+        const float minNormalY = 0.5f;
+        for (var i = _firstCorner[point]; i != NoIndex; i = _nextCorner[i])
         {
-            var (b, c) = (_corners[After(i)], _corners[Before(i)]);
-            if (b != to && c != to && Cross(to, b, c).Y < least) return false;
+            var (b, c) = (_cornerPoints[GetNextCorner(i)], _cornerPoints[GetPreviousCorner(i)]);
+            if (b != target && c != target && GetTriangleNormal(target, b, c).Y < minNormalY) return false;
         }
         return true;
     }
 
     private void RemovePoint(int point)
     {
-        var heir = _mergeTargets[point].Point;
-        for (var i = _firstCorner[point]; i != None; i = _nextCorner[i])
-            if (_corners[After(i)] == heir || _corners[Before(i)] == heir) Remove(i / 3);
-        for (int i = _firstCorner[point], next; i != None; i = next)
+        var neighbour = _mergeTargets[point].Point;
+        for (var i = _firstCorner[point]; i != NoIndex; i = _nextCorner[i])
+            if (_cornerPoints[GetNextCorner(i)] == neighbour || _cornerPoints[GetPreviousCorner(i)] == neighbour) RemoveTriangle(i / 3);
+        for (int i = _firstCorner[point], next; i != NoIndex; i = next)
         {
             next = _nextCorner[i];
-            (_corners[i], _nextCorner[i], _firstCorner[heir]) = (heir, _firstCorner[heir], i);
+            (_cornerPoints[i], _nextCorner[i], _firstCorner[neighbour]) = (neighbour, _firstCorner[neighbour], i);
         }
-        _planes[heir] += _planes[point];
-        _mergeTargets[point] = (None, float.PositiveInfinity);
-        FindMergeTarget(heir);
-        for (var i = _firstCorner[heir]; i != None; i = _nextCorner[i]) FindMergeTarget(_corners[After(i)]);
+        _quadrics[neighbour] += _quadrics[point];
+        _mergeTargets[point] = (NoIndex, float.PositiveInfinity);
+        FindMergeTarget(neighbour);
+        for (var i = _firstCorner[neighbour]; i != NoIndex; i = _nextCorner[i]) FindMergeTarget(_cornerPoints[GetNextCorner(i)]);
     }
 
-    private void Remove(int facet)
+    private void RemoveTriangle(int triangle)
     {
-        for (var i = facet * 3; i < facet * 3 + 3; i++)
+        for (var i = triangle * 3; i < triangle * 3 + 3; i++)
         {
-            ref var link = ref _firstCorner[_corners[i]];
+            ref var link = ref _firstCorner[_cornerPoints[i]];
             while (link != i) link = ref CollectionsMarshal.AsSpan(_nextCorner)[link];
             link = _nextCorner[i];
         }
-        for (var i = facet * 3; i < facet * 3 + 3; i++) _corners[i] = None;
+        for (var i = triangle * 3; i < triangle * 3 + 3; i++) _cornerPoints[i] = NoIndex;
     }
 
     /// <summary>Returns the normal of a triangle, which points up. Its length is twice the triangle's area.</summary>
-    private Vector3 Cross(int a, int b, int c) => Vector3.Cross(points[c] - points[a], points[b] - points[a]);
+    private Vector3 GetTriangleNormal(int a, int b, int c) => Vector3.Cross(points[c] - points[a], points[b] - points[a]);
 
-    private static int After(int corner) => corner % 3 == 2 ? corner - 2 : corner + 1;
-    private static int Before(int corner) => corner % 3 == 0 ? corner + 2 : corner - 1;
+    private static int GetNextCorner(int corner) => corner % 3 == 2 ? corner - 2 : corner + 1;
+    private static int GetPreviousCorner(int corner) => corner % 3 == 0 ? corner + 2 : corner - 1;
 }

@@ -5,23 +5,23 @@ namespace Fenwaith.Content;
 /// </summary>
 public static class MapBackdrops
 {
-    private const string Start = Net.BattleMap.PictureFolder;
+    private const string PathPrefix = Net.BattleMap.ImageFolder;
 
-    [Prepares(Start)]
-    internal static void Prepare(string path) => MapScenes.FindDesign(path[Start.Length..])?.PrepareBackdrop();
+    [Preparation(PathPrefix)]
+    internal static void PrepareBackdrop(string path) => MapScenes.FindDesign(path[PathPrefix.Length..])?.PrepareBackdrop();
 
-    [Resource(Start)]
-    internal static Node? Build(string path)
+    [Resource(PathPrefix)]
+    internal static Node? BuildBackdrop(string path)
     {
-        if (MapScenes.FindDesign(path[Start.Length..]) is not { } land) return null;
-        var camera = new Node("Camera", at: land.BackdropViewpoint) { new Camera { IsMain = true, FieldOfView = 50 } };
-        return new("Vista") { new AtmosphereSetter { Of = land }, land.BuildBackdrop(), camera };
+        if (MapScenes.FindDesign(path[PathPrefix.Length..]) is not { } design) return null;
+        var camera = new Node("Camera", position: design.BackdropViewpoint) { new Camera { IsMain = true, FieldOfView = 50 } };
+        return new("Vista") { new AtmosphereSetter { Design = design }, design.BuildBackdrop(), camera };
     }
 
     /// <summary>Sets the light when the backdrop is shown. Creating the template must not change the light yet.</summary>
     private sealed class AtmosphereSetter : Component
     {
-        public required MapDesign Of { get; init; }
-        public override void Created() => Atmosphere.Current = Of.Air;
+        public required MapDesign Design { get; init; }
+        public override void OnCreated() => Atmosphere.Current = Design.Atmosphere;
     }
 }

@@ -18,72 +18,72 @@ internal sealed class MapParts
     /// <summary>Drifts and ruts are drawn up to this distance in metres. Farther away, they would only be a few pixels high.</summary>
     private const float DriftDrawDistance = 85;
 
-    private const string Grass = "Grass", Air = "Air";
+    private const string GrassNodeName = "Grass", AirNodeName = "Air";
 
     public required float[,] Heights { get; init; }
-    public required ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> Chunks { get; init; }
+    public required ImmutableArray<(Mesh DetailedMesh, Mesh SimpleMesh, Mesh SimplestMesh)> Chunks { get; init; }
     public required Mesh? LiquidSurface { get; init; }
-    public required ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Scenery { get; init; }
+    public required ImmutableArray<(Mesh Mesh, Mesh? SimpleMesh, float DrawDistance)> Scenery { get; init; }
 
     /// <summary>Meshes of wheel ruts, and of the drifts at the foot of large props.</summary>
     public required ImmutableArray<Mesh> Drifts { get; init; }
-    public required Picture ShadowPicture { get; init; }
-    public required Picture Minimap { get; init; }
+    public required Picture ShadowTexture { get; init; }
+    public required Picture MinimapImage { get; init; }
     public required ImmutableArray<Obstacle> Obstacles { get; init; }
 
     /// <summary>
     /// Finds the grass and the particles in the air, which low graphics settings leave out. They hide no vehicles, so leaving them out
     /// gives no advantage.
     /// </summary>
-    public static IEnumerable<Node> FindDecorations(Node map) => new[] { Grass, Air }.Select(map.Find).OfType<Node>();
+    public static IEnumerable<Node> FindDecorations(Node map) => new[] { GrassNodeName, AirNodeName }.Select(map.Find).OfType<Node>();
 
-    public Node Build(MapDesign land)
+    public Node BuildMap(MapDesign design)
     {
-        Atmosphere.Current = land.Air;
-        var ground = new Material(MaterialKind.Ground, Color.White, ShadowPicture);
-        var solid = new Material(MaterialKind.Solid, Color.White);
+        Atmosphere.Current = design.Atmosphere;
+        var groundMaterial = new Material(MaterialKind.Ground, Color.White, ShadowTexture);
+        var solidMaterial = new Material(MaterialKind.Solid, Color.White);
 
         var surface = new Terrain { Heights = Heights, Width = Ground.Size, Length = Ground.Size };
         var terrain = new Node("Terrain", tag: "Terrain", layer: Layers.GetNumber("Terrain")) { surface };
-        foreach (var (fine, plain, plainest) in Chunks)
+        foreach (var (detailedMesh, simpleMesh, simplestMesh) in Chunks)
             terrain.Add(new Model
             {
-                Mesh = fine,
-                Lods = [(MediumDetailDistance, plain), (LowDetailDistance, plainest)],
-                Materials = { ground },
+                Mesh = detailedMesh,
+                Lods = [(MediumDetailDistance, simpleMesh), (LowDetailDistance, simplestMesh)],
+                Materials = { groundMaterial },
             });
-        var (scenery, grass) = (new Node("Scenery"), new Node(Grass));
+        var (scenery, grass) = (new Node("Scenery"), new Node(GrassNodeName));
         scenery.Add(grass);
-        foreach (var (mesh, plain, sight) in Scenery)
+        foreach (var (mesh, simpleMesh, drawDistance) in Scenery)
         {
-            var isGrass = sight == Content.Scenery.Tiny;
-            var model = new Model { Mesh = mesh, DrawDistance = sight, Materials = { solid }, BecomesSeeThrough = !isGrass };
-            if (plain != null) model.Lods = [(MediumDetailDistance, plain)];
+            var isGrass = drawDistance == Content.Scenery.NearDistance;
+            var model = new Model { Mesh = mesh, DrawDistance = drawDistance, Materials = { solidMaterial }, BecomesSeeThrough = !isGrass };
+            if (simpleMesh != null) model.Lods = [(MediumDetailDistance, simpleMesh)];
             (isGrass ? grass : scenery).Add(model);
         }
         foreach (var mesh in Drifts)
-            scenery.Add(new Model { Mesh = mesh, DrawDistance = DriftDrawDistance, Materials = { ground } });
+            scenery.Add(new Model { Mesh = mesh, DrawDistance = DriftDrawDistance, Materials = { groundMaterial } });
         var obstacles = new Node("Obstacles");
-        foreach (var (name, form, at, turn, scale) in Obstacles)
+        foreach (var (name, shape, position, rotation, scale) in Obstacles)
         {
-            var obstacle = new Node(name, at: at, turn: Rotations.ToAngles(turn), scale: new(scale));
-            obstacle.Add(new Collider { Shape = form });
+            var obstacle = new Node(name, position: position, rotation: Rotations.ToAngles(rotation), scale: new(scale));
+            obstacle.Add(new Collider { Shape = shape });
             obstacles.Add(obstacle);
         }
         AddBorder(obstacles);
 
-        var map = new Node(land.GetType().Name) { terrain, scenery, land.BuildBackdrop(), obstacles };
-        if (LiquidSurface != null) map.Add(CreateLiquidSurface(land, ground));
-        AddLiquids(map, land);
-        if (land.AirSpecks is { } specks) map.Add(new Node(Air) { new FloatingSpecks { Specks = specks } });
+        var map = new Node(design.GetType().Name) { terrain, scenery, design.BuildBackdrop(), obstacles };
+        if (LiquidSurface != null) map.Add(CreateLiquidSurface(design, groundMaterial));
+        AddLiquids(map, design);
+        if (design.AirParticles is { } particles) map.Add(new Node(AirNodeName) { new AirParticleRenderer { Particles = particles } });
         map.Add(new Node("BorderWind") { new BorderWind() });
-        land.Places?.Build(map, surface, land.Symmetry);
-        land.AddMovingScenery(map, surface);
-        land.AddReactiveProps((make, x, z, degrees) =>
+        design.BattlePositions?.AddToMap(map, surface, design.Symmetry);
+        design.AddMovingScenery(map, surface);
+        design.AddReactiveProps((buildProp, x, z, degrees) =>
         {
-            Put(make(), new(x, z), degrees);
-            Put(make(), land.Symmetry.GetCounterpart(x, z),
-                float.RadiansToDegrees(land.Symmetry.GetCounterpart(float.DegreesToRadians(degrees))));
+            AddProp(buildProp(), new(x, z), degrees);
+            AddProp(buildProp(), design.Symmetry.GetCounterpart(x, z),
+                float.RadiansToDegrees(design.Symmetry.GetCounterpart(float.DegreesToRadians(degrees))));
         });
         List<MineController> mines = [];
         map.GetBelow(mines); // in the order in which they were placed, which is the same for all players
@@ -93,52 +93,52 @@ internal sealed class MapParts
         if (breakables.Count > 0) map.Add(new Node("BreakableList") { new BreakableList { Breakables = breakables } });
         return map;
 
-        void Put(Node thing, Vector2 at, float degrees)
+        void AddProp(Node prop, Vector2 position, float degrees)
         {
-            thing.Place(new(at.X, surface.HeightAt(new(at.X, 0, at.Y)), at.Y),
+            prop.Place(new(position.X, surface.HeightAt(new(position.X, 0, position.Y)), position.Y),
                 Rotations.FromAngles(new(0, degrees, 0)));
-            map.Add(thing);
+            map.Add(prop);
         }
     }
 
-    private static void AddLiquids(Node map, MapDesign land)
+    private static void AddLiquids(Node map, MapDesign design)
     {
-        if (land.WaterLevel > 0)
+        if (design.WaterLevel > 0)
         {
-            var (centre, size) = Below(land.WaterLevel / 2, land.WaterLevel);
-            map.Add(new Node("Water") { new Liquid { Level = land.WaterLevel } });
-            map.Add(Hazards.River(centre, size));
+            var (centre, size) = GetVolume(design.WaterLevel / 2, design.WaterLevel);
+            map.Add(new Node("Water") { new Liquid { Level = design.WaterLevel } });
+            map.Add(Hazards.BuildWaterVolume(centre, size));
         }
-        if (land.LavaLevel > 0)
+        if (design.LavaLevel > 0)
         {
-            var (centre, size) = Below(land.LavaLevel / 2, land.LavaLevel + 2 * VehicleClearance);
-            map.Add(new Node("Lava") { new Liquid { Level = land.LavaLevel, IsLava = true } });
-            map.Add(Hazards.Magma(centre, size));
+            var (centre, size) = GetVolume(design.LavaLevel / 2, design.LavaLevel + 2 * VehicleClearance);
+            map.Add(new Node("Lava") { new Liquid { Level = design.LavaLevel, IsLava = true } });
+            map.Add(Hazards.BuildLavaVolume(centre, size));
         }
 
-        static (Vector3 Centre, Vector3 Size) Below(float middle, float height) =>
-            (new(MapDesign.Middle.X, middle, MapDesign.Middle.Y), new(Ground.Size, height, Ground.Size));
+        static (Vector3 Centre, Vector3 Size) GetVolume(float centreHeight, float height) =>
+            (new(MapDesign.Centre.X, centreHeight, MapDesign.Centre.Y), new(Ground.Size, height, Ground.Size));
     }
 
     /// <summary>Creates the surface of water, lava or ice. Water and, more slowly, lava are animated.</summary>
-    private Node CreateLiquidSurface(MapDesign land, Material ground)
+    private Node CreateLiquidSurface(MapDesign design, Material material)
     {
-        var surface = new Node("Flood") { new Model { Mesh = LiquidSurface, Materials = { ground } } };
-        if (land.WaterLevel > 0) surface.Add(new WaterAnimator());
-        if (land.LavaLevel > 0) surface.Add(new WaterAnimator { CycleSeconds = 25 });
+        var surface = new Node("Flood") { new Model { Mesh = LiquidSurface, Materials = { material } } };
+        if (design.WaterLevel > 0) surface.Add(new WaterAnimator());
+        if (design.LavaLevel > 0) surface.Add(new WaterAnimator { CycleSeconds = 25 });
         return surface;
     }
 
     /// <summary>Adds invisible walls around the map. They are too high to fly over, because there is no ground beyond them.</summary>
     private static void AddBorder(Node obstacles)
     {
-        const float thickness = 6, height = 400, inside = 2;
+        const float thickness = 6, height = 400, inset = 2;
         for (var side = 0; side < 4; side++)
         {
-            var (sine, cosine) = MathF.SinCos(side * MathF.PI / 2);
-            var away = Ground.Size / 2 - inside + thickness / 2;
-            var place = new Vector3(MapDesign.Middle.X + sine * away, 0, MapDesign.Middle.Y + cosine * away);
-            var node = new Node("Border", at: place, turn: new(0, side * 90, 0));
+            var (sin, cos) = MathF.SinCos(side * MathF.PI / 2);
+            var distance = Ground.Size / 2 - inset + thickness / 2;
+            var position = new Vector3(MapDesign.Centre.X + sin * distance, 0, MapDesign.Centre.Y + cos * distance);
+            var node = new Node("Border", position: position, rotation: new(0, side * 90, 0));
             node.Add(new Collider { Shape = ColliderShape.Box(Ground.Size, height, thickness) });
             obstacles.Add(node);
         }

@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 /// <summary>Sets the name of the scene that shows the map of a <see cref="MapDesign"/>.</summary>
 [AttributeUsage(AttributeTargets.Class)]
-public sealed class MapSceneAttribute(string scene) : Attribute
+public sealed class MapSceneAttribute(string sceneName) : Attribute
 {
-    public string Scene { get; } = scene;
+    public string SceneName { get; } = sceneName;
 }

@@ -6,28 +6,28 @@ namespace Fenwaith.Content;
 /// <summary>Builds the scenes of all maps.</summary>
 public static class MapScenes
 {
-    private static readonly Dictionary<string, MapDesign> _designs = typeof(MapDesign).Assembly.GetTypes()
+    private static readonly Dictionary<string, MapDesign> _designsByScene = typeof(MapDesign).Assembly.GetTypes()
         .Where(static type => type.IsDefined(typeof(MapSceneAttribute)))
         .ToDictionary(
-            static type => type.GetCustomAttribute<MapSceneAttribute>()!.Scene,
+            static type => type.GetCustomAttribute<MapSceneAttribute>()!.SceneName,
             static type => (MapDesign)Activator.CreateInstance(type)!);
 
     /// <summary>All maps, in the order of <see cref="Maps.All"/>.</summary>
     public static ImmutableArray<MapDesign> Designs => [.. Maps.All.Select(static map => GetDesign(map.Scene))];
 
-    internal static MapDesign? FindDesign(string scene) => _designs.GetValueOrDefault(scene);
+    internal static MapDesign? FindDesign(string sceneName) => _designsByScene.GetValueOrDefault(sceneName);
 
-    private static MapDesign GetDesign(string scene) =>
-        FindDesign(scene) ?? throw new InvalidOperationException(string.Join('\n', Faults()));
+    private static MapDesign GetDesign(string sceneName) =>
+        FindDesign(sceneName) ?? throw new InvalidOperationException(string.Join('\n', FindMapErrors()));
 
-    [Prepares("Scene")]
-    internal static void Prepare(string scene) => FindDesign(scene)?.Prepare();
+    [Preparation("Scene")]
+    internal static void PrepareMap(string sceneName) => FindDesign(sceneName)?.PrepareMap();
 
-    [SceneOfEachMap]
-    internal static Node Build(string scene)
+    [AllMapScenes]
+    internal static Node BuildScene(string sceneName)
     {
-        var land = GetDesign(scene);
-        var map = land.Build();
+        var design = GetDesign(sceneName);
+        var map = design.BuildMap();
         return new("Map")
         {
             new Node("BackEndManager") { new BackEndManager() },
@@ -35,7 +35,7 @@ public static class MapScenes
             new FpsMeter(),
             new QualityManager { highQualityParents = [.. MapParts.FindDecorations(map)] },
             map,
-            BattleEffects.Managers(),
+            BattleEffects.BuildManagers(),
             new Node("Camera")
             {
                 new Camera { IsMain = true, FieldOfView = 50 },
@@ -48,36 +48,36 @@ public static class MapScenes
                 new GameManager
                 {
                     // Only for guns that belong to the map. Vehicles have their own effects.
-                    gunShotEffectTemplate = new(static () => Effects.MuzzleFlash(2)),
-                    gunShotEffectSniperTemplate = new(static () => Effects.MuzzleFlash(1)),
+                    gunShotEffectTemplate = new(static () => Effects.CreateMuzzleFlash(2)),
+                    gunShotEffectSniperTemplate = new(static () => Effects.CreateMuzzleFlash(1)),
                 },
                 new GameNetManager(),
                 new RoomPropsManager(),
                 new TankLodSpotManager(),
                 new AssistedAimingController(),
-                BattleScreen.VehicleLabels(),
+                BattleScreen.CreateLabelManager(),
             },
-            BattleScreen.Build(land.Minimap, land.Places),
+            BattleScreen.Build(design.MinimapImage, design.BattlePositions),
         };
     }
 
-    [FindsFaults]
-    internal static IEnumerable<string> Faults()
+    [ContentCheck]
+    internal static IEnumerable<string> FindMapErrors()
     {
         foreach (var map in Maps.All)
         {
-            var land = FindDesign(map.Scene);
-            if (land == null)
+            var design = FindDesign(map.Scene);
+            if (design == null)
                 yield return $"The map {map.Name.English} has no design: add [MapScene(\"{map.Scene}\")] to the class that builds it.";
-            else if (land.Places == null)
-                yield return $"The map {map.Name.English} can't be played yet: its design needs {nameof(MapDesign.Places)}.";
-            else if ((land.Places.Flags != null) != map.HasFlags)
+            else if (design.BattlePositions == null)
+                yield return $"The map {map.Name.English} can't be played yet: its design needs {nameof(MapDesign.BattlePositions)}.";
+            else if ((design.BattlePositions.Flags != null) != map.HasFlags)
                 yield return $"The map {map.Name.English} has {(map.HasFlags ? "no flags" : "flags")}: correct {nameof(map.HasFlags)} in {nameof(Maps)}.";
         }
-        foreach (var (scene, land) in _designs)
-            if (!Maps.All.Any(map => map.Scene == scene))
-                yield return $"The design {land.GetType().Name} belongs to no map: add a row for \"{scene}\" to {nameof(Maps)}.";
+        foreach (var (sceneName, design) in _designsByScene)
+            if (!Maps.All.Any(map => map.Scene == sceneName))
+                yield return $"The design {design.GetType().Name} belongs to no map: add a row for \"{sceneName}\" to {nameof(Maps)}.";
     }
 
-    private sealed class SceneOfEachMapAttribute() : SceneAttribute([.. Maps.All.Select(static map => map.Scene)]);
+    private sealed class AllMapScenesAttribute() : SceneAttribute([.. Maps.All.Select(static map => map.Scene)]);
 }

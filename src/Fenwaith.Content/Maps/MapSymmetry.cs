@@ -18,12 +18,12 @@ public readonly record struct MapSymmetry(bool FlipsX, bool FlipsZ)
     /// </summary>
     public float GetCounterpart(float heading)
     {
-        var mirrored = FlipsX == FlipsZ ? heading : -heading;
-        return FlipsZ ? MathF.PI + mirrored : mirrored;
+        var mirroredHeading = FlipsX == FlipsZ ? heading : -heading;
+        return FlipsZ ? MathF.PI + mirroredHeading : mirroredHeading;
     }
 
     /// <summary>
     /// Returns the position itself if it is in the western or southern half, otherwise the corresponding one in that half.
     /// </summary>
-    public Vector2 ToNearHalf(float x, float z) => (FlipsZ ? z : x) <= Ground.Size / 2 ? new(x, z) : GetCounterpart(x, z);
+    public Vector2 ToFirstHalf(float x, float z) => (FlipsZ ? z : x) <= Ground.Size / 2 ? new(x, z) : GetCounterpart(x, z);
 }

@@ -20,29 +20,29 @@ public sealed class Road
     public bool LevelsGround { get; }
 
     /// <summary>Width in metres of the slope between the edge of the road and the land beside it.</summary>
-    public float Bank { get; init; } = 9;
+    public float BankWidth { get; init; } = 9;
 
     /// <summary>Returns the distance in metres to the road's centre line, and the height of the road at the nearest point.</summary>
-    public (float Away, float Height) Nearest(Vector2 place)
+    public (float Distance, float Height) FindNearestPoint(Vector2 position)
     {
-        var (nearest, height) = (float.PositiveInfinity, 0f);
+        var (minDistanceSquared, height) = (float.PositiveInfinity, 0f);
         for (var i = 0; i + 1 < _points.Length; i++)
         {
-            var (from, to) = (_points[i], _points[i + 1]);
-            var (along, aside) = (new Vector2(to.X - from.X, to.Z - from.Z), place - new Vector2(from.X, from.Z));
-            var share = Math.Clamp(Vector2.Dot(aside, along) / along.LengthSquared(), 0, 1);
-            var away = (aside - along * share).LengthSquared();
-            if (away < nearest)
-                (nearest, height) = (away, float.Lerp(from.Y, to.Y, share));
+            var (start, end) = (_points[i], _points[i + 1]);
+            var (segment, offset) = (new Vector2(end.X - start.X, end.Z - start.Z), position - new Vector2(start.X, start.Z));
+            var progress = Math.Clamp(Vector2.Dot(offset, segment) / segment.LengthSquared(), 0, 1);
+            var distanceSquared = (offset - segment * progress).LengthSquared();
+            if (distanceSquared < minDistanceSquared)
+                (minDistanceSquared, height) = (distanceSquared, float.Lerp(start.Y, end.Y, progress));
         }
-        return (MathF.Sqrt(nearest), height);
+        return (MathF.Sqrt(minDistanceSquared), height);
     }
 
     /// <summary>Returns the height of the land once it has been levelled for the road.</summary>
-    public float Level(float land, Vector2 place)
+    public float GetLevelledHeight(float landHeight, Vector2 position)
     {
-        if (!LevelsGround) return land;
-        var (away, height) = Nearest(place);
-        return float.Lerp(land, height, Noise.SmoothStep(HalfWidth + Bank, HalfWidth, away));
+        if (!LevelsGround) return landHeight;
+        var (distance, height) = FindNearestPoint(position);
+        return float.Lerp(landHeight, height, Noise.SmoothStep(HalfWidth + BankWidth, HalfWidth, distance));
     }
 }

@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The shadows of all static props, as one texture for the whole map. It is computed while the map is built.</summary>
 public sealed class ShadowMap
 {
-    private const int Pixels = 1024;
-    private const float PixelsPerMetre = Pixels / Ground.Size;
+    private const int PixelsPerSide = 1024;
+    private const float PixelsPerMetre = PixelsPerSide / Ground.Size;
 
     /// <summary>
     /// Side length in pixels of the squares for which hill shadows are computed. A low resolution is enough, because these shadows are
@@ -13,15 +13,15 @@ public sealed class ShadowMap
     private const int HillShadowPixels = 2;
 
     private readonly Ground _ground;
-    private readonly Vector3 _toSun;
-    private byte[] _light = new byte[Pixels * Pixels];
+    private readonly Vector3 _sunDirection;
+    private byte[] _sunlight = new byte[PixelsPerSide * PixelsPerSide];
 
-    public ShadowMap(Ground ground, IReadOnlyList<List<Vertex>> scenery, Vector3 toSun)
+    public ShadowMap(Ground ground, IReadOnlyList<List<Vertex>> scenery, Vector3 sunDirection)
     {
-        (_ground, _toSun) = (ground, Vector3.Normalize(toSun));
-        Array.Fill(_light, (byte)255);
-        Workers.Each(scenery.Count, i => CastShadows(scenery[i]));
-        Workers.Each(Pixels / HillShadowPixels, CastHillShadows);
+        (_ground, _sunDirection) = (ground, Vector3.Normalize(sunDirection));
+        Array.Fill(_sunlight, (byte)255);
+        Workers.RunParallel(scenery.Count, i => CastShadows(scenery[i]));
+        Workers.RunParallel(PixelsPerSide / HillShadowPixels, CastHillShadows);
         Blur();
     }
 
@@ -29,92 +29,92 @@ public sealed class ShadowMap
     /// Projects triangles onto the ground in the direction of the sunlight. Thin parts cast no shadow. Parts below the ground are cut off,
     /// because rocks are wider there.
     /// </summary>
-    private void CastShadows(List<Vertex> corners)
+    private void CastShadows(List<Vertex> vertices)
     {
-        Span<Vector3> seen = stackalloc Vector3[4];
-        for (var i = 0; i + 2 < corners.Count; i += 3)
+        Span<Vector3> visiblePoints = stackalloc Vector3[4];
+        for (var i = 0; i + 2 < vertices.Count; i += 3)
         {
-            if (corners[i].Thin != 0) continue;
-            var count = 0;
+            if (vertices[i].ThinFlag != 0) continue;
+            var visibleCount = 0;
             for (var k = 0; k < 3; k++)
             {
-                var (from, to) = (corners[i + k].Position, corners[i + (k + 1) % 3].Position);
-                float here = Above(from), there = Above(to);
-                if (here >= 0) seen[count++] = from;
-                if (here >= 0 != there >= 0)
-                    seen[count++] = Vector3.Lerp(from, to, here / (here - there));
+                var (start, end) = (vertices[i + k].Position, vertices[i + (k + 1) % 3].Position);
+                float startHeight = GetHeightAboveGround(start), endHeight = GetHeightAboveGround(end);
+                if (startHeight >= 0) visiblePoints[visibleCount++] = start;
+                if (startHeight >= 0 != endHeight >= 0)
+                    visiblePoints[visibleCount++] = Vector3.Lerp(start, end, startHeight / (startHeight - endHeight));
             }
-            for (var k = 2; k < count; k++)
-                Raster.Fill(
-                    Project(seen[0]), Project(seen[k - 1]), Project(seen[k]), Pixels,
-                    pixel => _light[pixel] = 0);
+            for (var k = 2; k < visibleCount; k++)
+                TriangleRasterizer.FillTriangle(
+                    ProjectToPixel(visiblePoints[0]), ProjectToPixel(visiblePoints[k - 1]), ProjectToPixel(visiblePoints[k]), PixelsPerSide,
+                    pixel => _sunlight[pixel] = 0);
         }
 
-        float Above(Vector3 point) => point.Y - _ground.Height(point.X, point.Z);
+        float GetHeightAboveGround(Vector3 point) => point.Y - _ground.GetHeight(point.X, point.Z);
     }
 
-    private Vector2 Project(Vector3 point)
+    private Vector2 ProjectToPixel(Vector3 point)
     {
-        var way = 0f;
+        var distance = 0f;
         for (var i = 0; i < 3; i++) // approaches the ground in steps, because its height changes with the position
         {
-            var at = point - _toSun * way;
-            way = MathF.Max(0, way + (at.Y - _ground.Height(at.X, at.Z)) / MathF.Max(_toSun.Y, 0.1f));
+            var position = point - _sunDirection * distance;
+            distance = MathF.Max(0, distance + (position.Y - _ground.GetHeight(position.X, position.Z)) / MathF.Max(_sunDirection.Y, 0.1f));
         }
-        var hit = point - _toSun * way;
-        return new Vector2(hit.X, hit.Z) * PixelsPerMetre;
+        var groundPoint = point - _sunDirection * distance;
+        return new Vector2(groundPoint.X, groundPoint.Z) * PixelsPerMetre;
     }
 
     private void CastHillShadows(int row)
     {
-        const float middle = HillShadowPixels / 2f;
-        for (var x = 0; x < Pixels; x += HillShadowPixels)
+        const float halfSquare = HillShadowPixels / 2f;
+        for (var x = 0; x < PixelsPerSide; x += HillShadowPixels)
         {
-            var point = _ground.GetPoint((x + middle) / PixelsPerMetre, (row * HillShadowPixels + middle) / PixelsPerMetre,
-                above: 0.3f);
-            for (var way = 3f; way < 160 && point.Y + _toSun.Y * way < _ground.MaxHeight; way *= 1.22f)
+            var point = _ground.GetPoint((x + halfSquare) / PixelsPerMetre, (row * HillShadowPixels + halfSquare) / PixelsPerMetre,
+                heightAboveGround: 0.3f);
+            for (var distance = 3f; distance < 160 && point.Y + _sunDirection.Y * distance < _ground.MaxHeight; distance *= 1.22f)
             {
-                var at = point + _toSun * way;
-                var hidden = _ground.Height(at.X, at.Z) - at.Y;
-                if (hidden <= 0) continue;
-                Darken(x, row * HillShadowPixels, (byte)(255 * (1 - Noise.SmoothStep(0, 1.2f, hidden))));
+                var position = point + _sunDirection * distance;
+                var groundAboveRay = _ground.GetHeight(position.X, position.Z) - position.Y;
+                if (groundAboveRay <= 0) continue;
+                DarkenSquare(x, row * HillShadowPixels, (byte)(255 * (1 - Noise.SmoothStep(0, 1.2f, groundAboveRay))));
                 break;
             }
         }
     }
 
-    private void Darken(int fromX, int fromY, byte light)
+    private void DarkenSquare(int startX, int startY, byte sunlight)
     {
-        for (var y = fromY; y < fromY + HillShadowPixels; y++)
-            for (var x = fromX; x < fromX + HillShadowPixels; x++)
-                _light[y * Pixels + x] = Math.Min(_light[y * Pixels + x], light);
+        for (var y = startY; y < startY + HillShadowPixels; y++)
+            for (var x = startX; x < startX + HillShadowPixels; x++)
+                _sunlight[y * PixelsPerSide + x] = Math.Min(_sunlight[y * PixelsPerSide + x], sunlight);
     }
 
     private void Blur()
     {
-        var from = _light;
-        _light = (byte[])from.Clone();
-        Workers.Each(Pixels - 2, row =>
+        var source = _sunlight;
+        _sunlight = (byte[])source.Clone();
+        Workers.RunParallel(PixelsPerSide - 2, row =>
         {
-            for (var i = (row + 1) * Pixels + 1; i < (row + 2) * Pixels - 1; i++)
+            for (var i = (row + 1) * PixelsPerSide + 1; i < (row + 2) * PixelsPerSide - 1; i++)
             {
-                var sideSum = from[i - 1] + from[i + 1] + from[i - Pixels] + from[i + Pixels];
-                var cornerSum = from[i - 1 - Pixels] + from[i + 1 - Pixels]
-                    + from[i - 1 + Pixels] + from[i + 1 + Pixels];
-                _light[i] = (byte)((from[i] * 4 + sideSum * 2 + cornerSum) / 16);
+                var sideSum = source[i - 1] + source[i + 1] + source[i - PixelsPerSide] + source[i + PixelsPerSide];
+                var cornerSum = source[i - 1 - PixelsPerSide] + source[i + 1 - PixelsPerSide]
+                    + source[i - 1 + PixelsPerSide] + source[i + 1 + PixelsPerSide];
+                _sunlight[i] = (byte)((source[i] * 4 + sideSum * 2 + cornerSum) / 16);
             }
         });
     }
 
     /// <summary>Returns how much sunlight reaches a point, from 0 to 1.</summary>
     public float GetSunlight(float x, float z) =>
-        _light[Math.Clamp((int)(z * PixelsPerMetre), 0, Pixels - 1) * Pixels
-            + Math.Clamp((int)(x * PixelsPerMetre), 0, Pixels - 1)] / 255f;
+        _sunlight[Math.Clamp((int)(z * PixelsPerMetre), 0, PixelsPerSide - 1) * PixelsPerSide
+            + Math.Clamp((int)(x * PixelsPerMetre), 0, PixelsPerSide - 1)] / 255f;
 
     public Picture ToPicture()
     {
-        var bytes = new byte[_light.Length * 4]; // without a graphics card, reading four equal bytes is faster than reading one
-        for (var i = 0; i < _light.Length; i++) bytes.AsSpan(i * 4, 4).Fill(_light[i]);
-        return new Picture("shade", Pixels, Pixels, bytes);
+        var bytes = new byte[_sunlight.Length * 4]; // without a graphics card, reading four equal bytes is faster than reading one
+        for (var i = 0; i < _sunlight.Length; i++) bytes.AsSpan(i * 4, 4).Fill(_sunlight[i]);
+        return new Picture("shade", PixelsPerSide, PixelsPerSide, bytes);
     }
 }

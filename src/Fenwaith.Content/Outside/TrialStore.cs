@@ -39,20 +39,20 @@ public sealed class TrialStore : IStore
         _delivered = delivered;
         _failed = failed;
         _orders.Clear();
-        foreach (var line in Encoding.UTF8.GetString(Files.Read(RecordFile) ?? []).Split('\n'))
-            if (line.Split(' ') is [var id, var product, .. var rest])
-                _orders.Add(new(new(id, product), IsFinished: rest.Length > 0));
+        foreach (var orderLine in Encoding.UTF8.GetString(Files.Read(RecordFile) ?? []).Split('\n'))
+            if (orderLine.Split(' ') is [var id, var product, .. var remainingFields])
+                _orders.Add(new(new(id, product), IsFinished: remainingFields.Length > 0));
         ExternalServices.CallNextFrame(() => started(""));
         Deliver(static entry => !entry.IsFinished);
     }
 
     public string PriceText(string product) => Enum.TryParse<Sku>(product, out var sku) ? _prices.GetValueOrDefault(sku, "") : "";
 
-    public void Buy(string product) => TrialWindows.ConfirmPurchase(PriceText(product), isTaken =>
+    public void Buy(string product) => TrialWindows.ConfirmPurchase(PriceText(product), isAccepted =>
     {
-        if (!isTaken)
+        if (!isAccepted)
         {
-            _failed!(product, IStore.Cancelled);
+            _failed!(product, IStore.CancelledReason);
             return;
         }
         var order = new StoreOrder(Guid.NewGuid().ToString("N"), product);
@@ -64,20 +64,20 @@ public sealed class TrialStore : IStore
     public void Finish(StoreOrder order)
     {
         _orders.RemoveAll(entry => entry.Order == order);
-        var isLasting = Products.All.Any(product => product.Id == order.Product && product.Goods.Vehicle != null);
-        if (isLasting) _orders.Add(new(order, IsFinished: true));
+        var isPermanent = Products.All.Any(product => product.Id == order.Product && product.Goods.Vehicle != null);
+        if (isPermanent) _orders.Add(new(order, IsFinished: true));
         SaveOrders();
     }
 
-    public void Restore(Action<bool> done)
+    public void Restore(Action<bool> finished)
     {
         Deliver(static entry => entry.IsFinished);
-        ExternalServices.CallNextFrame(() => done(true));
+        ExternalServices.CallNextFrame(() => finished(true));
     }
 
-    private void Deliver(Predicate<Entry> which)
+    private void Deliver(Predicate<Entry> filter)
     {
-        foreach (var entry in _orders.FindAll(which)) ExternalServices.CallNextFrame(() => _delivered!(entry.Order));
+        foreach (var entry in _orders.FindAll(filter)) ExternalServices.CallNextFrame(() => _delivered!(entry.Order));
     }
 
     private void SaveOrders() => Files.Write(RecordFile, Encoding.UTF8.GetBytes(string.Join('\n', _orders)));

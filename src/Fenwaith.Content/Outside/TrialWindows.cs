@@ -5,40 +5,40 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class TrialWindows
 {
-    private const float SecondsOfVideo = 5;
+    private const float VideoSeconds = 5;
 
     /// <param name="answered">Called with true if the player accepts.</param>
     public static void ConfirmPurchase(string price, Action<bool> answered)
     {
-        var answer = new TrialAnswer { Answered = answered };
-        Show("TrialStore", answer, Dialogs.Frame(IconSet.Shop, Theme.Action, Words.TrialPurchase,
-            Dialogs.MessageText(Words.TrialPrice.With(price)),
-            Kit.Space(4),
-            Dialogs.Answers(
-                Buttons.Secondary(Words.NotNow, () => answer.SetAnswer(isYes: false), height: Buttons.AnswerHeight)
-                    .OnKey(Key.Escape),
-                Buttons.Main(Words.TakeForFree, () => answer.SetAnswer(isYes: true), height: Buttons.AnswerHeight))));
+        var controller = new TrialAnswer { Answered = answered };
+        Show("TrialStore", controller, Dialogs.Frame(IconSet.Shop, Theme.Action, UiText.TrialPurchase,
+            Dialogs.MessageText(UiText.TrialPurchaseHint.Format(price)),
+            Layout.Space(4),
+            Dialogs.AnswerButtons(
+                Buttons.Secondary(UiText.NotNow, () => controller.SetAnswer(isYes: false), height: Buttons.AnswerHeight)
+                    .WithShortcut(Key.Escape),
+                Buttons.Primary(UiText.GetForFree, () => controller.SetAnswer(isYes: true), height: Buttons.AnswerHeight))));
     }
 
     /// <param name="ended">Called with true if the player has watched the video to the end.</param>
     public static void PlayVideo(Action<bool> ended)
     {
-        var bar = new RoundBox();
-        var answer = new TrialAnswer { Answered = ended, AutoAcceptSeconds = SecondsOfVideo, Bar = bar };
-        Show("TrialVideo", answer, Dialogs.Frame(IconSet.Film, Theme.Action, Words.TrialVideo,
-            Dialogs.MessageText(Words.TrialVideoReason),
-            Kit.Space(4),
-            Parts.Bar(bar, Theme.Action, 12),
-            Kit.Space(4),
-            Dialogs.Answers(
-                Buttons.Secondary(Words.Skip, () => answer.SetAnswer(isYes: false), height: Buttons.AnswerHeight)
-                    .OnKey(Key.Escape))));
+        var progressBar = new RoundedPanel();
+        var controller = new TrialAnswer { Answered = ended, AutoAcceptSeconds = VideoSeconds, ProgressBar = progressBar };
+        Show("TrialVideo", controller, Dialogs.Frame(IconSet.Film, Theme.Action, UiText.TrialVideo,
+            Dialogs.MessageText(UiText.TrialVideoHint),
+            Layout.Space(4),
+            UiElements.ProgressBar(progressBar, Theme.Action, 12),
+            Layout.Space(4),
+            Dialogs.AnswerButtons(
+                Buttons.Secondary(UiText.SkipVideo, () => controller.SetAnswer(isYes: false), height: Buttons.AnswerHeight)
+                    .WithShortcut(Key.Escape))));
     }
 
     /// <summary>Shows a window in front of the game's own windows, like a window of another program.</summary>
-    private static void Show(string name, TrialAnswer answer, Node frame)
+    private static void Show(string name, TrialAnswer controller, Node frame)
     {
-        var window = Dialogs.Modal(name, answer, frame);
+        var window = Dialogs.ModalWindow(name, controller, frame);
         window.Get<ScreenLayer>()!.Order = Dialogs.Order + 10;
         Scenes.Root.Add(window);
     }
@@ -51,17 +51,17 @@ internal sealed class TrialAnswer : Component
 
     /// <summary>Seconds after which the answer is yes. If this is 0, only the player can answer.</summary>
     public float AutoAcceptSeconds { get; init; }
-    public RoundBox? Bar { get; init; }
+    public RoundedPanel? ProgressBar { get; init; }
 
-    private float _secondsPassed;
+    private float _elapsedSeconds;
     private bool _hasAnswered;
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (AutoAcceptSeconds == 0) return;
-        _secondsPassed += Clock.Delta;
-        Bar!.Fill = _secondsPassed / AutoAcceptSeconds;
-        if (_secondsPassed >= AutoAcceptSeconds) SetAnswer(isYes: true);
+        _elapsedSeconds += Clock.Delta;
+        ProgressBar!.Fill = _elapsedSeconds / AutoAcceptSeconds;
+        if (_elapsedSeconds >= AutoAcceptSeconds) SetAnswer(isYes: true);
     }
 
     public void SetAnswer(bool isYes)
@@ -72,5 +72,5 @@ internal sealed class TrialAnswer : Component
         if (!Node.IsGone) Node.Destroy();
     }
 
-    public override void Ended() => SetAnswer(isYes: false);
+    public override void OnDestroyed() => SetAnswer(isYes: false);
 }

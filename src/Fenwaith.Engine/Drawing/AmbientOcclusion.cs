@@ -18,69 +18,69 @@ public static class AmbientOcclusion
     /// </summary>
     private static readonly Vector3[] _directions = [.. Enumerable.Range(0, RayCount).Select(static i =>
     {
-        float share = (i + 0.5f) / RayCount, angle = i * 2.399963f % MathF.Tau, flat = MathF.Sqrt(share);
-        var way = new Vector3(flat * MathF.Cos(angle), flat * MathF.Sin(angle), MathF.Sqrt(1 - share));
-        return (IsSteep: share < 0.2f, Angle: angle, Way: way);
-    }).OrderByDescending(static ray => ray.IsSteep).ThenBy(static ray => ray.Angle).Select(static ray => ray.Way)];
+        float fraction = (i + 0.5f) / RayCount, angle = i * 2.399963f % MathF.Tau, radius = MathF.Sqrt(fraction);
+        var direction = new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), MathF.Sqrt(1 - fraction));
+        return (IsSteep: fraction < 0.2f, Angle: angle, Direction: direction);
+    }).OrderByDescending(static ray => ray.IsSteep).ThenBy(static ray => ray.Angle).Select(static ray => ray.Direction)];
 
-    /// <param name="reach">Distance in metres beyond which surfaces no longer darken each other.</param>
+    /// <param name="maxDistance">Distance in metres beyond which surfaces no longer darken each other.</param>
     /// <param name="hasGround">Whether the ground at y = 0 darkens the model too.</param>
-    public static void Bake(List<Vertex> triangles, float reach, bool hasGround, float strength = 1)
+    public static void Bake(List<Vertex> triangles, float maxDistance, bool hasGround, float strength = 1)
     {
-        var corners = CollectionsMarshal.AsSpan(triangles);
-        var places = new Dictionary<(int, int, int, int), int>();
-        var which = new int[corners.Length];
-        var first = new List<Vertex>();
-        for (var i = 0; i < corners.Length; i++)
+        var vertices = CollectionsMarshal.AsSpan(triangles);
+        var indicesByKey = new Dictionary<(int, int, int, int), int>();
+        var vertexIndices = new int[vertices.Length];
+        var uniqueVertices = new List<Vertex>();
+        for (var i = 0; i < vertices.Length; i++)
         {
-            ref var place = ref CollectionsMarshal.GetValueRefOrAddDefault(places, KeyOf(corners[i]), out var isKnown);
+            ref var index = ref CollectionsMarshal.GetValueRefOrAddDefault(indicesByKey, GetKey(vertices[i]), out var isKnown);
             if (!isKnown)
             {
-                place = first.Count;
-                first.Add(corners[i]);
+                index = uniqueVertices.Count;
+                uniqueVertices.Add(vertices[i]);
             }
-            which[i] = place;
+            vertexIndices[i] = index;
         }
-        var tree = new TriangleTree(corners);
-        var light = new byte[first.Count];
-        Workers.Each(light.Length, i =>
+        var tree = new TriangleTree(vertices);
+        var ambientLight = new byte[uniqueVertices.Count];
+        Workers.RunParallel(ambientLight.Length, i =>
         {
-            var shade = strength * 1.15f * BlockedShare(tree, first[i], reach, hasGround);
-            light[i] = (byte)(255 * Math.Clamp(1 - shade, 0.12f, 1));
+            var shadow = strength * 1.15f * GetBlockedFraction(tree, uniqueVertices[i], maxDistance, hasGround);
+            ambientLight[i] = (byte)(255 * Math.Clamp(1 - shadow, 0.12f, 1));
         });
-        for (var i = 0; i < corners.Length; i++) corners[i].Ambient = light[which[i]];
+        for (var i = 0; i < vertices.Length; i++) vertices[i].AmbientLight = ambientLight[vertexIndices[i]];
     }
 
     /// <summary>
     /// Returns the same key for vertices at the same position with similar normals. They share their light, which avoids seams.
     /// </summary>
-    private static (int, int, int, int) KeyOf(in Vertex corner) =>
-        ((int)MathF.Round(corner.Position.X * 50), (int)MathF.Round(corner.Position.Y * 50), (int)MathF.Round(corner.Position.Z * 50),
-            (corner.NormalX / 12) << 16 ^ (corner.NormalY / 12) << 8 ^ (corner.NormalZ / 12));
+    private static (int, int, int, int) GetKey(in Vertex vertex) =>
+        ((int)MathF.Round(vertex.Position.X * 50), (int)MathF.Round(vertex.Position.Y * 50), (int)MathF.Round(vertex.Position.Z * 50),
+            (vertex.NormalX / 12) << 16 ^ (vertex.NormalY / 12) << 8 ^ (vertex.NormalZ / 12));
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // fully optimised at once, because every bake calls this thousands of times
-    private static float BlockedShare(TriangleTree tree, in Vertex corner, float reach, bool hasGround)
+    private static float GetBlockedFraction(TriangleTree tree, in Vertex vertex, float maxDistance, bool hasGround)
     {
-        var normal = Vector3.Normalize(corner.Normal);
-        var (across, along) = MeshBuilder.Perpendiculars(normal);
-        var from = corner.Position + normal * 0.02f;
+        var normal = Vector3.Normalize(vertex.Normal);
+        var (tangent, bitangent) = MeshBuilder.GetPerpendiculars(normal);
+        var origin = vertex.Position + normal * 0.02f;
         Span<float> x = stackalloc float[RayCount], y = stackalloc float[RayCount], z = stackalloc float[RayCount];
-        Span<float> limits = stackalloc float[RayCount];
+        Span<float> maxDistances = stackalloc float[RayCount];
         for (var i = 0; i < RayCount; i++)
         {
-            var ray = across * _directions[i].X + along * _directions[i].Y + normal * _directions[i].Z;
-            (x[i], y[i], z[i]) = (ray.X, ray.Y, ray.Z);
-            limits[i] = hasGround && ray.Y < -0.01f
-                ? MathF.Min(reach, MathF.Max(from.Y, 0) / -ray.Y)
-                : reach;
+            var direction = tangent * _directions[i].X + bitangent * _directions[i].Y + normal * _directions[i].Z;
+            (x[i], y[i], z[i]) = (direction.X, direction.Y, direction.Z);
+            maxDistances[i] = hasGround && direction.Y < -0.01f
+                ? MathF.Min(maxDistance, MathF.Max(origin.Y, 0) / -direction.Y)
+                : maxDistance;
         }
-        var blocked = 0f;
+        var blockedSum = 0f;
         for (var i = 0; i < RayCount; i += Vector<float>.Count)
         {
-            var hits = tree.Nearest(from, new(x[i..]), new(y[i..]), new(z[i..]), new(limits[i..]));
-            blocked += Vector.Sum(Vector<float>.One - hits / reach);
+            var distances = tree.FindDistances(origin, new(x[i..]), new(y[i..]), new(z[i..]), new(maxDistances[i..]));
+            blockedSum += Vector.Sum(Vector<float>.One - distances / maxDistance);
         }
-        return blocked / RayCount;
+        return blockedSum / RayCount;
     }
 }
 
@@ -89,96 +89,96 @@ internal sealed class TriangleTree
 {
     private const int LeafSize = 6;
 
-    private readonly record struct Branch(Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int Count);
+    private readonly record struct TreeNode(Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int Count);
 
-    private readonly Branch[] _branches;
+    private readonly TreeNode[] _nodes;
     private readonly (Vector3 Corner, Vector3 Edge1, Vector3 Edge2)[] _triangles;
 
-    /// <param name="corners">Three vertices for each triangle.</param>
-    public TriangleTree(ReadOnlySpan<Vertex> corners)
+    /// <param name="vertices">Three vertices for each triangle.</param>
+    public TriangleTree(ReadOnlySpan<Vertex> vertices)
     {
-        _triangles = new (Vector3, Vector3, Vector3)[corners.Length / 3];
+        _triangles = new (Vector3, Vector3, Vector3)[vertices.Length / 3];
         var centres = new Vector3[_triangles.Length];
         for (var i = 0; i < _triangles.Length; i++)
         {
-            var (a, b, c) = (corners[i * 3].Position, corners[i * 3 + 1].Position, corners[i * 3 + 2].Position);
+            var (a, b, c) = (vertices[i * 3].Position, vertices[i * 3 + 1].Position, vertices[i * 3 + 2].Position);
             _triangles[i] = (a, b - a, c - a);
             centres[i] = (a + b + c) / 3;
         }
-        List<Branch> branches = [];
-        if (_triangles.Length > 0) Build(branches, centres, 0, _triangles.Length);
-        _branches = [.. branches];
+        List<TreeNode> nodes = [];
+        if (_triangles.Length > 0) Build(nodes, centres, 0, _triangles.Length);
+        _nodes = [.. nodes];
     }
 
-    private void Build(List<Branch> branches, Vector3[] centres, int first, int count)
+    private void Build(List<TreeNode> nodes, Vector3[] centres, int firstTriangle, int count)
     {
-        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        for (var i = first; i < first + count; i++)
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        for (var i = firstTriangle; i < firstTriangle + count; i++)
         {
             var (a, edge1, edge2) = _triangles[i];
-            low = Vector3.Min(low, Vector3.Min(a, Vector3.Min(a + edge1, a + edge2)));
-            high = Vector3.Max(high, Vector3.Max(a, Vector3.Max(a + edge1, a + edge2)));
+            min = Vector3.Min(min, Vector3.Min(a, Vector3.Min(a + edge1, a + edge2)));
+            max = Vector3.Max(max, Vector3.Max(a, Vector3.Max(a + edge1, a + edge2)));
         }
-        var here = branches.Count;
-        branches.Add(new(low, high, -1, first, count));
+        var nodeIndex = nodes.Count;
+        nodes.Add(new(min, max, -1, firstTriangle, count));
         if (count <= LeafSize) return;
-        var size = high - low;
+        var size = max - min;
         var axis = size.X > size.Y && size.X > size.Z ? 0 : size.Y > size.Z ? 1 : 2;
-        Array.Sort(centres, _triangles, first, count, Comparer<Vector3>.Create((a, b) => a[axis].CompareTo(b[axis])));
-        Build(branches, centres, first, count / 2);
-        var right = branches.Count;
-        Build(branches, centres, first + count / 2, count - count / 2);
-        branches[here] = branches[here] with { RightChild = right, Count = 0 };
+        Array.Sort(centres, _triangles, firstTriangle, count, Comparer<Vector3>.Create((a, b) => a[axis].CompareTo(b[axis])));
+        Build(nodes, centres, firstTriangle, count / 2);
+        var rightChild = nodes.Count;
+        Build(nodes, centres, firstTriangle + count / 2, count - count / 2);
+        nodes[nodeIndex] = nodes[nodeIndex] with { RightChild = rightChild, Count = 0 };
     }
 
     /// <summary>
     /// Returns the distance to the nearest triangle for each of several rays from one point, or the ray's limit if it hits none.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public Vector<float> Nearest(Vector3 from, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> limits)
+    public Vector<float> FindDistances(Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
     {
-        if (_triangles.Length == 0) return limits;
-        var (perX, perY, perZ) = (Vector<float>.One / x, Vector<float>.One / y, Vector<float>.One / z);
-        Span<int> waiting = stackalloc int[64];
+        if (_triangles.Length == 0) return maxDistances;
+        var (inverseX, inverseY, inverseZ) = (Vector<float>.One / x, Vector<float>.One / y, Vector<float>.One / z);
+        Span<int> stack = stackalloc int[64];
         var count = 1; // starts with the root node
         while (count > 0)
         {
-            var here = waiting[--count];
-            ref readonly var branch = ref _branches[here];
-            var (low, high) = (branch.Min - from, branch.Max - from);
-            var (lowX, lowY, lowZ) = (perX * low.X, perY * low.Y, perZ * low.Z);
-            var (highX, highY, highZ) = (perX * high.X, perY * high.Y, perZ * high.Z);
-            var enter = Vector.Max(Vector.Min(lowX, highX), Vector.Min(lowY, highY));
-            enter = Vector.Max(enter, Vector.Max(Vector.Min(lowZ, highZ), Vector<float>.Zero));
-            var leave = Vector.Min(Vector.Max(lowX, highX), Vector.Max(lowY, highY));
-            leave = Vector.Min(leave, Vector.Min(Vector.Max(lowZ, highZ), limits));
-            if (!Vector.LessThanOrEqualAny(enter, leave)) continue;
-            if (branch.Count == 0)
+            var nodeIndex = stack[--count];
+            ref readonly var node = ref _nodes[nodeIndex];
+            var (min, max) = (node.Min - origin, node.Max - origin);
+            var (minX, minY, minZ) = (inverseX * min.X, inverseY * min.Y, inverseZ * min.Z);
+            var (maxX, maxY, maxZ) = (inverseX * max.X, inverseY * max.Y, inverseZ * max.Z);
+            var entryDistance = Vector.Max(Vector.Min(minX, maxX), Vector.Min(minY, maxY));
+            entryDistance = Vector.Max(entryDistance, Vector.Max(Vector.Min(minZ, maxZ), Vector<float>.Zero));
+            var exitDistance = Vector.Min(Vector.Max(minX, maxX), Vector.Max(minY, maxY));
+            exitDistance = Vector.Min(exitDistance, Vector.Min(Vector.Max(minZ, maxZ), maxDistances));
+            if (!Vector.LessThanOrEqualAny(entryDistance, exitDistance)) continue;
+            if (node.Count == 0)
             {
-                waiting[count++] = branch.RightChild;
-                waiting[count++] = here + 1; // the left child follows its parent
+                stack[count++] = node.RightChild;
+                stack[count++] = nodeIndex + 1; // the left child follows its parent
                 continue;
             }
-            for (var i = branch.FirstTriangle; i < branch.FirstTriangle + branch.Count; i++)
+            for (var i = node.FirstTriangle; i < node.FirstTriangle + node.Count; i++)
             {
                 var (corner, edge1, edge2) = _triangles[i];
                 // The Möller-Trumbore test, written out by axis to test several rays at once. Terms that don't depend on the ray are only
                 // calculated once for all of them.
-                var way = from - corner;
-                var turned = Vector3.Cross(way, edge1);
-                var (acrossX, acrossY, acrossZ) = (y * edge2.Z - z * edge2.Y, z * edge2.X - x * edge2.Z, x * edge2.Y - y * edge2.X);
-                var size = acrossX * edge1.X + acrossY * edge1.Y + acrossZ * edge1.Z;
-                var share = Vector<float>.One / size; // infinite for a ray parallel to the triangle, which counts as a miss
-                var u = (acrossX * way.X + acrossY * way.Y + acrossZ * way.Z) * share;
-                var v = (x * turned.X + y * turned.Y + z * turned.Z) * share;
-                var distance = share * Vector3.Dot(edge2, turned);
+                var offset = origin - corner;
+                var offsetCross = Vector3.Cross(offset, edge1);
+                var (crossX, crossY, crossZ) = (y * edge2.Z - z * edge2.Y, z * edge2.X - x * edge2.Z, x * edge2.Y - y * edge2.X);
+                var determinant = crossX * edge1.X + crossY * edge1.Y + crossZ * edge1.Z;
+                var inverse = Vector<float>.One / determinant; // infinite for a ray parallel to the triangle, which counts as a miss
+                var u = (crossX * offset.X + crossY * offset.Y + crossZ * offset.Z) * inverse;
+                var v = (x * offsetCross.X + y * offsetCross.Y + z * offsetCross.Z) * inverse;
+                var distance = inverse * Vector3.Dot(edge2, offsetCross);
                 var isInside = Vector.GreaterThanOrEqual(Vector.Min(u, v), Vector<float>.Zero)
                     & Vector.LessThanOrEqual(u + v, Vector<float>.One);
-                var isAhead = Vector.GreaterThan(distance, _minDistance) & Vector.GreaterThan(Vector.Abs(size), _minDeterminant);
-                limits = Vector.ConditionalSelect(isInside & isAhead, Vector.Min(limits, distance), limits);
+                var isInFront = Vector.GreaterThan(distance, _minDistance) & Vector.GreaterThan(Vector.Abs(determinant), _minDeterminant);
+                maxDistances = Vector.ConditionalSelect(isInside & isInFront, Vector.Min(maxDistances, distance), maxDistances);
             }
         }
-        return limits;
+        return maxDistances;
     }
 
     private static readonly Vector<float> _minDistance = new(1e-4f), _minDeterminant = new(1e-8f);

@@ -7,18 +7,18 @@ public sealed record Animation(float Seconds, Action<Node, float> Pose, bool Loo
 /// Plays animations on a node, chosen by the name of a state or by the value of a parameter. The state "" is the default animation, such as
 /// a recoil.
 /// </summary>
-/// <param name="playsAtOnce">Whether the default animation plays whenever the node becomes live.</param>
-public sealed class Animator(bool playsAtOnce = false) : Component, IEnumerable
+/// <param name="autoPlay">Whether the default animation plays whenever the node becomes live.</param>
+public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
 {
-    private readonly Dictionary<string, Animation> _byState = [];
-    private readonly Dictionary<(string, int), Animation> _byValue = [];
+    private readonly Dictionary<string, Animation> _animationsByState = [];
+    private readonly Dictionary<(string, int), Animation> _animationsByValue = [];
     private readonly Dictionary<string, int> _values = [];
-    private Animation? _playing, _next;
+    private Animation? _currentAnimation, _nextAnimation;
     private float _position, _secondsUntilNext;
     private bool _startsWhenLive;
 
-    public void Add(string state, Animation motion) => _byState[state] = motion;
-    public void Add(string parameter, int value, Animation motion) => _byValue[(parameter, value)] = motion;
+    public void Add(string state, Animation animation) => _animationsByState[state] = animation;
+    public void Add(string parameter, int value, Animation animation) => _animationsByValue[(parameter, value)] = animation;
 
     /// <summary>
     /// Sets a parameter and plays the animation for its new value. Does nothing if the value stays the same: to replay the animation for 1,
@@ -28,9 +28,9 @@ public sealed class Animator(bool playsAtOnce = false) : Component, IEnumerable
     {
         if (Get(parameter) == value) return;
         _values[parameter] = value;
-        if (!_byValue.TryGetValue((parameter, value), out var motion)) return;
-        if (SwitchDelay > 0 && _playing != null) (_next, _secondsUntilNext) = (motion, SwitchDelay);
-        else Begin(motion);
+        if (!_animationsByValue.TryGetValue((parameter, value), out var animation)) return;
+        if (SwitchDelay > 0 && _currentAnimation != null) (_nextAnimation, _secondsUntilNext) = (animation, SwitchDelay);
+        else Begin(animation);
     }
 
     public int Get(string parameter) => _values.GetValueOrDefault(parameter);
@@ -38,10 +38,10 @@ public sealed class Animator(bool playsAtOnce = false) : Component, IEnumerable
     /// <summary>Plays the animation of a state from the beginning. Does nothing if the state is unknown.</summary>
     public void Play(string state = "")
     {
-        if (_byState.TryGetValue(state, out var motion)) Begin(motion);
+        if (_animationsByState.TryGetValue(state, out var animation)) Begin(animation);
     }
 
-    public void Stop() => (_playing, _next) = (null, null);
+    public void Stop() => (_currentAnimation, _nextAnimation) = (null, null);
 
     /// <summary>Playback speed. Negative values play animations backwards.</summary>
     public float Speed { get; set; } = 1;
@@ -53,44 +53,44 @@ public sealed class Animator(bool playsAtOnce = false) : Component, IEnumerable
     public bool Loops { get; set; }
 
     /// <summary>Duration of the default animation in seconds.</summary>
-    public float Length => _byState.TryGetValue("", out var motion) ? motion.Seconds : 0;
-    public bool IsPlaying => _playing != null;
-    public bool IsChanging => _next != null;
+    public float Length => _animationsByState.TryGetValue("", out var animation) ? animation.Seconds : 0;
+    public bool IsPlaying => _currentAnimation != null;
+    public bool IsChanging => _nextAnimation != null;
 
-    private void Begin(Animation motion)
+    private void Begin(Animation animation)
     {
-        (_playing, _next, _position) = (motion, null, Speed < 0 ? motion.Seconds : 0);
+        (_currentAnimation, _nextAnimation, _position) = (animation, null, Speed < 0 ? animation.Seconds : 0);
         _startsWhenLive = !IsLive; // on a hidden node, the animation starts once the node becomes live
-        if (IsLive) ApplyPose(motion);
+        if (IsLive) ApplyPose(animation);
     }
 
-    private void ApplyPose(Animation? motion) =>
-        motion?.Pose(Node, motion.Seconds <= 0 ? 1 : Math.Clamp(_position / motion.Seconds, 0, 1));
+    private void ApplyPose(Animation? animation) =>
+        animation?.Pose(Node, animation.Seconds <= 0 ? 1 : Math.Clamp(_position / animation.Seconds, 0, 1));
 
     internal void Advance(float seconds)
     {
-        if (_next != null && (_secondsUntilNext -= seconds) <= 0) Begin(_next);
-        if (_playing is not { } motion) return;
-        if (_startsWhenLive) ApplyPose(motion); // some animations read the node's position when they start
+        if (_nextAnimation != null && (_secondsUntilNext -= seconds) <= 0) Begin(_nextAnimation);
+        if (_currentAnimation is not { } animation) return;
+        if (_startsWhenLive) ApplyPose(animation); // some animations read the node's position when they start
         _startsWhenLive = false;
         _position += seconds * Speed;
-        var isOver = Speed < 0 ? _position <= 0 : _position >= motion.Seconds;
-        if (isOver && (motion.Loops || Loops) && motion.Seconds > 0)
+        var hasEnded = Speed < 0 ? _position <= 0 : _position >= animation.Seconds;
+        if (hasEnded && (animation.Loops || Loops) && animation.Seconds > 0)
         {
-            _position = (_position % motion.Seconds + motion.Seconds) % motion.Seconds;
-            isOver = false;
+            _position = (_position % animation.Seconds + animation.Seconds) % animation.Seconds;
+            hasEnded = false;
         }
-        ApplyPose(motion);
-        if (isOver && _playing == motion) _playing = null;
+        ApplyPose(animation);
+        if (hasEnded && _currentAnimation == animation) _currentAnimation = null;
     }
 
-    internal override void WentLive()
+    internal override void OnActivated()
     {
         Drawables.Animators.Add(this);
-        if (playsAtOnce) Play();
+        if (autoPlay) Play();
     }
 
-    internal override void WentOff() => Drawables.Animators.Remove(this);
+    internal override void OnDeactivated() => Drawables.Animators.Remove(this);
 
-    IEnumerator IEnumerable.GetEnumerator() => _byState.Values.Concat(_byValue.Values).GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => _animationsByState.Values.Concat(_animationsByValue.Values).GetEnumerator();
 }

@@ -7,35 +7,35 @@ public sealed record Atmosphere
     public static Atmosphere Current { get; set; } = new();
 
     /// <summary>Direction to the sun.</summary>
-    public Vector3 ToSun { get; init; } = new(-0.72f, 0.62f, -0.25f);
+    public Vector3 SunDirection { get; init; } = new(-0.72f, 0.62f, -0.25f);
     public Color Sun { get; init; } = 0xFFE9C4;
     public float SunPower { get; init; } = 0.92f;
 
     /// <summary>Ambient light from above, which also reaches shaded surfaces.</summary>
-    public Color AmbientUp { get; init; } = 0xB9CDEB;
+    public Color SkyAmbientColor { get; init; } = 0xB9CDEB;
     /// <summary>Ambient light from below.</summary>
-    public Color AmbientDown { get; init; } = 0xC98F66;
+    public Color GroundAmbientColor { get; init; } = 0xC98F66;
     public float AmbientPower { get; init; } = 0.5f;
 
     /// <summary>Colour of the sky at the horizon.</summary>
-    public Color Horizon { get; init; } = 0xF7DCB4;
+    public Color HorizonColor { get; init; } = 0xF7DCB4;
     /// <summary>Colour of the sky about ten degrees above the horizon.</summary>
-    public Color Middle { get; init; } = 0xBBD4DF;
+    public Color LowSkyColor { get; init; } = 0xBBD4DF;
     /// <summary>Colour of the sky overhead.</summary>
-    public Color Zenith { get; init; } = 0x3A7FC2;
-    public Color SunGlow { get; init; } = 0x6A4A2C;
+    public Color ZenithColor { get; init; } = 0x3A7FC2;
+    public Color SunGlowColor { get; init; } = 0x6A4A2C;
 
     /// <summary>Distance in metres at which fog hides about two thirds of an object.</summary>
     public float FogReach { get; init; } = 520;
 
     /// <summary>Tint of the shadows. How dark they are depends on the ambient light.</summary>
-    public Color Shadow { get; init; } = 0x3A2A44;
+    public Color ShadowColor { get; init; } = 0x3A2A44;
 
     /// <summary>Colour of the dust that wheels and shells raise from the ground.</summary>
-    public Color Dust { get; init; } = 0xE2C292;
+    public Color DustColor { get; init; } = 0xE2C292;
 
     /// <summary>Rim light: extra light on outlines, which makes vehicles stand out from the ground.</summary>
-    public float RimLight { get; init; } = 0.35f;
+    public float RimLightPower { get; init; } = 0.35f;
 
     /// <summary>Whether static objects show rock-like layers and blocks when seen up close.</summary>
     public bool HasGrain { get; init; } = true;

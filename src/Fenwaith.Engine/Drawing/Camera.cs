@@ -2,13 +2,13 @@ namespace Fenwaith.Engine;
 
 /// <summary>Keeps a point visible by making everything between it and the camera see-through within a circle.</summary>
 /// <param name="Radius">Radius of the circle in metres.</param>
-/// <param name="Openness">Transparency of the circle, from 0 (none) to 1 (as much as possible).</param>
-public readonly record struct SeeThroughArea(Vector3 Middle, float Radius, float Openness);
+/// <param name="Transparency">Transparency of the circle, from 0 (none) to 1 (as much as possible).</param>
+public readonly record struct SeeThroughArea(Vector3 Centre, float Radius, float Transparency);
 
 /// <summary>Draws the scene as seen from its node, along the node's forward axis.</summary>
 public sealed class Camera : Component
 {
-    private static readonly List<Camera> _live = [];
+    private static readonly List<Camera> _liveCameras = [];
 
     /// <summary>Whether this is the main camera. If several are live, the newest one is used.</summary>
     public bool IsMain { get; set; }
@@ -56,37 +56,37 @@ public sealed class Camera : Component
 
     public float Aspect => Screen.Width * View.Width / (Screen.Height * View.Height);
 
-    internal static Camera? Main => _live.FindLast(static camera => camera.IsMain);
-    internal static IReadOnlyList<Camera> Live => _live;
+    internal static Camera? Main => _liveCameras.FindLast(static camera => camera.IsMain);
+    internal static IReadOnlyList<Camera> LiveCameras => _liveCameras;
 
     /// <summary>Converts a world position to pixels from the lower left corner. Z is the depth, negative behind the camera.</summary>
-    public Vector3 ToScreen(Vector3 world)
+    public Vector3 ToScreen(Vector3 worldPosition)
     {
-        var view = ToView(world);
-        return new(view.X * Screen.Width, view.Y * Screen.Height, view.Z);
+        var viewPosition = ToView(worldPosition);
+        return new(viewPosition.X * Screen.Width, viewPosition.Y * Screen.Height, viewPosition.Z);
     }
 
     /// <summary>Converts a world position to screen coordinates from 0 to 1. Z is the depth, negative behind the camera.</summary>
-    public Vector3 ToView(Vector3 world)
+    public Vector3 ToView(Vector3 worldPosition)
     {
-        var local = Vector3.Transform(world - Node.Position, Quaternion.Conjugate(Node.Rotation));
-        var half = OrthoHeight > 0 ? OrthoHeight / 2 : local.Z * MathF.Tan(FieldOfView * MathF.PI / 360);
-        if (half == 0) half = 1e-6f;
-        var (x, y) = (local.X / (half * Aspect), local.Y / half);
-        return new(View.X + (x + 1) / 2 * View.Width, View.Y + (y + 1) / 2 * View.Height, local.Z);
+        var localPosition = Vector3.Transform(worldPosition - Node.Position, Quaternion.Conjugate(Node.Rotation));
+        var halfHeight = OrthoHeight > 0 ? OrthoHeight / 2 : localPosition.Z * MathF.Tan(FieldOfView * MathF.PI / 360);
+        if (halfHeight == 0) halfHeight = 1e-6f;
+        var (x, y) = (localPosition.X / (halfHeight * Aspect), localPosition.Y / halfHeight);
+        return new(View.X + (x + 1) / 2 * View.Width, View.Y + (y + 1) / 2 * View.Height, localPosition.Z);
     }
 
     /// <summary>Returns the ray from the camera through a pixel.</summary>
-    public (Vector3 From, Vector3 Direction) RayThrough(Vector2 pixel)
+    public (Vector3 Origin, Vector3 Direction) RayThrough(Vector2 pixel)
     {
         var x = ((pixel.X / Screen.Width - View.X) / View.Width * 2 - 1) * Aspect;
         var y = (pixel.Y / Screen.Height - View.Y) / View.Height * 2 - 1;
         if (OrthoHeight > 0) return (Node.ToWorld(new Vector3(x, y, 0) * (OrthoHeight / 2)), Node.Forward);
-        var slope = MathF.Tan(FieldOfView * MathF.PI / 360);
-        return (Node.Position, Vector3.Normalize(Vector3.Transform(new(x * slope, y * slope, 1), Node.Rotation)));
+        var tangent = MathF.Tan(FieldOfView * MathF.PI / 360);
+        return (Node.Position, Vector3.Normalize(Vector3.Transform(new(x * tangent, y * tangent, 1), Node.Rotation)));
     }
 
-    internal override void WentLive() => _live.Add(this);
-    internal override void WentOff() => _live.Remove(this);
-    internal static void Reset() => _live.Clear();
+    internal override void OnActivated() => _liveCameras.Add(this);
+    internal override void OnDeactivated() => _liveCameras.Remove(this);
+    internal static void Reset() => _liveCameras.Clear();
 }

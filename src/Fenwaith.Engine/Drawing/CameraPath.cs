@@ -9,7 +9,7 @@ public enum PathMode { Once, Reverse, BackAndForth }
 /// </summary>
 public sealed class CameraPath : Component
 {
-    private float _progress, _transition = 1;
+    private float _progress, _transitionProgress = 1;
     private bool _isReturning;
     private Vector3 _startPosition;
     private Quaternion _startRotation;
@@ -49,15 +49,15 @@ public sealed class CameraPath : Component
     internal void BeginTransition()
     {
         if (CameraNode is not { } camera) return;
-        (_startPosition, _startRotation, _transition) = (camera.Position, camera.Rotation, TransitionSeconds > 0 ? 0 : 1);
+        (_startPosition, _startRotation, _transitionProgress) = (camera.Position, camera.Rotation, TransitionSeconds > 0 ? 0 : 1);
     }
 
     internal void Advance()
     {
-        _transition = Math.Min(_transition + (TransitionSeconds > 0 ? Clock.Delta / TransitionSeconds : 1), 1);
+        _transitionProgress = Math.Min(_transitionProgress + (TransitionSeconds > 0 ? Clock.Delta / TransitionSeconds : 1), 1);
         if (!IsPlaying) return;
-        var isBack = Mode == PathMode.Reverse || (Mode == PathMode.BackAndForth && _isReturning);
-        _progress += Clock.Delta / Seconds * (isBack ? -1 : 1);
+        var isBackwards = Mode == PathMode.Reverse || (Mode == PathMode.BackAndForth && _isReturning);
+        _progress += Clock.Delta / Seconds * (isBackwards ? -1 : 1);
         if (_progress is > 0 and < 1) return;
         _progress = Math.Clamp(_progress, 0, 1);
         if (Mode == PathMode.BackAndForth) _isReturning = _progress > 0;
@@ -67,55 +67,55 @@ public sealed class CameraPath : Component
     internal void PlaceCamera()
     {
         if (CameraNode.OrNull() is not { } camera) return;
-        var place = Node.ToWorld(CurvePointAt(Mode == PathMode.BackAndForth ? _progress * _progress * (3 - 2 * _progress) : _progress));
-        var turn = RotationAt(place);
-        if (_transition < 1)
+        var position = Node.ToWorld(GetCurvePoint(Mode == PathMode.BackAndForth ? _progress * _progress * (3 - 2 * _progress) : _progress));
+        var rotation = GetRotation(position);
+        if (_transitionProgress < 1)
         {
-            var share = _transition * _transition * (3 - 2 * _transition);
-            place = MoveAround(LooksAt?.Position ?? Node.Position, _startPosition, place, share);
-            turn = Rotations.Slerp(_startRotation, turn, share);
+            var fraction = _transitionProgress * _transitionProgress * (3 - 2 * _transitionProgress);
+            position = InterpolateAround(LooksAt?.Position ?? Node.Position, _startPosition, position, fraction);
+            rotation = Rotations.Slerp(_startRotation, rotation, fraction);
         }
-        camera.Place(place, turn);
+        camera.Place(position, rotation);
     }
 
-    private Quaternion RotationAt(Vector3 place)
+    private Quaternion GetRotation(Vector3 position)
     {
-        if (LooksAt is not { } target || target.Position == place) return Node.Rotation;
-        return Rotations.LookAlong(Vector3.Normalize(target.Position - place), Vector3.UnitY);
+        if (LooksAt is not { } target || target.Position == position) return Node.Rotation;
+        return Rotations.LookAlong(Vector3.Normalize(target.Position - position), Vector3.UnitY);
     }
 
     /// <summary>Interpolates between two positions along an arc around a point, not in a straight line.</summary>
-    private static Vector3 MoveAround(Vector3 middle, Vector3 from, Vector3 to, float share)
+    private static Vector3 InterpolateAround(Vector3 centre, Vector3 from, Vector3 to, float fraction)
     {
-        var (a, b) = (from - middle, to - middle);
-        var (near, far) = (a.Length(), b.Length());
-        if (near < 0.01f || far < 0.01f) return Vector3.Lerp(from, to, share);
-        var turn = Quaternion.Slerp(Quaternion.Identity, Rotations.Between(a / near, b / far), share);
-        return middle + Vector3.Transform(a / near, turn) * float.Lerp(near, far, share);
+        var (a, b) = (from - centre, to - centre);
+        var (startRadius, endRadius) = (a.Length(), b.Length());
+        if (startRadius < 0.01f || endRadius < 0.01f) return Vector3.Lerp(from, to, fraction);
+        var rotation = Quaternion.Slerp(Quaternion.Identity, Rotations.Between(a / startRadius, b / endRadius), fraction);
+        return centre + Vector3.Transform(a / startRadius, rotation) * float.Lerp(startRadius, endRadius, fraction);
     }
 
-    private Vector3 CurvePointAt(float at)
+    private Vector3 GetCurvePoint(float progress)
     {
-        var last = Points.Count - 1;
-        if (last <= 0) return last < 0 ? default : Points[0];
-        var first = Math.Min((int)(at * last), last - 1);
-        var t = at * last - first;
-        Vector3 a = ControlPointAt(first - 1), b = ControlPointAt(first),
-            c = ControlPointAt(first + 1), d = ControlPointAt(first + 2);
+        var lastIndex = Points.Count - 1;
+        if (lastIndex <= 0) return lastIndex < 0 ? default : Points[0];
+        var startIndex = Math.Min((int)(progress * lastIndex), lastIndex - 1);
+        var t = progress * lastIndex - startIndex;
+        Vector3 a = GetControlPoint(startIndex - 1), b = GetControlPoint(startIndex),
+            c = GetControlPoint(startIndex + 1), d = GetControlPoint(startIndex + 2);
         return (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t)) / 2;
     }
 
     /// <summary>Returns a control point. Beyond both ends of the curve, control points are extrapolated in a straight line.</summary>
-    private Vector3 ControlPointAt(int place) =>
-        place < 0 ? 2 * Points[0] - Points[1] : place >= Points.Count ? 2 * Points[^1] - Points[^2] : Points[place];
+    private Vector3 GetControlPoint(int index) =>
+        index < 0 ? 2 * Points[0] - Points[1] : index >= Points.Count ? 2 * Points[^1] - Points[^2] : Points[index];
 
-    internal override void WentLive()
+    internal override void OnActivated()
     {
         CameraPaths.MakeActive(this);
         if (AutoPlay) IsPlaying = true;
     }
 
-    internal override void WentOff()
+    internal override void OnDeactivated()
     {
         CameraPaths.Remove(this);
         IsPlaying = false;

@@ -4,38 +4,38 @@ namespace Fenwaith.Engine;
 internal static class CameraPaths
 {
     // Later paths take precedence over earlier ones of the same camera.
-    private static readonly List<CameraPath> _live = [];
+    private static readonly List<CameraPath> _livePaths = [];
 
     public static void PlaceCameras()
     {
-        foreach (var path in _live) path.Advance();
-        foreach (var path in _live)
-            if (ActivePathOf(path.CameraNode) == path) path.PlaceCamera();
+        foreach (var path in _livePaths) path.Advance();
+        foreach (var path in _livePaths)
+            if (GetActivePath(path.CameraNode) == path) path.PlaceCamera();
     }
 
     /// <summary>Makes a path take precedence over its camera's other paths.</summary>
     public static void MakeActive(CameraPath path)
     {
         if (!path.IsLive) return;
-        var before = ActivePathOf(path.CameraNode);
-        _live.Remove(path);
-        _live.Add(path);
-        if (before != null && before != path) path.BeginTransition();
+        var previousPath = GetActivePath(path.CameraNode);
+        _livePaths.Remove(path);
+        _livePaths.Add(path);
+        if (previousPath != null && previousPath != path) path.BeginTransition();
     }
 
     public static void Remove(CameraPath path)
     {
-        var wasLeading = ActivePathOf(path.CameraNode) == path;
-        _live.Remove(path);
-        if (wasLeading) ActivePathOf(path.CameraNode)?.BeginTransition();
+        var wasActive = GetActivePath(path.CameraNode) == path;
+        _livePaths.Remove(path);
+        if (wasActive) GetActivePath(path.CameraNode)?.BeginTransition();
     }
 
-    public static void Reset() => _live.Clear();
+    public static void Reset() => _livePaths.Clear();
 
-    private static CameraPath? ActivePathOf(Node? camera)
+    private static CameraPath? GetActivePath(Node? camera)
     {
-        for (var i = _live.Count - 1; i >= 0; i--)
-            if (_live[i].CameraNode == camera) return _live[i];
+        for (var i = _livePaths.Count - 1; i >= 0; i--)
+            if (_livePaths[i].CameraNode == camera) return _livePaths[i];
         return null;
     }
 }

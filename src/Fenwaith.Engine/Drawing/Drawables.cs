@@ -14,17 +14,17 @@ internal static class Drawables
     {
         for (var i = 0; i < Animators.Count; i++) // not foreach, because an animation may disable nodes
         {
-            var motions = Animators[i];
-            try { motions.Advance(Clock.Delta); }
-            catch (Exception error) { Log.Exception(error, motions); }
+            var animator = Animators[i];
+            try { animator.Advance(Clock.Delta); }
+            catch (Exception error) { Log.Exception(error, animator); }
         }
         foreach (var emitter in Emitters) emitter.Advance(Clock.Delta);
     }
 
-    public static void Fill(Stage stage)
+    public static void AddToStage(Stage stage)
     {
-        stage.Cameras.AddRange(Camera.Live);
-        BackToFront.Sort(stage.Cameras, static camera => camera.Order);
+        stage.Cameras.AddRange(Camera.LiveCameras);
+        StableSorter.Sort(stage.Cameras, static camera => camera.Order);
         stage.Models.AddRange(Models);
         stage.Lights.AddRange(Lights);
         stage.BlobShadows.AddRange(BlobShadows);

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
 
-public enum ParticleForm
+public enum ParticleShape
 {
     /// <summary>An opaque lumpy ball that is lit by the scene.</summary>
     Smoke,
@@ -30,16 +30,16 @@ public enum ParticleForm
 public sealed class Emitter : Component
 {
     private const int MaxParticles = 256;
-    private static uint _count;
+    private static uint _emitterCount;
     private readonly List<Particle> _particles = [];
     private double _elapsedSeconds, _particlesDue;
     private Vector3 _lastPosition;
     private float _lastScale;
 
     // Each emitter starts with a different seed. Otherwise, all emitters of an effect would look the same.
-    private uint _randomState = unchecked(++_count * 2654435761);
+    private uint _randomState = unchecked(++_emitterCount * 2654435761);
 
-    public ParticleForm Shape { get; set; }
+    public ParticleShape Shape { get; set; }
 
     /// <summary>Particles per second.</summary>
     public float Rate { get; set; }
@@ -62,8 +62,8 @@ public sealed class Emitter : Component
     /// <summary>Radius around the node in which particles start, in metres.</summary>
     public float StartRadius { get; set; }
 
-    /// <summary>Length of the streak behind a <see cref="ParticleForm.Spark"/>: the distance it covers in this many seconds.</summary>
-    public float Trail { get; set; } = 0.05f;
+    /// <summary>Length of the streak behind a <see cref="ParticleShape.Spark"/>: the distance it covers in this many seconds.</summary>
+    public float TrailSeconds { get; set; } = 0.05f;
 
     /// <summary>How much speed, size and lifetime vary at random, 0 to 1.</summary>
     public float Variation { get; set; } = 0.3f;
@@ -72,14 +72,14 @@ public sealed class Emitter : Component
     public float Gravity { get; set; }
 
     /// <summary>Wind velocity in the world, in metres per second. Particles pick up speed gradually over their lifetime.</summary>
-    public Vector3 Wind { get; set; }
+    public Vector3 WindVelocity { get; set; }
 
     /// <summary>Scale of a particle over its lifetime, which runs from 0 to 1.</summary>
     public Curve? Size { get; set; }
     public Color StartColor { get; set; } = Color.White;
     public Color EndColor { get; set; } = Color.White;
 
-    /// <summary>Whether the particles are dust from the ground, which is tinted with <see cref="Atmosphere.Dust"/>.</summary>
+    /// <summary>Whether the particles are dust from the ground, which is tinted with <see cref="Atmosphere.DustColor"/>.</summary>
     public bool HasDustColor { get; set; }
 
     /// <summary>Length of one cycle in seconds.</summary>
@@ -105,10 +105,10 @@ public sealed class Emitter : Component
     internal ReadOnlySpan<Particle> Particles => CollectionsMarshal.AsSpan(_particles);
 
     /// <param name="age">Fraction of the particle's lifetime that has passed.</param>
-    internal Color ColorAt(float age)
+    internal Color GetColor(float age)
     {
         var color = StartColor.Mix(EndColor, age);
-        return HasDustColor ? color.Tint(Atmosphere.Current.Dust) : color;
+        return HasDustColor ? color.Tint(Atmosphere.Current.DustColor) : color;
     }
 
     public void Play()
@@ -120,7 +120,7 @@ public sealed class Emitter : Component
     /// <summary>Stops emitting. Existing particles live out their lifetime.</summary>
     public void Stop() => IsRunning = false;
 
-    internal override void WentLive()
+    internal override void OnActivated()
     {
         Drawables.Emitters.Add(this);
         IsOnScreen = Node.GetAbove<ScreenLayer>() != null;
@@ -129,7 +129,7 @@ public sealed class Emitter : Component
         Play();
     }
 
-    internal override void WentOff()
+    internal override void OnDeactivated()
     {
         Drawables.Emitters.Remove(this);
         if (IsOnScreen) Widgets.InvalidateOrder();
@@ -137,12 +137,12 @@ public sealed class Emitter : Component
         IsRunning = false;
     }
 
-    internal static void Reset() => _count = 0;
+    internal static void Reset() => _emitterCount = 0;
 
     internal void Advance(float seconds)
     {
-        var carried = MovesWithNode ? Node.Position - _lastPosition : default;
-        var grown = MovesWithNode && _lastScale > 0 ? Node.WorldScale.X / _lastScale : 1;
+        var movement = MovesWithNode ? Node.Position - _lastPosition : default;
+        var scaleFactor = MovesWithNode && _lastScale > 0 ? Node.WorldScale.X / _lastScale : 1;
         for (var i = 0; i < _particles.Count; i++)
         {
             var particle = _particles[i];
@@ -155,20 +155,20 @@ public sealed class Emitter : Component
             }
             particle.Velocity *= MathF.Max(0, 1 - Drag * seconds);
             particle.Velocity.Y -= Gravity * seconds;
-            particle.Size *= grown;
-            particle.Position += carried + (particle.Velocity + Wind * (particle.Age / particle.Lifetime)) * seconds;
+            particle.Size *= scaleFactor;
+            particle.Position += movement + (particle.Velocity + WindVelocity * (particle.Age / particle.Lifetime)) * seconds;
             _particles[i] = particle;
         }
-        var since = MovesWithNode ? Node.Position : _lastPosition;
+        var previousPosition = MovesWithNode ? Node.Position : _lastPosition;
         (_lastPosition, _lastScale) = (Node.Position, Node.WorldScale.X);
         if (!IsRunning) return;
-        var before = _elapsedSeconds;
+        var previousSeconds = _elapsedSeconds;
         _elapsedSeconds += seconds;
-        if (before < Delay && _elapsedSeconds >= Delay) Emit(Burst);
+        if (previousSeconds < Delay && _elapsedSeconds >= Delay) Emit(Burst);
         if (_elapsedSeconds >= Delay && Rate > 0)
         {
             _particlesDue += Rate * Math.Min(seconds, _elapsedSeconds - Delay);
-            Emit((int)_particlesDue, since);
+            Emit((int)_particlesDue, previousPosition);
             _particlesDue -= (int)_particlesDue;
         }
         if (_elapsedSeconds < Delay + Duration) return;
@@ -180,38 +180,38 @@ public sealed class Emitter : Component
         else IsRunning = false;
     }
 
-    /// <param name="since">Position of the node in the last frame. Particles are spread between it and the current position,
+    /// <param name="previousPosition">Position of the node in the last frame. Particles are spread between it and the current position,
     /// so that a fast node leaves an even trail.</param>
-    private void Emit(int count, Vector3? since = null)
+    private void Emit(int count, Vector3? previousPosition = null)
     {
         if (!IsEmitting) return;
-        var (now, before, scale) = (Node.Position, since ?? Node.Position, Node.WorldScale.X);
+        var (currentPosition, startPosition, scale) = (Node.Position, previousPosition ?? Node.Position, Node.WorldScale.X);
         for (var i = 0; i < count && _particles.Count < MaxParticles; i++)
         {
-            var direction = RandomDirection(Node.Rotation);
-            var shift = StartRadius > 0 ? RandomDirection(Quaternion.Identity, 180) * StartRadius * scale * NextRandom() : default;
+            var direction = GetRandomDirection(Node.Rotation);
+            var offset = StartRadius > 0 ? GetRandomDirection(Quaternion.Identity, 180) * StartRadius * scale * NextRandom() : default;
             _particles.Add(new()
             {
-                Position = Vector3.Lerp(before, now, (i + 1f) / count) + shift,
-                Velocity = direction * StartSpeed * scale * RandomFactor(),
-                Lifetime = Lifetime * RandomFactor(),
-                Size = StartSize * scale * RandomFactor(),
+                Position = Vector3.Lerp(startPosition, currentPosition, (i + 1f) / count) + offset,
+                Velocity = direction * StartSpeed * scale * GetRandomFactor(),
+                Lifetime = Lifetime * GetRandomFactor(),
+                Size = StartSize * scale * GetRandomFactor(),
                 Seed = _randomState,
             });
         }
     }
 
     /// <summary>Returns a random direction within a cone around the forward axis of a rotation.</summary>
-    private Vector3 RandomDirection(Quaternion around, float? spread = null)
+    private Vector3 GetRandomDirection(Quaternion rotation, float? spread = null)
     {
         var angle = (spread ?? Spread) * MathF.PI / 180;
         var z = 1 - NextRandom() * (1 - MathF.Cos(angle));
-        var (sine, cosine) = MathF.SinCos(NextRandom() * MathF.Tau);
-        var flat = MathF.Sqrt(MathF.Max(0, 1 - z * z));
-        return Vector3.Transform(new(flat * cosine, flat * sine, z), around);
+        var (sin, cos) = MathF.SinCos(NextRandom() * MathF.Tau);
+        var radius = MathF.Sqrt(MathF.Max(0, 1 - z * z));
+        return Vector3.Transform(new(radius * cos, radius * sin, z), rotation);
     }
 
-    private float RandomFactor() => 1 + Variation * (2 * NextRandom() - 1);
+    private float GetRandomFactor() => 1 + Variation * (2 * NextRandom() - 1);
 
     /// <summary>
     /// Returns a random number from 0 to 1. Effects don't use <see cref="Dice"/>, because they must not affect the game's own random

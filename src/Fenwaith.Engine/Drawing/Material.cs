@@ -43,7 +43,7 @@ public sealed class Material(MaterialKind kind, Color color, Picture? picture = 
 
     internal Picture? GetPicture(string slot) => _pictures.GetValueOrDefault(slot);
     internal Vector2 GetOffset(string slot) => _offsets.GetValueOrDefault(slot);
-    internal float GetNumber(string slot, float absent = 0) => _numbers.GetValueOrDefault(slot, absent);
+    internal float GetNumber(string slot, float defaultValue = 0) => _numbers.GetValueOrDefault(slot, defaultValue);
 
     internal Material Copy()
     {

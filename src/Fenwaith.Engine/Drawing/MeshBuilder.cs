@@ -20,7 +20,7 @@ public sealed partial class MeshBuilder
     public Color Paint { get; set; } = Color.White;
 
     /// <summary>Colour of chamfers. It is slightly lighter than the paint, which makes edges visible.</summary>
-    public Color Edge { get; set; } = Color.White;
+    public Color EdgeColor { get; set; } = Color.White;
     public float Glow { get; set; }
 
     /// <summary>Whether new solids get their colour from the material when they are drawn.</summary>
@@ -35,15 +35,15 @@ public sealed partial class MeshBuilder
     /// <summary>Whether to bevel edges. Turn this off for meshes that are only seen from far away.</summary>
     public bool HasBevels { get; set; } = true;
 
-    public MeshBuilder Use(Color paint, float edge = 1.16f)
+    public MeshBuilder UsePaint(Color paint, float edgeBrightness = 1.16f)
     {
-        (Paint, Edge, Glow, IsTinted) = (paint, paint.Shade(edge), 0, false);
+        (Paint, EdgeColor, Glow, IsTinted) = (paint, paint.Shade(edgeBrightness), 0, false);
         return this;
     }
 
     public MeshBuilder UseGlow(Color paint, float glow = 1)
     {
-        Use(paint, 1);
+        UsePaint(paint, 1);
         Glow = glow;
         return this;
     }
@@ -57,10 +57,10 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>Runs the same build steps twice: for the right side and, mirrored, for the left.</summary>
-    public void BothSides(Action build)
+    public void WithMirroredCopy(Action build)
     {
         build();
-        At(Matrix4x4.CreateScale(-1, 1, 1), build);
+        WithTransform(Matrix4x4.CreateScale(-1, 1, 1), build);
     }
 
     /// <summary>Whether the current build steps are mirrored.</summary>
@@ -69,30 +69,30 @@ public sealed partial class MeshBuilder
     /// <summary>Runs build steps with <see cref="HasUndersides"/>, for parts that hang, jut out or are tilted.</summary>
     public void WithUndersides(Action build)
     {
-        var before = HasUndersides;
+        var previousValue = HasUndersides;
         HasUndersides = true;
         build();
-        HasUndersides = before;
+        HasUndersides = previousValue;
     }
 
     /// <summary>Runs build steps for thin parts, which cast no shadow and, on a map, don't block vehicles.</summary>
     public void WithThinParts(Action build)
     {
-        var before = _isThin;
+        var previousValue = _isThin;
         _isThin = true;
         build();
-        _isThin = before;
+        _isThin = previousValue;
     }
 
-    public void At(Matrix4x4 local, Action build)
+    public void WithTransform(Matrix4x4 transform, Action build)
     {
-        var before = Transform;
-        Transform = local * Transform;
+        var previousValue = Transform;
+        Transform = transform * Transform;
         build();
-        Transform = before;
+        Transform = previousValue;
     }
 
-    public void Triangle(Vector3 a, Vector3 b, Vector3 c, bool isEdge = false)
+    public void AddTriangle(Vector3 a, Vector3 b, Vector3 c, bool isEdge = false)
     {
         (a, b, c) = (Vector3.Transform(a, Transform), Vector3.Transform(b, Transform), Vector3.Transform(c, Transform));
         if (IsMirrored) (b, c) = (c, b);
@@ -104,10 +104,10 @@ public sealed partial class MeshBuilder
         Add(c, normal, isEdge);
     }
 
-    public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, bool isEdge = false)
+    public void AddQuad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, bool isEdge = false)
     {
-        Triangle(a, b, c, isEdge);
-        Triangle(a, c, d, isEdge);
+        AddTriangle(a, b, c, isEdge);
+        AddTriangle(a, c, d, isEdge);
     }
 
     private void Add(Vector3 position, Vector3 normal, bool isEdge)
@@ -116,40 +116,40 @@ public sealed partial class MeshBuilder
         {
             Position = position,
             Normal = normal,
-            Thin = (sbyte)(_isThin ? 1 : 0),
-            Color = isEdge ? Edge : Paint,
-            Untinted = (byte)(IsTinted ? 0 : 255),
+            ThinFlag = (sbyte)(_isThin ? 1 : 0),
+            Color = isEdge ? EdgeColor : Paint,
+            OwnColorWeight = (byte)(IsTinted ? 0 : 255),
             Joint = Joint,
-            Ambient = 255,
-            Sun = 255,
+            AmbientLight = 255,
+            SunLight = 255,
             Glow = Vertex.ToByte(Glow),
         });
     }
 
     /// <summary>Recolours the vertices from a given index on. Those for which the function returns null keep their colour.</summary>
-    public void Repaint(int start, Func<Vertex, Color?> paint)
+    public void Repaint(int firstVertex, Func<Vertex, Color?> getColor)
     {
-        foreach (ref var corner in CollectionsMarshal.AsSpan(Vertices)[start..])
-            if (paint(corner) is { } color) corner.Color = color;
+        foreach (ref var vertex in CollectionsMarshal.AsSpan(Vertices)[firstVertex..])
+            if (getColor(vertex) is { } color) vertex.Color = color;
     }
 
     /// <summary>Flips all triangles from a given index on if the solid that they form is inside out.</summary>
-    private void TurnOutwards(int start)
+    private void FlipIfInsideOut(int firstVertex)
     {
-        var corners = CollectionsMarshal.AsSpan(Vertices)[start..];
+        var vertices = CollectionsMarshal.AsSpan(Vertices)[firstVertex..];
         var centre = Vector3.Zero;
-        foreach (ref readonly var corner in corners) centre += corner.Position / corners.Length;
+        foreach (ref readonly var vertex in vertices) centre += vertex.Position / vertices.Length;
         var volume = 0f;
-        for (var i = 0; i < corners.Length; i += 3)
+        for (var i = 0; i < vertices.Length; i += 3)
         {
-            var (a, b, c) = (corners[i].Position - centre, corners[i + 1].Position - centre, corners[i + 2].Position - centre);
+            var (a, b, c) = (vertices[i].Position - centre, vertices[i + 1].Position - centre, vertices[i + 2].Position - centre);
             volume += Vector3.Dot(a, Vector3.Cross(c, b));
         }
         if (volume >= 0) return;
-        for (var i = 0; i < corners.Length; i += 3)
+        for (var i = 0; i < vertices.Length; i += 3)
         {
-            (corners[i + 1], corners[i + 2]) = (corners[i + 2], corners[i + 1]);
-            for (var k = i; k < i + 3; k++) corners[k].Normal = -corners[k].Normal;
+            (vertices[i + 1], vertices[i + 2]) = (vertices[i + 2], vertices[i + 1]);
+            for (var k = i; k < i + 3; k++) vertices[k].Normal = -vertices[k].Normal;
         }
     }
 
@@ -159,19 +159,19 @@ public sealed partial class MeshBuilder
     /// <param name="triangles">Three vertices for each triangle.</param>
     public static Mesh ToMesh(ReadOnlySpan<Vertex> triangles)
     {
-        var places = new Dictionary<Vertex, int>(triangles.Length / 2);
-        var corners = new List<Vertex>(triangles.Length / 2);
+        var indicesByVertex = new Dictionary<Vertex, int>(triangles.Length / 2);
+        var vertices = new List<Vertex>(triangles.Length / 2);
         var indices = new int[triangles.Length];
         for (var i = 0; i < triangles.Length; i++)
         {
-            ref var place = ref CollectionsMarshal.GetValueRefOrAddDefault(places, triangles[i], out var isKnown);
+            ref var index = ref CollectionsMarshal.GetValueRefOrAddDefault(indicesByVertex, triangles[i], out var isKnown);
             if (!isKnown)
             {
-                place = corners.Count;
-                corners.Add(triangles[i]);
+                index = vertices.Count;
+                vertices.Add(triangles[i]);
             }
-            indices[i] = place;
+            indices[i] = index;
         }
-        return new Mesh([.. corners], indices);
+        return new Mesh([.. vertices], indices);
     }
 }

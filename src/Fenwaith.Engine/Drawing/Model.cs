@@ -10,7 +10,7 @@ public sealed class Model : Component
     /// <summary>
     /// Simpler versions of the mesh (levels of detail), with the distance in metres beyond which each is used, nearest first.
     /// </summary>
-    public IReadOnlyList<(float Beyond, Mesh Mesh)> Lods { get; set; } = [];
+    public IReadOnlyList<(float MinDistance, Mesh Mesh)> Lods { get; set; } = [];
 
     /// <summary>Distance in metres beyond which the model isn't drawn. Used for small objects such as grass.</summary>
     public float DrawDistance { get; set; } = float.PositiveInfinity;
@@ -47,8 +47,8 @@ public sealed class Model : Component
     /// </summary>
     public bool BecomesSeeThrough { get; set; }
 
-    internal override void WentLive() => Drawables.Models.Add(this);
-    internal override void WentOff() => Drawables.Models.Remove(this);
+    internal override void OnActivated() => Drawables.Models.Add(this);
+    internal override void OnDeactivated() => Drawables.Models.Remove(this);
 }
 
 /// <summary>A soft round shadow on the ground below an object.</summary>
@@ -56,8 +56,8 @@ public sealed class BlobShadow : Component
 {
     public float Radius { get; set; } = 1;
 
-    internal override void WentLive() => Drawables.BlobShadows.Add(this);
-    internal override void WentOff() => Drawables.BlobShadows.Remove(this);
+    internal override void OnActivated() => Drawables.BlobShadows.Add(this);
+    internal override void OnDeactivated() => Drawables.BlobShadows.Remove(this);
 }
 
 /// <summary>A point light, such as a flash, a fire or a lamp.</summary>
@@ -71,19 +71,19 @@ public sealed class Light : Component
     /// <summary>Duration of a flash, which starts whenever the node becomes live; 0 for a constant light.</summary>
     public float FadeSeconds { get; set; }
 
-    private double _startedAt;
+    private double _startTime;
 
     /// <summary>Radius of the light, scaled with the node.</summary>
     internal float ScaledReach => Reach * Node.WorldScale.X;
 
     /// <summary>Current colour of the light, which fades if it is a flash.</summary>
-    internal Color CurrentColor => FadeSeconds > 0 ? Color.Fade(1 - (float)(Clock.Now - _startedAt) / FadeSeconds) : Color;
+    internal Color CurrentColor => FadeSeconds > 0 ? Color.Fade(1 - (float)(Clock.Now - _startTime) / FadeSeconds) : Color;
 
-    internal override void WentLive()
+    internal override void OnActivated()
     {
-        _startedAt = Clock.Now;
+        _startTime = Clock.Now;
         Drawables.Lights.Add(this);
     }
 
-    internal override void WentOff() => Drawables.Lights.Remove(this);
+    internal override void OnDeactivated() => Drawables.Lights.Remove(this);
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Engine;
 /// <summary>The running program: its command line, its shutdown, and the links that it opens.</summary>
 public static class App
 {
-    private static readonly Handlers _quitting = new("App.Quitting"), _deliveries = new("App.Deliveries");
+    private static readonly HandlerList _quittingHandlers = new("App.Quitting"), _deliveryHandlers = new("App.Deliveries");
     private static IReadOnlyDictionary<string, string> _options = new Dictionary<string, string>();
 
     /// <summary>Command line arguments that belong to no option, in their original order.</summary>
@@ -20,18 +20,18 @@ public static class App
     /// Raised once before the program ends, however it is closed. Handlers run in reverse order, so that everything they depend on still
     /// exists.
     /// </summary>
-    public static event Action Quitting { add => _quitting.Add(value); remove => _quitting.Remove(value); }
+    public static event Action Quitting { add => _quittingHandlers.Add(value); remove => _quittingHandlers.Remove(value); }
 
     /// <summary>Raised early in each frame. Handlers process what has arrived from outside, such as network messages.</summary>
-    public static event Action Deliveries { add => _deliveries.Add(value); remove => _deliveries.Remove(value); }
+    public static event Action Deliveries { add => _deliveryHandlers.Add(value); remove => _deliveryHandlers.Remove(value); }
 
     /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => IsQuitting = true;
 
     /// <summary>Function that opens a link in the browser or the mail program. Tests replace it.</summary>
-    public static Action<Uri> Browser { get; set; } = OpenBySystem;
+    public static Action<Uri> Browser { get; set; } = OpenInDefaultProgram;
 
-    private static void OpenBySystem(Uri link) =>
+    private static void OpenInDefaultProgram(Uri link) =>
         Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
 
     /// <summary>Opens a web address in the browser, or a mailto address in the mail program.</summary>
@@ -72,33 +72,33 @@ public static class App
 
     internal static bool IsQuitting { get; private set; }
 
-    internal static void Deliver() => _deliveries.Call();
-    internal static void RaiseQuitting() => _quitting.Call(isLastFirst: true);
+    internal static void RaiseDeliveries() => _deliveryHandlers.CallAll();
+    internal static void RaiseQuitting() => _quittingHandlers.CallAll(isReversed: true);
 
     internal static void Reset(GameOptions options)
     {
         Arguments = options.Arguments;
         _options = options.Options;
         IsQuitting = false;
-        Browser = OpenBySystem;
-        _quitting.Clear();
-        _deliveries.Clear();
+        Browser = OpenInDefaultProgram;
+        _quittingHandlers.Clear();
+        _deliveryHandlers.Clear();
     }
 
     /// <summary>Event handlers. If one throws an exception, the others still run. Calling them allocates no memory.</summary>
-    private sealed class Handlers(string name)
+    private sealed class HandlerList(string name)
     {
-        private readonly List<Action> _members = [];
+        private readonly List<Action> _handlers = [];
 
-        public void Add(Action member) => _members.Add(member);
-        public void Remove(Action member) => _members.Remove(member);
-        public void Clear() => _members.Clear();
+        public void Add(Action handler) => _handlers.Add(handler);
+        public void Remove(Action handler) => _handlers.Remove(handler);
+        public void Clear() => _handlers.Clear();
 
-        public void Call(bool isLastFirst = false)
+        public void CallAll(bool isReversed = false)
         {
-            for (var i = 0; i < _members.Count; i++)
+            for (var i = 0; i < _handlers.Count; i++)
             {
-                try { _members[isLastFirst ? _members.Count - 1 - i : i](); }
+                try { _handlers[isReversed ? _handlers.Count - 1 - i : i](); }
                 catch (Exception error) { Log.Exception(error, name); }
             }
         }

@@ -1,23 +1,23 @@
 namespace Fenwaith.Engine;
 
 /// <summary>A command line option. If it takes a value, it has a placeholder for the value, which is shown in the help text.</summary>
-public sealed record CommandOption(string Name, string? Value, string Help);
+public sealed record CommandOption(string Name, string? ValuePlaceholder, string Description);
 
 /// <summary>Parses the command line. Arguments that belong to no option keep their order.</summary>
 public sealed class CommandLine
 {
-    private readonly IReadOnlyList<CommandOption> _known;
+    private readonly IReadOnlyList<CommandOption> _knownOptions;
 
-    private CommandLine(IReadOnlyList<CommandOption> known) => _known = known;
+    private CommandLine(IReadOnlyList<CommandOption> knownOptions) => _knownOptions = knownOptions;
 
     public Dictionary<string, string> Options { get; } = [];
     public List<string> Arguments { get; } = [];
 
     /// <summary>The first error in the command line, as a message for the player; empty if there is none.</summary>
-    public string Problem { get; set; } = "";
+    public string ErrorMessage { get; set; } = "";
 
     public bool Has(string name) => Options.ContainsKey(name);
-    public string GetText(string name, string absent = "") => Options.GetValueOrDefault(name, absent);
+    public string GetText(string name, string defaultValue = "") => Options.GetValueOrDefault(name, defaultValue);
 
     /// <summary>Returns the value of an option as a non-negative integer.</summary>
     public int? GetInteger(string name) => ParseOption<int>(name, ParseInteger, "a whole number");
@@ -29,7 +29,7 @@ public sealed class CommandLine
     public (int Width, int Height)? GetSize(string name) => ParseOption<(int, int)>(name, ParseSize, "a size such as 1280x720");
 
     /// <summary>Returns the value of an option as a host and its port, such as 192.168.0.2:5055.</summary>
-    public (string Host, int Port)? Address(string name) =>
+    public (string Host, int Port)? GetAddress(string name) =>
         ParseOption<(string, int)>(name, ParseAddress, "a host and a port such as 192.168.0.2:5055");
 
     private static int? ParseInteger(string text) =>
@@ -40,8 +40,8 @@ public sealed class CommandLine
 
     private static (int Width, int Height)? ParseSize(string text)
     {
-        if (text.Split('x') is not [var left, var right]) return null;
-        var (width, height) = (ParseInteger(left), ParseInteger(right));
+        if (text.Split('x') is not [var widthText, var heightText]) return null;
+        var (width, height) = (ParseInteger(widthText), ParseInteger(heightText));
         return width is >= 320 and <= 16384 && height is >= 200 and <= 16384 ? (width.Value, height.Value) : null;
     }
 
@@ -54,57 +54,57 @@ public sealed class CommandLine
     }
 
     /// <summary>Returns the item that was chosen with an option, or null. Capitals, spaces and dashes in its name don't matter.</summary>
-    /// <param name="names">Returns all names by which an item can be chosen.</param>
-    public T? GetChoice<T>(string name, IEnumerable<T> known, Func<T, string[]> names) where T : class
+    /// <param name="getNames">Returns all names by which an item can be chosen.</param>
+    public T? GetChoice<T>(string name, IEnumerable<T> choices, Func<T, string[]> getNames) where T : class
     {
         if (!Options.TryGetValue(name, out var text)) return null;
-        var chosen = known.FirstOrDefault(thing => names(thing)
-            .Any(one => Normalize(one) == Normalize(text)));
-        if (chosen == null && Problem == "") Problem = $"There is no {name} \"{text}\".";
-        return chosen;
+        var choice = choices.FirstOrDefault(candidate => getNames(candidate)
+            .Any(candidateName => Normalize(candidateName) == Normalize(text)));
+        if (choice == null && ErrorMessage == "") ErrorMessage = $"There is no {name} \"{text}\".";
+        return choice;
     }
 
     private static string Normalize(string text) => string.Concat(text.Where(char.IsLetterOrDigit)).ToUpperInvariant();
 
-    private T? ParseOption<T>(string name, Func<string, T?> read, string wanted) where T : struct
+    private T? ParseOption<T>(string name, Func<string, T?> parse, string expectedFormat) where T : struct
     {
         if (!Options.TryGetValue(name, out var text)) return null;
-        if (read(text) is { } value) return value;
-        if (Problem == "") Problem = $"--{name} has to be {wanted}, not \"{text}\".";
+        if (parse(text) is { } value) return value;
+        if (ErrorMessage == "") ErrorMessage = $"--{name} has to be {expectedFormat}, not \"{text}\".";
         return null;
     }
 
-    public static CommandLine Parse(IReadOnlyList<string> words, params IReadOnlyList<CommandOption> known)
+    public static CommandLine Parse(IReadOnlyList<string> arguments, params IReadOnlyList<CommandOption> knownOptions)
     {
-        var line = new CommandLine(known);
-        for (var i = 0; i < words.Count && line.Problem == ""; i++)
+        var commandLine = new CommandLine(knownOptions);
+        for (var i = 0; i < arguments.Count && commandLine.ErrorMessage == ""; i++)
         {
-            if (!words[i].StartsWith("--", StringComparison.Ordinal))
+            if (!arguments[i].StartsWith("--", StringComparison.Ordinal))
             {
-                line.Arguments.Add(words[i]);
+                commandLine.Arguments.Add(arguments[i]);
                 continue;
             }
-            var (name, value) = words[i][2..].Split('=', 2) is [var left, var right]
-                ? (left, right)
-                : (words[i][2..], null);
-            var option = known.FirstOrDefault(option => option.Name == name);
-            if (option == null) line.Problem = $"Unknown option --{name}.";
-            else if (option.Value == null) line.Options[name] = "true";
-            else if (value != null) line.Options[name] = value;
-            else if (i + 1 < words.Count && !words[i + 1].StartsWith("--", StringComparison.Ordinal))
-                line.Options[name] = words[++i];
-            else line.Problem = $"--{name} needs {option.Value} after it.";
+            var (name, value) = arguments[i][2..].Split('=', 2) is [var optionName, var optionValue]
+                ? (optionName, optionValue)
+                : (arguments[i][2..], null);
+            var option = knownOptions.FirstOrDefault(option => option.Name == name);
+            if (option == null) commandLine.ErrorMessage = $"Unknown option --{name}.";
+            else if (option.ValuePlaceholder == null) commandLine.Options[name] = "true";
+            else if (value != null) commandLine.Options[name] = value;
+            else if (i + 1 < arguments.Count && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal))
+                commandLine.Options[name] = arguments[++i];
+            else commandLine.ErrorMessage = $"--{name} needs {option.ValuePlaceholder} after it.";
         }
-        return line;
+        return commandLine;
     }
 
     /// <summary>Returns the help text, with a line for each option.</summary>
-    public string Help()
+    public string GetHelpText()
     {
-        var names = _known.Select(static option =>
-            option.Value == null ? $"--{option.Name}" : $"--{option.Name} {option.Value}")
+        var names = _knownOptions.Select(static option =>
+            option.ValuePlaceholder == null ? $"--{option.Name}" : $"--{option.Name} {option.ValuePlaceholder}")
             .ToArray();
         var width = names.Max(static name => name.Length) + 2;
-        return string.Join('\n', _known.Select((option, i) => $"  {names[i].PadRight(width)}{option.Help}"));
+        return string.Join('\n', _knownOptions.Select((option, i) => $"  {names[i].PadRight(width)}{option.Description}"));
     }
 }

@@ -14,38 +14,38 @@ public sealed partial class GameHost
         Controls.BeginFrame();
         Clock.BeginFrame(seconds); // after ReadInput, which may wait for the display, so that this measures how long a frame is visible
         Sounds.Advance(); // before new sounds start, because a long frame would otherwise skip short ones
-        Http.DeliverAnswers();
-        ExternalServices.DeliverAnswers();
-        App.Deliver();
+        Http.DeliverResponses();
+        ExternalServices.RunCallbacks();
+        App.RaiseDeliveries();
         Widgets.HandleInput();
         RunSteps();
-        Passes.Start();
-        Passes.RunFrame();
+        UpdatePasses.StartComponents();
+        UpdatePasses.RunFrame();
         Routines.ContinueDue(afterDrawing: false);
         Drawables.Advance();
-        Passes.LateFrame();
+        UpdatePasses.RunLateFrame();
         CameraPaths.PlaceCameras();
         Widgets.Arrange();
         Show();
         Routines.ContinueDue(afterDrawing: true);
         DestructionQueue.CleanUp();
         Storage.EndFrame();
-        return Scenes.OpenRequested();
+        return Scenes.OpenRequestedScenes();
     }
 
     private void RunSteps()
     {
         _stepAccumulator += Clock.Delta;
-        for (var done = 0; _stepAccumulator >= Clock.StepLength - 1e-7; done++)
+        for (var stepCount = 0; _stepAccumulator >= Clock.StepLength - 1e-7; stepCount++)
         {
-            if (done == 0) Simulation.Current.BeginSteps();
+            if (stepCount == 0) Simulation.Current.BeginSteps();
             _stepAccumulator -= Clock.StepLength;
-            if (done >= MaxStepsPerFrame) continue; // too slow to keep up, so drop the remaining steps
+            if (stepCount >= MaxStepsPerFrame) continue; // too slow to keep up, so drop the remaining steps
             Clock.BeginStep();
-            Passes.Start();
-            Passes.PhysicsStep();
+            UpdatePasses.StartComponents();
+            UpdatePasses.RunPhysicsStep();
             Simulation.Current.Step();
-            Simulation.Current.Report();
+            Simulation.Current.RunCallbacks();
             Controls.EndStep();
             Clock.EndStep();
         }
@@ -56,13 +56,13 @@ public sealed partial class GameHost
     {
         if (_platform == null) return;
         _stage.Clear();
-        Drawables.Fill(_stage);
-        Widgets.Fill(_stage);
-        Sounds.Fill(_stage);
+        Drawables.AddToStage(_stage);
+        Widgets.AddToStage(_stage);
+        Sounds.AddToStage(_stage);
         _platform.Show(_stage);
     }
 
     internal byte[] TakeScreenshot() => _platform?.TakeScreenshot() ?? [];
     internal IPlatform? Platform => _platform;
-    internal static GameHost? Running => _running;
+    internal static GameHost? Current => _current;
 }

@@ -9,37 +9,37 @@ public sealed partial class GameHost
     /// <summary>Types characters into the focused text entry.</summary>
     public void Type(string text) => Controls.Type(text);
 
-    /// <param name="to">Logical pixels from the lower left corner.</param>
-    public void MovePointer(Vector2 to) => Controls.MovePointer(to);
+    /// <param name="position">Logical pixels from the lower left corner.</param>
+    public void MovePointer(Vector2 position) => Controls.MovePointer(position);
 
     /// <summary>Reports movement of a captured pointer in pixels, with y pointing up.</summary>
-    public void MoveCapturedPointer(Vector2 by) => Controls.MoveCapturedPointer(by);
+    public void MoveCapturedPointer(Vector2 delta) => Controls.MoveCapturedPointer(delta);
 
     public void PressPointer(int button = 0) => Controls.PressPointer(button);
     public void ReleasePointer(int button = 0) => Controls.ReleasePointer(button);
 
     /// <summary>Reports that another finger touches the screen, or has moved. Finger 0 is the pointer.</summary>
     /// <param name="finger">1 or higher.</param>
-    /// <param name="at">Logical pixels from the lower left corner.</param>
-    public void Touch(int finger, Vector2 at) => Fingers.PutDown(finger, at);
-    public void LiftFinger(int finger) => Fingers.Lift(finger);
+    /// <param name="position">Logical pixels from the lower left corner.</param>
+    public void Touch(int finger, Vector2 position) => TouchInput.BeginTouch(finger, position);
+    public void LiftFinger(int finger) => TouchInput.EndTouch(finger);
 
     /// <summary>Reports by how many notches the mouse wheel was turned; positive is away from the player.</summary>
-    public void Scroll(float turns) => Controls.Scroll(turns);
+    public void Scroll(float notches) => Controls.Scroll(notches);
 
     /// <summary>Reports the window's new size in pixels.</summary>
     public void Resize(int width, int height) => Screen.Resize(width, height);
 
     /// <summary>Reports that the window has gained or lost the input focus.</summary>
-    public void SetFocus(bool has) => Passes.NotifyFocus(has);
+    public void SetFocus(bool hasFocus) => UpdatePasses.NotifyFocus(hasFocus);
 
     /// <summary>Reports that the window was minimised or restored.</summary>
-    public void SetPaused(bool on) => Passes.NotifyPause(on);
+    public void SetPaused(bool isPaused) => UpdatePasses.NotifyPause(isPaused);
 
     /// <summary>Clicks the centre of a live widget.</summary>
-    public void Tap(string widgetNode)
+    public void Tap(string nodeName)
     {
-        var node = Scenes.Find(widgetNode) ?? throw new ArgumentException($"There is no live node \"{widgetNode}\" to tap.");
+        var node = Scenes.Find(nodeName) ?? throw new ArgumentException($"There is no live node \"{nodeName}\" to tap.");
         MovePointer(default); // a button that appears under a resting pointer would ignore the click
         Advance(1 / 60.0); // widgets can only be found after their layout
         MovePointer((node.Area.Corner(0) + node.Area.Corner(2)) / 2);

@@ -6,7 +6,7 @@ namespace Fenwaith.Engine;
 /// <summary>Runs the game in this process, either in real time or at a pace that the caller controls, such as a test.</summary>
 public sealed partial class GameHost : IDisposable
 {
-    private static GameHost? _running;
+    private static GameHost? _current;
 
     private readonly IPlatform? _platform;
     private readonly Stage _stage = new();
@@ -20,23 +20,23 @@ public sealed partial class GameHost : IDisposable
     /// <summary>
     /// The folder with this game's files. If another running game already uses the requested folder, this is a separate one next to it.
     /// </summary>
-    public string Folder { get; } = Storage.FolderPath;
+    public string DataFolderPath { get; } = Storage.FolderPath;
 
     /// <summary>Starts the game. Only one can run at a time.</summary>
     public static GameHost Start(GameOptions? options = null)
     {
-        if (_running != null) throw new InvalidOperationException("A game is already running in this process. Dispose it first.");
+        if (_current != null) throw new InvalidOperationException("A game is already running in this process. Dispose it first.");
         options ??= new GameOptions();
         if (options.Platform != null) Fonts.Prepare();
         Reset(options);
-        var game = _running = new GameHost(options);
+        var game = _current = new GameHost(options);
         try { game._platform?.Open(options.Width, options.Height); }
         catch
         {
             game.Dispose(); // releases the folder, so that the game can be started again without a window
             throw;
         }
-        Device.KeepFirstValues();
+        Device.SaveOrRestoreTexts();
         return game;
     }
 
@@ -47,7 +47,7 @@ public sealed partial class GameHost : IDisposable
         Dice.Reset(options.Seed);
         App.Reset(options);
         Controls.Reset();
-        Passes.Reset();
+        UpdatePasses.Reset();
         Routines.Reset();
         DestructionQueue.Reset();
         Library.Reset();
@@ -61,25 +61,25 @@ public sealed partial class GameHost : IDisposable
         Widgets.Reset();
         Sounds.Reset();
         Scenes.Reset();
-        Library.Scan(options.Content);
+        Library.RegisterContent(options.Content);
         foreach (var path in options.PathsToPrepare) Library.Prepare(path);
         Starting?.Invoke();
-        Library.LogFaults(options.Content);
+        Library.LogContentFaults(options.Content);
     }
 
     /// <summary>Runs frames until the program quits.</summary>
     public void Run()
     {
-        using var stop = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnSignal);
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnSignal);
-        using var quit = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, QuitOnSignal);
-        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitOnSignal); // when the terminal is closed
+        using var terminateHandler = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnSignal);
+        using var interruptHandler = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnSignal);
+        using var quitHandler = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, QuitOnSignal);
+        using var hangUpHandler = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitOnSignal); // when the terminal is closed
         Clock.FollowRealTime();
-        for (var hasLoaded = true; !App.IsQuitting;)
+        for (var hasOpenedScene = true; !App.IsQuitting;)
         {
-            var begun = Stopwatch.GetTimestamp();
-            hasLoaded = RunFrame(hasLoaded ? 1 / 60.0 : null);
-            if (_platform == null) SleepUntil(begun + Stopwatch.Frequency / 60);
+            var startTimestamp = Stopwatch.GetTimestamp();
+            hasOpenedScene = RunFrame(hasOpenedScene ? 1 / 60.0 : null);
+            if (_platform == null) SleepUntil(startTimestamp + Stopwatch.Frequency / 60);
         }
         Quit();
     }
@@ -97,16 +97,16 @@ public sealed partial class GameHost : IDisposable
     /// <summary>Limits the frame rate when there is no window, because there is no display to wait for.</summary>
     private static void SleepUntil(long timestamp)
     {
-        var left = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), timestamp);
-        if (left > TimeSpan.Zero) System.Threading.Thread.Sleep(left);
+        var remaining = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), timestamp);
+        if (remaining > TimeSpan.Zero) System.Threading.Thread.Sleep(remaining);
     }
 
     /// <summary>Runs the game for the given game time, as fast as possible.</summary>
-    /// <param name="frame">Length of each frame in seconds.</param>
-    public void Advance(double seconds, double frame = 1 / 60.0)
+    /// <param name="frameSeconds">Length of each frame in seconds.</param>
+    public void Advance(double seconds, double frameSeconds = 1 / 60.0)
     {
-        for (var left = seconds; left > 1e-6 && !App.IsQuitting; left -= frame)
-            RunFrame(Math.Min(frame, left));
+        for (var remaining = seconds; remaining > 1e-6 && !App.IsQuitting; remaining -= frameSeconds)
+            RunFrame(Math.Min(frameSeconds, remaining));
         if (App.IsQuitting) Quit();
     }
 
@@ -122,12 +122,12 @@ public sealed partial class GameHost : IDisposable
 
     public void Dispose()
     {
-        if (_running != this) return;
+        if (_current != this) return;
         Quit();
         Sounds.Reset();
         Simulation.Reset();
         _platform?.Dispose();
         Storage.Close();
-        _running = null;
+        _current = null;
     }
 }

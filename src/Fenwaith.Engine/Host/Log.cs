@@ -17,10 +17,10 @@ public static class Log
     /// Raised for errors and exceptions with their stack trace, for tests. Handlers stay subscribed when the next game starts, so they also
     /// get errors from startup and shutdown.
     /// </summary>
-    internal static event Action<string, string>? Failed;
+    internal static event Action<string, string>? ErrorLogged;
 
     private static LogFile? _file;
-    private static LogRepeatFilter _repeats = new();
+    private static LogRepeatFilter _repeatFilter = new();
 
     public static void Info(string text) => Write(text, LogKind.Info);
     public static void Warn(string text) => Write(text, LogKind.Warning);
@@ -33,34 +33,34 @@ public static class Log
     /// <param name="source">The component whose callback threw the exception, or a description.</param>
     internal static void Exception(Exception error, object source)
     {
-        var place = source is Component component ? $"{component.GetType().Name} on \"{component.Node}\"" : source.ToString();
+        var location = source is Component component ? $"{component.GetType().Name} on \"{component.Node}\"" : source.ToString();
         var stack = error.InnerException == null ? error.StackTrace ?? "" : error.ToString(); // includes the inner exception
-        Write($"{error.GetType().Name} in {place}: {error.Message}", LogKind.Exception, stack);
+        Write($"{error.GetType().Name} in {location}: {error.Message}", LogKind.Exception, stack);
     }
 
     private static void Write(string text, LogKind kind, string? stack = null, bool isForPlayer = false)
     {
-        if (text.Any(IsControlCode)) text = string.Concat(text.Where(static letter => !IsControlCode(letter)));
+        if (text.Any(IsControlCode)) text = string.Concat(text.Where(static character => !IsControlCode(character)));
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
-        var isNews = _repeats.ShouldWrite(line, Clock.SinceStart, out var summary);
+        var shouldWrite = _repeatFilter.ShouldWrite(line, Clock.SinceStart, out var summary);
         if (summary != null) Print(summary, summary, LogKind.Info, isForPlayer: false);
-        if (!isNews) return;
+        if (!shouldWrite) return;
         Print(line, kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
-        if (kind > LogKind.Warning) Failed?.Invoke(text, stack ?? Environment.StackTrace);
+        if (kind > LogKind.Warning) ErrorLogged?.Invoke(text, stack ?? Environment.StackTrace);
         LineWritten?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
 
     /// <summary>
     /// Whether a character is a control code. These are removed, because terminals execute them, and players could put them in their names.
     /// </summary>
-    private static bool IsControlCode(char letter) => char.IsControl(letter) && letter is not ('\n' or '\r' or '\t');
+    private static bool IsControlCode(char character) => char.IsControl(character) && character is not ('\n' or '\r' or '\t');
 
-    private static void Print(string line, string whole, LogKind kind, bool isForPlayer)
+    private static void Print(string line, string fullText, LogKind kind, bool isForPlayer)
     {
-        if (_file is not { } file) Show(whole, kind == LogKind.Info ? Console.Out : Console.Error);
+        if (_file is not { } file) Show(fullText, kind == LogKind.Info ? Console.Out : Console.Error);
         else
         {
-            file.Write(string.Create(CultureInfo.InvariantCulture, $"{Clock.SinceStart:0.0}  {whole}"));
+            file.Write(string.Create(CultureInfo.InvariantCulture, $"{Clock.SinceStart:0.0}  {fullText}"));
             if (isForPlayer || kind > LogKind.Warning) Show(line, Console.Error);
         }
     }
@@ -80,8 +80,8 @@ public static class Log
         AppDomain.CurrentDomain.UnhandledException += LogCrash;
     }
 
-    private static void LogCrash(object sender, UnhandledExceptionEventArgs crash) =>
-        Exception((Exception)crash.ExceptionObject, "the game, which has crashed");
+    private static void LogCrash(object sender, UnhandledExceptionEventArgs args) =>
+        Exception((Exception)args.ExceptionObject, "the game, which has crashed");
 
     internal static void Close()
     {
@@ -93,6 +93,6 @@ public static class Log
     internal static void Reset()
     {
         Close();
-        (LineWritten, _repeats) = (null, new());
+        (LineWritten, _repeatFilter) = (null, new());
     }
 }

@@ -8,25 +8,25 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class LogFile : IDisposable
 {
-    public const string Name = "log.txt", OlderName = "log-before.txt";
+    public const string FileName = "log.txt", PreviousName = "log-before.txt";
 
-    private readonly string _path, _olderPath;
+    private readonly string _path, _previousPath;
     private readonly int _maxBytes;
-    private readonly System.Threading.Lock _gate = new(); // the room server logs from its own thread
+    private readonly System.Threading.Lock _lock = new(); // the room server logs from its own thread
     private StreamWriter? _writer;
 
-    public LogFile(string folder, int mostBytes = 1 << 20)
+    public LogFile(string folder, int maxBytes = 1 << 20)
     {
-        (_path, _olderPath, _maxBytes) = (Path.Combine(folder, Name), Path.Combine(folder, OlderName), mostBytes);
-        lock (_gate) Try(StartNewFile);
+        (_path, _previousPath, _maxBytes) = (Path.Combine(folder, FileName), Path.Combine(folder, PreviousName), maxBytes);
+        lock (_lock) TryWrite(StartNewFile);
     }
 
     public void Write(string line)
     {
-        lock (_gate)
+        lock (_lock)
         {
             if (_writer == null) return;
-            Try(() =>
+            TryWrite(() =>
             {
                 if (_writer.BaseStream.Length + line.Length > _maxBytes) StartNewFile();
                 _writer.WriteLine(line);
@@ -38,12 +38,12 @@ internal sealed class LogFile : IDisposable
     private void StartNewFile()
     {
         _writer?.Dispose();
-        if (File.Exists(_path)) File.Move(_path, _olderPath, overwrite: true);
+        if (File.Exists(_path)) File.Move(_path, _previousPath, overwrite: true);
         _writer = new(_path) { AutoFlush = true }; // so that nothing is lost if the program crashes
     }
 
     /// <summary>Writes to the file. If that fails, for example on a full disk, logging stops but the game keeps running.</summary>
-    private void Try(Action write)
+    private void TryWrite(Action write)
     {
         try { write(); }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { _writer = null; }
@@ -51,9 +51,9 @@ internal sealed class LogFile : IDisposable
 
     public void Dispose()
     {
-        lock (_gate)
+        lock (_lock)
         {
-            if (_writer != null) Try(_writer.Dispose);
+            if (_writer != null) TryWrite(_writer.Dispose);
             _writer = null;
         }
     }

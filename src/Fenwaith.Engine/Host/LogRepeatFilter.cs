@@ -14,8 +14,8 @@ internal sealed class LogRepeatFilter
     /// <summary>How many different lines may be written per period.</summary>
     private const int MaxLines = 2000;
 
-    private readonly Dictionary<string, int> _counts = [];
-    private readonly System.Threading.Lock _gate = new(); // the room server logs from its own thread
+    private readonly Dictionary<string, int> _countsByLine = [];
+    private readonly System.Threading.Lock _lock = new(); // the room server logs from its own thread
     private double _periodStart;
     private int _suppressedCount;
 
@@ -23,23 +23,23 @@ internal sealed class LogRepeatFilter
     /// <param name="summary">A summary of the suppressed lines if one is due, or null.</param>
     public bool ShouldWrite(string line, double now, out string? summary)
     {
-        lock (_gate)
+        lock (_lock)
         {
             summary = null;
             if (now >= _periodStart + PeriodSeconds || now < _periodStart)
             {
                 if (_suppressedCount > 0)
                 {
-                    var most = _counts.MaxBy(static pair => pair.Value).Key;
-                    summary = $"{_suppressedCount} lines were not written, most of them like this: {most}";
+                    var mostFrequentLine = _countsByLine.MaxBy(static pair => pair.Value).Key;
+                    summary = $"{_suppressedCount} lines were not written, most of them like this: {mostFrequentLine}";
                 }
-                _counts.Clear();
+                _countsByLine.Clear();
                 (_periodStart, _suppressedCount) = (now, 0);
             }
-            var isKnown = _counts.TryGetValue(line, out var times);
-            if (isKnown || _counts.Count < MaxLines) _counts[line] = ++times;
-            else times = MaxRepeats + 1;
-            if (times <= MaxRepeats) return true;
+            var isKnown = _countsByLine.TryGetValue(line, out var count);
+            if (isKnown || _countsByLine.Count < MaxLines) _countsByLine[line] = ++count;
+            else count = MaxRepeats + 1;
+            if (count <= MaxRepeats) return true;
             _suppressedCount++;
             return false;
         }

@@ -8,33 +8,33 @@ internal sealed class WindowPlacement
 {
     private IReadOnlyList<Bounds> _displays = [];
     private Bounds? _display;
-    private Bounds _chosen;
+    private Bounds _chosenBounds;
     private bool _isFullScreen;
 
     /// <summary>Size that this class gave the window after displays had changed, so it wasn't chosen by the player.</summary>
-    private Vector2 _fitted;
+    private Vector2 _forcedSize;
 
     /// <summary>Checks the window. Called regularly while it is neither minimised nor maximised.</summary>
     /// <param name="display">The display that shows most of the window, or null while all are off.</param>
     /// <param name="displays">All displays that are on.</param>
-    /// <param name="isFull">Whether the window should fill its display.</param>
+    /// <param name="isFullScreen">Whether the window should fill its display.</param>
     /// <returns>Where the window should be.</returns>
-    public Bounds Update(Bounds window, Bounds? display, IReadOnlyList<Bounds> displays, bool isFull)
+    public Bounds Update(Bounds window, Bounds? display, IReadOnlyList<Bounds> displays, bool isFullScreen)
     {
-        var (isFirst, areSame) = (_chosen == default, displays.SequenceEqual(_displays));
-        var isSettled = isFirst || (areSame && (display, isFull) == (_display, _isFullScreen));
-        (_displays, _display, _isFullScreen) = (displays, display, isFull);
-        if (display is not { } here) return window;
+        var (isFirstUpdate, hasSameDisplays) = (_chosenBounds == default, displays.SequenceEqual(_displays));
+        var isUnchanged = isFirstUpdate || (hasSameDisplays && (display, isFullScreen) == (_display, _isFullScreen));
+        (_displays, _display, _isFullScreen) = (displays, display, isFullScreen);
+        if (display is not { } currentDisplay) return window;
         // If displays have changed, the desktop may have moved the window, not the player.
-        if (isFirst || (areSame && window.Size != _fitted)) _chosen = window;
-        if (isSettled) return window;
-        var hasRoom = displays.Any(each => isFull ? each == _chosen : each.HasRoomFor(_chosen));
-        _fitted = default;
-        if (hasRoom) return _chosen;
-        var place = isFull
-            ? here
-            : here.HasRoomFor(window) ? window : here.Fit(_chosen.Size);
-        if (!areSame) _fitted = place.Size;
-        return place;
+        if (isFirstUpdate || (hasSameDisplays && window.Size != _forcedSize)) _chosenBounds = window;
+        if (isUnchanged) return window;
+        var hasRoom = displays.Any(candidate => isFullScreen ? candidate == _chosenBounds : candidate.HasRoomFor(_chosenBounds));
+        _forcedSize = default;
+        if (hasRoom) return _chosenBounds;
+        var newBounds = isFullScreen
+            ? currentDisplay
+            : currentDisplay.HasRoomFor(window) ? window : currentDisplay.FitWindow(_chosenBounds.Size);
+        if (!hasSameDisplays) _forcedSize = newBounds.Size;
+        return newBounds;
     }
 }

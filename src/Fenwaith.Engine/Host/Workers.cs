@@ -8,5 +8,5 @@ public static class Workers
     /// <summary>
     /// Calls a function for each index from 0 to count - 1, in parallel and in any order. Returns when all calls are done.
     /// </summary>
-    public static void Each(int count, Action<int> work) => Parallel.For(0, count, work);
+    public static void RunParallel(int count, Action<int> action) => Parallel.For(0, count, action);
 }

@@ -7,11 +7,11 @@ internal static class Clipboard
 
     public static string Text
     {
-        get => GameHost.Running?.Platform?.Clipboard ?? _text;
+        get => GameHost.Current?.Platform?.Clipboard ?? _text;
         set
         {
             _text = value;
-            GameHost.Running?.Platform?.Clipboard = value;
+            GameHost.Current?.Platform?.Clipboard = value;
         }
     }
 

@@ -23,42 +23,42 @@ public static class Controls
     /// </summary>
     internal static Component? RunningComponent { get; set; }
 
-    public static bool WentDown(Key key) => _keys.WentDown((int)key) && CanSeeInput(_keys.OwnerOf((int)key), _keyOwner);
+    public static bool WentDown(Key key) => _keys.WentDown((int)key) && CanSeeInput(_keys.GetOwner((int)key), _keyOwner);
     public static bool IsDown(Key key) => IsDown(_keys, (int)key, _keyOwner);
-    public static bool WentUp(Key key) => _keys.WentUp((int)key) && CanSeeInput(_keys.OwnerOf((int)key), _keyOwner);
+    public static bool WentUp(Key key) => _keys.WentUp((int)key) && CanSeeInput(_keys.GetOwner((int)key), _keyOwner);
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
     public static bool PointerWentDown(int button = 0) =>
-        _buttons.WentDown(button) && CanSeeInput(_buttons.OwnerOf(button), _pointerOwner);
+        _buttons.WentDown(button) && CanSeeInput(_buttons.GetOwner(button), _pointerOwner);
     public static bool PointerIsDown(int button = 0) => IsDown(_buttons, button, _pointerOwner);
-    public static bool PointerWentUp(int button = 0) => _buttons.WentUp(button) && CanSeeInput(_buttons.OwnerOf(button), _pointerOwner);
+    public static bool PointerWentUp(int button = 0) => _buttons.WentUp(button) && CanSeeInput(_buttons.GetOwner(button), _pointerOwner);
 
-    private static bool IsDown(ButtonStates switches, int number, Component? now)
+    private static bool IsDown(ButtonStates buttons, int button, Component? currentOwner)
     {
-        var holder = switches.OwnerOf(number);
+        var pressOwner = buttons.GetOwner(button);
         // Letters that were typed into a text entry don't control the vehicle.
-        var isForGame = now == null && RunningComponent != null && holder is not TextEntry;
+        var isForGame = currentOwner == null && RunningComponent != null && pressOwner is not TextEntry;
         return isForGame
-            ? switches.IsStillHeld(number) && CanSeeInput(now, now)
-            : switches.IsDown(number) && CanSeeInput(holder, now);
+            ? buttons.IsStillHeld(button) && CanSeeInput(currentOwner, currentOwner)
+            : buttons.IsDown(button) && CanSeeInput(pressOwner, currentOwner);
     }
 
     /// <summary>Whether the running component can see an input.</summary>
-    /// <param name="holder">The layer or text entry that had the input focus when the key was pressed.</param>
-    /// <param name="now">The layer or text entry that has the focus now. If it's a different one, the press is over, and
+    /// <param name="pressOwner">The layer or text entry that had the input focus when the key was pressed.</param>
+    /// <param name="currentOwner">The layer or text entry that has the focus now. If it's a different one, the press is over, and
     /// its release is only visible to components that have seen the press.</param>
-    private static bool CanSeeInput(Component? holder, Component? now)
+    private static bool CanSeeInput(Component? pressOwner, Component? currentOwner)
     {
-        if (RunningComponent is not { } asker) return holder == now;
-        if (holder == now) return CanSeeInputOf(asker, now) && !Fade.IsFadingOutWith(asker.Node);
-        return CanSeeInputOf(asker, holder) && (!CanSeeInputOf(asker, now) || Fade.IsFadingOutWith(asker.Node));
+        if (RunningComponent is not { } component) return pressOwner == currentOwner;
+        if (pressOwner == currentOwner) return CanSeeInputOf(component, currentOwner) && !Fade.IsNodeFadingOut(component.Node);
+        return CanSeeInputOf(component, pressOwner) && (!CanSeeInputOf(component, currentOwner) || Fade.IsNodeFadingOut(component.Node));
     }
 
-    private static bool CanSeeInputOf(Component asker, Component? holder) => holder switch
+    private static bool CanSeeInputOf(Component component, Component? owner) => owner switch
     {
         null => true,
         ScreenLayer layer =>
-            asker.Node.GetAbove<ScreenLayer>() is { } own && (own == layer || Widgets.IsAbove(own, layer)),
+            component.Node.GetAbove<ScreenLayer>() is { } ownLayer && (ownLayer == layer || Widgets.IsLayerAbove(ownLayer, layer)),
         _ => false, // a text entry doesn't share its input
     };
 
@@ -69,7 +69,7 @@ public static class Controls
     /// The fingers on the screen, in the order in which they touched it. Without a touch screen, the pointer counts as a finger while its
     /// left button is down, unless it is captured.
     /// </summary>
-    public static ReadOnlySpan<Touch> Touches => Fingers.Touches;
+    public static ReadOnlySpan<Touch> Touches => TouchInput.Touches;
 
     /// <summary>Whether the pointer is captured: it is hidden, only moves the mouse axes, and can't click widgets.</summary>
     public static bool IsPointerCaptured
@@ -87,15 +87,15 @@ public static class Controls
     /// </summary>
     public static float Axis(string name) => _areAxesReset ? 0 : name switch
     {
-        "Horizontal" => KeyAxis(Key.A, Key.Left, Key.D, Key.Right),
-        "Vertical" => KeyAxis(Key.S, Key.Down, Key.W, Key.Up),
+        "Horizontal" => GetKeyAxis(Key.A, Key.Left, Key.D, Key.Right),
+        "Vertical" => GetKeyAxis(Key.S, Key.Down, Key.W, Key.Up),
         "Mouse X" when CanSeeInput(_pointerOwner, _pointerOwner) => _pointerDelta.X * AxisPerPixel,
         "Mouse Y" when CanSeeInput(_pointerOwner, _pointerOwner) => _pointerDelta.Y * AxisPerPixel,
         _ => 0,
     };
 
-    private static float KeyAxis(Key low, Key low2, Key high, Key high2) =>
-        (IsDown(high) || IsDown(high2) ? 1 : 0) - (IsDown(low) || IsDown(low2) ? 1 : 0);
+    private static float GetKeyAxis(Key negativeKey, Key negativeKey2, Key positiveKey, Key positiveKey2) =>
+        (IsDown(positiveKey) || IsDown(positiveKey2) ? 1 : 0) - (IsDown(negativeKey) || IsDown(negativeKey2) ? 1 : 0);
 
     /// <summary>Sets all axes to 0 until there is new input.</summary>
     public static void ResetAxes() => _areAxesReset = true;
@@ -104,7 +104,7 @@ public static class Controls
     /// Number of notches by which the mouse wheel was turned in this frame, positive if away from the player. 0 if a list under the pointer
     /// has scrolled instead.
     /// </summary>
-    public static float Wheel => _wheel != 0 && CanSeeInput(_pointerOwner, _pointerOwner) ? _wheel : 0;
+    public static float WheelNotches => _wheelNotches != 0 && CanSeeInput(_pointerOwner, _pointerOwner) ? _wheelNotches : 0;
 
     /// <summary>Text that was typed in this frame.</summary>
     internal static string TypedText { get; private set; } = "";
@@ -112,33 +112,33 @@ public static class Controls
     /// <summary>Whether a key or a button has changed in this frame.</summary>
     internal static bool HasButtonChanges { get; private set; }
 
-    private static float _incomingWheel, _wheel;
+    private static float _incomingWheelNotches, _wheelNotches;
     private static string _incomingText = "";
 
-    internal static void Press(Key key) => _keys.QueueChange(key: (int)key, down: true);
-    internal static void Release(Key key) => _keys.QueueChange(key: (int)key, down: false);
+    internal static void Press(Key key) => _keys.QueueChange(key: (int)key, isDown: true);
+    internal static void Release(Key key) => _keys.QueueChange(key: (int)key, isDown: false);
 
     internal static void PressPointer(int button)
     {
-        _buttons.QueueChange(button, down: true);
-        if (button == 0 && !IsPointerCaptured) Fingers.PutDown(0, _incomingPointer);
+        _buttons.QueueChange(button, isDown: true);
+        if (button == 0 && !IsPointerCaptured) TouchInput.BeginTouch(0, _incomingPointer);
     }
 
     internal static void ReleasePointer(int button)
     {
-        _buttons.QueueChange(button, down: false);
-        if (button == 0) Fingers.Lift(0);
+        _buttons.QueueChange(button, isDown: false);
+        if (button == 0) TouchInput.EndTouch(0);
     }
 
-    internal static void Scroll(float turns) => _incomingWheel += turns;
+    internal static void Scroll(float notches) => _incomingWheelNotches += notches;
     internal static void Type(string text) => _incomingText += text;
-    internal static void MoveCapturedPointer(Vector2 by) => _incomingPointerDelta += by;
+    internal static void MoveCapturedPointer(Vector2 delta) => _incomingPointerDelta += delta;
 
-    internal static void MovePointer(Vector2 to)
+    internal static void MovePointer(Vector2 position)
     {
-        _incomingPointerDelta += to - _incomingPointer;
-        _incomingPointer = to;
-        Fingers.Move(0, to);
+        _incomingPointerDelta += position - _incomingPointer;
+        _incomingPointer = position;
+        TouchInput.Move(0, position);
     }
 
     private static Vector2 _incomingPointer;
@@ -146,20 +146,20 @@ public static class Controls
     internal static void BeginFrame()
     {
         var layer = Widgets.FindModalLayer();
-        var holder = (Component?)Widgets.FindFocusedEntry() ?? layer;
-        HasButtonChanges = _keys.BeginFrame(holder, holder != _keyOwner) | _buttons.BeginFrame(layer, layer != _pointerOwner);
-        (_keyOwner, _pointerOwner) = (holder, layer);
+        var keyOwner = (Component?)Widgets.FindFocusedEntry() ?? layer;
+        HasButtonChanges = _keys.BeginFrame(keyOwner, keyOwner != _keyOwner) | _buttons.BeginFrame(layer, layer != _pointerOwner);
+        (_keyOwner, _pointerOwner) = (keyOwner, layer);
         if (HasButtonChanges || _incomingPointerDelta != default) _areAxesReset = false;
         (Pointer, _pointerDelta, _incomingPointerDelta) = (_incomingPointer, _incomingPointerDelta, default);
-        (_wheel, _incomingWheel) = (_incomingWheel, 0);
+        (_wheelNotches, _incomingWheelNotches) = (_incomingWheelNotches, 0);
         (TypedText, _incomingText) = (_incomingText, "");
-        Fingers.BeginFrame();
+        TouchInput.BeginFrame();
     }
 
     /// <summary>Marks a key press as used by a widget, so that nothing else sees it.</summary>
     internal static void Consume(Key key) => _keys.Consume((int)key);
     internal static bool IsHeld(Key key) => _keys.IsHeld((int)key);
-    internal static void ConsumeWheel() => _wheel = 0;
+    internal static void ConsumeWheel() => _wheelNotches = 0;
 
     internal static void EndStep()
     {
@@ -172,10 +172,10 @@ public static class Controls
         _keys.Clear();
         _buttons.Clear();
         (_incomingPointerDelta, _pointerDelta, _incomingPointer, Pointer) = (default, default, default, default);
-        (_incomingWheel, _wheel, _incomingText, TypedText) = (0, 0, "", "");
+        (_incomingWheelNotches, _wheelNotches, _incomingText, TypedText) = (0, 0, "", "");
         (_areAxesReset, IsPointerCaptured, HasButtonChanges) = (false, false, false);
         (_keyOwner, _pointerOwner) = (null, null);
-        Fingers.Reset();
+        TouchInput.Reset();
         Clipboard.Reset();
     }
 }

@@ -10,61 +10,61 @@ internal sealed class InputQueue
     /// If more events than this are waiting, all of them are passed on at once. Otherwise, when the player clicks faster than frames are
     /// drawn, clicks would take effect seconds later.
     /// </summary>
-    private const int MaxWaiting = 8;
+    private const int MaxWaitingEvents = 8;
 
     private readonly List<InputEvent> _events = [];
-    private readonly HashSet<(Kind, int)> _changed = [];
-    private bool _hasClicked;
-    private string _typed = "";
+    private readonly HashSet<(EventKind, int)> _changedButtons = [];
+    private bool _hasSentClick;
+    private string _typedText = "";
     private float _wheelNotches;
 
-    private enum Kind { Key, Button, Move }
+    private enum EventKind { Key, Button, Move }
 
-    private readonly record struct InputEvent(Kind Kind, int Code = 0, bool IsDown = false, Vector2 Position = default);
+    private readonly record struct InputEvent(EventKind Kind, int Code = 0, bool IsDown = false, Vector2 Position = default);
 
-    public void ChangeKey(Key key, bool isDown) => _events.Add(new(Kind.Key, (int)key, isDown));
-    public void ChangePointer(int button, bool isDown) => _events.Add(new(Kind.Button, button, isDown));
+    public void QueueKeyChange(Key key, bool isDown) => _events.Add(new(EventKind.Key, (int)key, isDown));
+    public void QueueButtonChange(int button, bool isDown) => _events.Add(new(EventKind.Button, button, isDown));
 
-    /// <param name="to">Logical pixels from the lower left corner.</param>
-    public void MovePointer(Vector2 to)
+    /// <param name="position">Logical pixels from the lower left corner.</param>
+    public void MovePointer(Vector2 position)
     {
-        if (_events is [.., { Kind: Kind.Move }]) _events.RemoveAt(_events.Count - 1);
-        _events.Add(new(Kind.Move, Position: to));
+        if (_events is [.., { Kind: EventKind.Move }]) _events.RemoveAt(_events.Count - 1);
+        _events.Add(new(EventKind.Move, Position: position));
     }
 
-    public void Type(string text) => _typed += text;
-    public void Scroll(float turns) => _wheelNotches += turns;
+    public void Type(string text) => _typedText += text;
+    public void Scroll(float notches) => _wheelNotches += notches;
 
     /// <summary>Passes on the events that fit into the game's next frame.</summary>
-    public void SendTo(GameHost game)
+    public void SendToGame(GameHost game)
     {
-        if (_typed != "") game.Type(_typed);
+        if (_typedText != "") game.Type(_typedText);
         if (_wheelNotches != 0) game.Scroll(_wheelNotches);
-        (_typed, _wheelNotches) = ("", 0);
-        var (passed, isLate) = (0, _events.Count > MaxWaiting);
-        for (; passed < _events.Count && (isLate || FitsThisFrame(_events[passed])); passed++)
-            SendTo(game, _events[passed]);
-        _events.RemoveRange(0, passed);
-        _changed.Clear();
-        _hasClicked = false;
+        (_typedText, _wheelNotches) = ("", 0);
+        var (sentCount, isOverloaded) = (0, _events.Count > MaxWaitingEvents);
+        for (; sentCount < _events.Count && (isOverloaded || FitsThisFrame(_events[sentCount])); sentCount++)
+            SendToGame(game, _events[sentCount]);
+        _events.RemoveRange(0, sentCount);
+        _changedButtons.Clear();
+        _hasSentClick = false;
     }
 
-    private bool FitsThisFrame(InputEvent act) =>
-        act.Kind == Kind.Move
-            ? !_hasClicked
-            : !act.IsDown || !_changed.Contains((act.Kind, act.Code));
+    private bool FitsThisFrame(InputEvent inputEvent) =>
+        inputEvent.Kind == EventKind.Move
+            ? !_hasSentClick
+            : !inputEvent.IsDown || !_changedButtons.Contains((inputEvent.Kind, inputEvent.Code));
 
-    private void SendTo(GameHost game, InputEvent act)
+    private void SendToGame(GameHost game, InputEvent inputEvent)
     {
-        _changed.Add((act.Kind, act.Code));
-        _hasClicked |= act.Kind == Kind.Button;
-        switch (act)
+        _changedButtons.Add((inputEvent.Kind, inputEvent.Code));
+        _hasSentClick |= inputEvent.Kind == EventKind.Button;
+        switch (inputEvent)
         {
-            case { Kind: Kind.Move }: game.MovePointer(act.Position); break;
-            case { Kind: Kind.Key, IsDown: true }: game.Press((Key)act.Code); break;
-            case { Kind: Kind.Key }: game.Release((Key)act.Code); break;
-            case { IsDown: true }: game.PressPointer(act.Code); break;
-            default: game.ReleasePointer(act.Code); break;
+            case { Kind: EventKind.Move }: game.MovePointer(inputEvent.Position); break;
+            case { Kind: EventKind.Key, IsDown: true }: game.Press((Key)inputEvent.Code); break;
+            case { Kind: EventKind.Key }: game.Release((Key)inputEvent.Code); break;
+            case { IsDown: true }: game.PressPointer(inputEvent.Code); break;
+            default: game.ReleasePointer(inputEvent.Code); break;
         }
     }
 }

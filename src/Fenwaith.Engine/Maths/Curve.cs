@@ -11,8 +11,8 @@ public sealed class Curve(params (float X, float Y)[] keys)
         if (x <= _keys[0].X) return _keys[0].Y;
         for (var i = 1; i < _keys.Length; i++)
         {
-            var (from, to) = (_keys[i - 1], _keys[i]);
-            if (x < to.X) return from.Y + (to.Y - from.Y) * (x - from.X) / (to.X - from.X);
+            var (previous, next) = (_keys[i - 1], _keys[i]);
+            if (x < next.X) return previous.Y + (next.Y - previous.Y) * (x - previous.X) / (next.X - previous.X);
         }
         return _keys[^1].Y;
     }

@@ -9,18 +9,18 @@ public static class Geometry2D
     /// <summary>
     /// Finds the convex hull of the given points in counter-clockwise order, and returns its number of points. Sorts the input.
     /// </summary>
-    public static int ConvexHull(Span<Vector2> points, Span<Vector2> hull)
+    public static int FindConvexHull(Span<Vector2> points, Span<Vector2> hull)
     {
         if (points.Length < 3) return 0;
         points.Sort(static (a, b) => a.X != b.X ? a.X.CompareTo(b.X) : a.Y.CompareTo(b.Y));
         var count = 0;
         for (var pass = 0; pass < 2; pass++)
         {
-            var first = count;
+            var firstIndex = count;
             for (var i = 0; i < points.Length; i++)
             {
                 var point = points[pass == 0 ? i : points.Length - 1 - i];
-                while (count >= first + 2 && Cross(hull[count - 1] - hull[count - 2], point - hull[count - 2]) <= 0) count--;
+                while (count >= firstIndex + 2 && Cross(hull[count - 1] - hull[count - 2], point - hull[count - 2]) <= 0) count--;
                 hull[count++] = point;
             }
             count--; // the last point of one half of the hull is the first point of the other half
@@ -29,23 +29,23 @@ public static class Geometry2D
     }
 
     /// <summary>Returns evenly spaced points along a closed outline.</summary>
-    public static Vector2[] Resample(ReadOnlySpan<Vector2> line, int count)
+    public static Vector2[] ResampleOutline(ReadOnlySpan<Vector2> outline, int count)
     {
         var length = 0f;
-        for (var i = 0; i < line.Length; i++) length += Vector2.Distance(line[i], line[(i + 1) % line.Length]);
+        for (var i = 0; i < outline.Length; i++) length += Vector2.Distance(outline[i], outline[(i + 1) % outline.Length]);
         var result = new Vector2[count];
-        var (at, done, step) = (0, 0f, Vector2.Distance(line[0], line[1]));
+        var (index, passedLength, segmentLength) = (0, 0f, Vector2.Distance(outline[0], outline[1]));
         for (var i = 0; i < count; i++)
         {
-            var wanted = length * i / count;
-            while (done + step < wanted)
+            var targetLength = length * i / count;
+            while (passedLength + segmentLength < targetLength)
             {
-                done += step;
-                at++;
-                step = Vector2.Distance(line[at % line.Length], line[(at + 1) % line.Length]);
+                passedLength += segmentLength;
+                index++;
+                segmentLength = Vector2.Distance(outline[index % outline.Length], outline[(index + 1) % outline.Length]);
             }
-            result[i] = Vector2.Lerp(line[at % line.Length], line[(at + 1) % line.Length],
-                (wanted - done) / step);
+            result[i] = Vector2.Lerp(outline[index % outline.Length], outline[(index + 1) % outline.Length],
+                (targetLength - passedLength) / segmentLength);
         }
         return result;
     }

@@ -11,34 +11,34 @@ public static class Noise
     }
 
     /// <summary>Returns a random value from 0 to 1 for a grid point.</summary>
-    public static float At(int x, int y, int seed = 0) => Hash(x, y, seed) / (float)uint.MaxValue;
+    public static float GetValue(int x, int y, int seed = 0) => Hash(x, y, seed) / (float)uint.MaxValue;
 
     /// <summary>Gradient noise from -1 to 1. Its hills are about one unit apart.</summary>
-    public static float Smooth(float x, float y, int seed = 0)
+    public static float GradientNoise(float x, float y, int seed = 0)
     {
-        var (left, low) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
-        var (u, v) = (x - left, y - low);
-        var (softU, softV) = (Ease(u), Ease(v));
+        var (left, bottom) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
+        var (u, v) = (x - left, y - bottom);
+        var (easedU, easedV) = (Ease(u), Ease(v));
         return 1.5f * float.Lerp(
-            float.Lerp(Gradient(left, low, u, v, seed), Gradient(left + 1, low, u - 1, v, seed), softU),
+            float.Lerp(GetGradient(left, bottom, u, v, seed), GetGradient(left + 1, bottom, u - 1, v, seed), easedU),
             float.Lerp(
-                Gradient(left, low + 1, u, v - 1, seed),
-                Gradient(left + 1, low + 1, u - 1, v - 1, seed), softU), softV);
+                GetGradient(left, bottom + 1, u, v - 1, seed),
+                GetGradient(left + 1, bottom + 1, u - 1, v - 1, seed), easedU), easedV);
     }
 
     private static float Ease(float t) => t * t * t * (t * (t * 6 - 15) + 10);
 
-    private static float Gradient(int x, int y, float u, float v, int seed)
+    private static float GetGradient(int x, int y, float u, float v, int seed)
     {
-        var (sine, cosine) = MathF.SinCos(At(x, y, seed) * MathF.Tau);
-        return cosine * u + sine * v;
+        var (sin, cos) = MathF.SinCos(GetValue(x, y, seed) * MathF.Tau);
+        return cos * u + sin * v;
     }
 
     /// <summary>Fractal noise: the sum of several octaves, each with half the width and height of the previous one.</summary>
-    public static float Layered(float x, float y, int seed, int layers = 3)
+    public static float FractalNoise(float x, float y, int seed, int octaves = 3)
     {
-        var (sum, size) = (0f, 1f);
-        for (var i = 0; i < layers; i++, size /= 2) sum += Smooth(x / size, y / size, seed + i) * size;
+        var (sum, scale) = (0f, 1f);
+        for (var i = 0; i < octaves; i++, scale /= 2) sum += GradientNoise(x / scale, y / scale, seed + i) * scale;
         return sum / 1.6f;
     }
 

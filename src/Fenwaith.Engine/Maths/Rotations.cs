@@ -12,15 +12,15 @@ public static class Rotations
         Quaternion.CreateFromYawPitchRoll(degrees.Y * ToRadians, degrees.X * ToRadians, degrees.Z * ToRadians);
 
     /// <summary>Returns the Euler angles of a rotation in degrees, each at least 0 and below 360.</summary>
-    public static Vector3 ToAngles(Quaternion turn)
+    public static Vector3 ToAngles(Quaternion rotation)
     {
-        var forward = Vector3.Transform(Vector3.UnitZ, turn);
-        var right = Vector3.Transform(Vector3.UnitX, turn);
+        var forward = Vector3.Transform(Vector3.UnitZ, rotation);
+        var right = Vector3.Transform(Vector3.UnitX, rotation);
         var pitch = MathF.Asin(Math.Clamp(-forward.Y, -1, 1));
         // Gimbal lock: when looking straight up or down, yaw and roll can't be told apart, so the whole angle is returned as yaw.
-        var isSteep = MathF.Abs(forward.Y) > 0.99999f;
-        var yaw = isSteep ? MathF.Atan2(-right.Z, right.X) : MathF.Atan2(forward.X, forward.Z);
-        var roll = isSteep ? 0 : MathF.Atan2(right.Y, Vector3.Transform(Vector3.UnitY, turn).Y);
+        var isGimbalLocked = MathF.Abs(forward.Y) > 0.99999f;
+        var yaw = isGimbalLocked ? MathF.Atan2(-right.Z, right.X) : MathF.Atan2(forward.X, forward.Z);
+        var roll = isGimbalLocked ? 0 : MathF.Atan2(right.Y, Vector3.Transform(Vector3.UnitY, rotation).Y);
         return new(ToPositiveDegrees(pitch), ToPositiveDegrees(yaw), ToPositiveDegrees(roll));
     }
 
@@ -55,24 +55,24 @@ public static class Rotations
         var axis = Vector3.Cross(from, to);
         var dot = Vector3.Dot(from, to);
         if (dot > -0.999999f) return Quaternion.Normalize(new(axis, 1 + dot));
-        var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(from.X) < 0.9f ? Vector3.UnitX : Vector3.UnitY, from));
-        return Quaternion.CreateFromAxisAngle(across, MathF.PI);
+        var perpendicular = Vector3.Normalize(Vector3.Cross(MathF.Abs(from.X) < 0.9f ? Vector3.UnitX : Vector3.UnitY, from));
+        return Quaternion.CreateFromAxisAngle(perpendicular, MathF.PI);
     }
 
     /// <summary>Rotates towards another rotation by at most the given angle.</summary>
-    public static Quaternion RotateTowards(Quaternion from, Quaternion to, float degrees)
+    public static Quaternion RotateTowards(Quaternion from, Quaternion to, float maxDegrees)
     {
         var angle = 2 * MathF.Acos(MathF.Min(MathF.Abs(Quaternion.Dot(from, to)), 1)) * ToDegrees;
-        return angle <= degrees || angle == 0 ? to : Slerp(from, to, degrees / angle);
+        return angle <= maxDegrees || angle == 0 ? to : Slerp(from, to, maxDegrees / angle);
     }
 
     /// <summary>Rotates a direction towards another one by at most the given angle. Keeps its length.</summary>
-    public static Vector3 RotateTowards(Vector3 from, Vector3 to, float radians)
+    public static Vector3 RotateTowards(Vector3 from, Vector3 to, float maxRadians)
     {
         var angle = DegreesBetween(from, to) * ToRadians;
         if (angle == 0) return from;
-        if (angle <= radians) return Vector3.Normalize(to) * from.Length();
-        return Vector3.Transform(from, Quaternion.Slerp(Quaternion.Identity, Between(from, to), radians / angle));
+        if (angle <= maxRadians) return Vector3.Normalize(to) * from.Length();
+        return Vector3.Transform(from, Quaternion.Slerp(Quaternion.Identity, Between(from, to), maxRadians / angle));
     }
 
     /// <summary>Spherical interpolation between two rotations at constant speed. The factor t is clamped to the range 0 to 1.</summary>

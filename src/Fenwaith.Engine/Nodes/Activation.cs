@@ -7,30 +7,30 @@ namespace Fenwaith.Engine;
 internal static class Activation
 {
     // A stack, because `Created` may activate further branches. Their components are pushed on top, and removed again afterwards.
-    private static readonly List<Component> _activated = [];
+    private static readonly List<Component> _activatedComponents = [];
 
     public static void Activate(Node node)
     {
-        var first = _activated.Count;
-        node.MarkLive(_activated);
-        CallCreated(first);
+        var startIndex = _activatedComponents.Count;
+        node.MarkLive(_activatedComponents);
+        CallCreated(startIndex);
     }
 
     public static void Activate(Component component)
     {
-        _activated.Add(component);
-        CallCreated(_activated.Count - 1);
+        _activatedComponents.Add(component);
+        CallCreated(_activatedComponents.Count - 1);
     }
 
-    private static void CallCreated(int first)
+    private static void CallCreated(int startIndex)
     {
-        var end = _activated.Count;
-        for (var i = first; i < end; i++)
+        var endIndex = _activatedComponents.Count;
+        for (var i = startIndex; i < endIndex; i++)
         {
-            _activated[i].UpdateLife();
-            _activated[i].BecomeKnown();
+            _activatedComponents[i].UpdateLiveState();
+            _activatedComponents[i].Register();
         }
-        for (var i = first; i < end; i++) _activated[i].Create();
-        _activated.RemoveRange(first, end - first);
+        for (var i = startIndex; i < endIndex; i++) _activatedComponents[i].CallOnCreated();
+        _activatedComponents.RemoveRange(startIndex, endIndex - startIndex);
     }
 }

@@ -7,35 +7,35 @@ namespace Fenwaith.Engine;
 internal enum Callbacks
 {
     None = 0,
-    Created = 1,
-    Started = 2,
-    Ended = 4,
-    Frame = 8,
-    LateFrame = 16,
-    PhysicsStep = 32,
-    VolumeEntered = 64,
-    VolumeLeft = 128,
-    Touched = 256,
-    FocusChanged = 512,
-    PauseChanged = 1024,
+    OnCreated = 1,
+    OnStarted = 2,
+    OnDestroyed = 4,
+    OnFrame = 8,
+    OnLateFrame = 16,
+    OnPhysicsStep = 32,
+    OnVolumeEntered = 64,
+    OnVolumeLeft = 128,
+    OnTouched = 256,
+    OnFocusChanged = 512,
+    OnPauseChanged = 1024,
 }
 
 /// <summary>Finds out by reflection, once per class, which callbacks it overrides, so that the engine never calls an empty one.</summary>
-internal static class CallbacksOf
+internal static class CallbackFinder
 {
-    private static readonly Dictionary<Type, Callbacks> _known = [];
+    private static readonly Dictionary<Type, Callbacks> _callbacksByType = [];
 
-    public static Callbacks Type(Type type)
+    public static Callbacks FindOverridden(Type type)
     {
-        lock (_known) // nodes may be built on several threads while a scene loads
+        lock (_callbacksByType) // nodes may be built on several threads while a scene loads
         {
-            if (_known.TryGetValue(type, out var calls)) return calls;
-            foreach (var call in Enum.GetValues<Callbacks>())
-                if (call != Callbacks.None && Overrides(type, call)) calls |= call;
-            return _known[type] = calls;
+            if (_callbacksByType.TryGetValue(type, out var callbacks)) return callbacks;
+            foreach (var callback in Enum.GetValues<Callbacks>())
+                if (callback != Callbacks.None && OverridesCallback(type, callback)) callbacks |= callback;
+            return _callbacksByType[type] = callbacks;
         }
     }
 
-    private static bool Overrides(Type type, Callbacks call) =>
-        type.GetMethod(call.ToString(), BindingFlags.Instance | BindingFlags.Public)!.DeclaringType != typeof(Component);
+    private static bool OverridesCallback(Type type, Callbacks callback) =>
+        type.GetMethod(callback.ToString(), BindingFlags.Instance | BindingFlags.Public)!.DeclaringType != typeof(Component);
 }

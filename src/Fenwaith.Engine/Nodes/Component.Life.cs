@@ -3,97 +3,97 @@ namespace Fenwaith.Engine;
 public abstract partial class Component
 {
     // The component's index in the lists of components that get a call in each frame or physics step, or -1 if it isn't in that list.
-    internal int FrameSlot = -1, LateFrameSlot = -1, PhysicsStepSlot = -1;
+    internal int FramePassIndex = -1, LateFramePassIndex = -1, PhysicsPassIndex = -1;
 
-    protected Component() => Answers = CallbacksOf.Type(GetType());
+    protected Component() => OverriddenCallbacks = CallbackFinder.FindOverridden(GetType());
 
     /// <summary>The callbacks that this class overrides.</summary>
-    internal Callbacks Answers { get; }
+    internal Callbacks OverriddenCallbacks { get; }
 
     internal bool HasNode => _node != null;
     internal bool IsStarted => _isStarted;
 
-    internal void SitOn(Node node) => _node = node;
+    internal void AttachTo(Node node) => _node = node;
 
     /// <summary>
     /// Called when the component becomes live, before any `Created`. The engine's own components (models, speakers, colliders) register
     /// here.
     /// </summary>
-    internal virtual void WentLive() { }
+    internal virtual void OnActivated() { }
 
     /// <summary>Called when the component stops being live.</summary>
-    internal virtual void WentOff() { }
+    internal virtual void OnDeactivated() { }
 
     /// <summary>
     /// Called when the node has been moved, rotated or scaled. Further changes aren't reported until the new transform has been read.
     /// </summary>
-    internal virtual void PoseChanged() { }
+    internal virtual void OnTransformChanged() { }
 
-    internal virtual void LayerChanged() { }
+    internal virtual void OnLayerChanged() { }
 
-    internal void UpdateLife()
+    internal void UpdateLiveState()
     {
-        var shouldLive = IsEnabled && !_isGone && _node is { IsLive: true };
-        if (shouldLive == IsLive) return;
-        IsLive = shouldLive;
-        if (shouldLive)
+        var shouldBeLive = IsEnabled && !_isGone && _node is { IsLive: true };
+        if (shouldBeLive == IsLive) return;
+        IsLive = shouldBeLive;
+        if (shouldBeLive)
         {
-            WentLive();
+            OnActivated();
             return;
         }
-        Passes.Remove(this);
-        WentOff();
+        UpdatePasses.Remove(this);
+        OnDeactivated();
     }
 
-    internal void BecomeKnown()
+    internal void Register()
     {
-        if (_isKnown || _isGone || this is not IRegistered) return;
-        _isKnown = true;
-        foreach (var roll in Roll.ForType(GetType())) roll.Add(this);
+        if (_isRegistered || _isGone || this is not IRegistered) return;
+        _isRegistered = true;
+        foreach (var registrar in Registrar.GetRegistrars(GetType())) registrar.Add(this);
     }
 
-    internal void Create()
+    internal void CallOnCreated()
     {
         if (_isGone || !Node.IsLive) return;
         if (!_isCreated)
         {
             _isCreated = true;
-            if ((Answers & Callbacks.Created) != 0)
+            if ((OverriddenCallbacks & Callbacks.OnCreated) != 0)
             {
-                try { Created(); }
+                try { OnCreated(); }
                 catch (Exception error) { Log.Exception(error, this); }
             }
         }
-        Join();
+        JoinUpdates();
     }
 
     /// <summary>Adds the component to the per-frame updates, or queues it for `Started` if that hasn't run yet.</summary>
-    private void Join()
+    private void JoinUpdates()
     {
         if (!IsLive || !_isCreated) return;
-        if (_isStarted) Passes.Add(this);
-        else Passes.QueueStart(this);
+        if (_isStarted) UpdatePasses.Add(this);
+        else UpdatePasses.QueueStart(this);
     }
 
-    internal void Start()
+    internal void CallOnStarted()
     {
         if (!IsLive || _isStarted) return;
         _isStarted = true;
-        if ((Answers & Callbacks.Started) != 0)
+        if ((OverriddenCallbacks & Callbacks.OnStarted) != 0)
         {
-            try { Started(); }
+            try { OnStarted(); }
             catch (Exception error) { Log.Exception(error, this); }
         }
-        if (IsLive) Passes.Add(this);
+        if (IsLive) UpdatePasses.Add(this);
     }
 
-    internal void Vanish()
+    internal void MarkDestroyed()
     {
         if (_isGone) return;
         _isGone = true;
-        UpdateLife();
-        if (_isKnown)
-            foreach (var roll in Roll.ForType(GetType())) roll.Remove(this);
-        if (_isCreated && (Answers & Callbacks.Ended) != 0) DestructionQueue.CallEndedLater(this);
+        UpdateLiveState();
+        if (_isRegistered)
+            foreach (var registrar in Registrar.GetRegistrars(GetType())) registrar.Remove(this);
+        if (_isCreated && (OverriddenCallbacks & Callbacks.OnDestroyed) != 0) DestructionQueue.QueueEndedCallback(this);
     }
 }

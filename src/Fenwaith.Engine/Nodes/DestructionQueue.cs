@@ -3,40 +3,40 @@ namespace Fenwaith.Engine;
 /// <summary>Destroys objects after a delay, and calls `Ended` on destroyed components at the end of each frame.</summary>
 internal static class DestructionQueue
 {
-    private static readonly List<(double Due, IDestroyable Thing)> _delayed = [];
-    private static readonly List<Component> _ended = [];
+    private static readonly List<(double DueTime, IDestroyable Target)> _delayedDestructions = [];
+    private static readonly List<Component> _endedComponents = [];
 
-    public static void DestroyLater(IDestroyable thing, double seconds) => _delayed.Add((Clock.Now + seconds, thing));
+    public static void DestroyLater(IDestroyable target, double seconds) => _delayedDestructions.Add((Clock.Now + seconds, target));
 
-    public static void CallEndedLater(Component component) => _ended.Add(component);
+    public static void QueueEndedCallback(Component component) => _endedComponents.Add(component);
 
     public static void CleanUp()
     {
-        for (var i = 0; i < _delayed.Count; i++)
+        for (var i = 0; i < _delayedDestructions.Count; i++)
         {
-            var (due, thing) = _delayed[i];
-            if (due > Clock.Now && !thing.IsGone) continue;
-            if (thing is Node node) node.Destroy();
-            else ((Component)thing).Destroy();
-            _delayed[i--] = _delayed[^1];
-            _delayed.RemoveAt(_delayed.Count - 1);
+            var (dueTime, target) = _delayedDestructions[i];
+            if (dueTime > Clock.Now && !target.IsGone) continue;
+            if (target is Node node) node.Destroy();
+            else ((Component)target).Destroy();
+            _delayedDestructions[i--] = _delayedDestructions[^1];
+            _delayedDestructions.RemoveAt(_delayedDestructions.Count - 1);
         }
-        CallEnded();
+        RunEndedCallbacks();
     }
 
-    public static void CallEnded()
+    public static void RunEndedCallbacks()
     {
-        for (var i = 0; i < _ended.Count; i++)
+        for (var i = 0; i < _endedComponents.Count; i++)
         {
-            try { _ended[i].Ended(); }
-            catch (Exception error) { Log.Exception(error, _ended[i]); }
+            try { _endedComponents[i].OnDestroyed(); }
+            catch (Exception error) { Log.Exception(error, _endedComponents[i]); }
         }
-        _ended.Clear();
+        _endedComponents.Clear();
     }
 
     public static void Reset()
     {
-        _delayed.Clear();
-        _ended.Clear();
+        _delayedDestructions.Clear();
+        _endedComponents.Clear();
     }
 }

@@ -11,5 +11,5 @@ public interface IDestroyable
 public static class DestroyableExtensions
 {
     /// <summary>Returns the object, or null if it has been destroyed. Use this whenever you read a stored reference.</summary>
-    public static T? OrNull<T>(this T? thing) where T : class, IDestroyable => thing is { IsGone: false } ? thing : null;
+    public static T? OrNull<T>(this T? reference) where T : class, IDestroyable => reference is { IsGone: false } ? reference : null;
 }

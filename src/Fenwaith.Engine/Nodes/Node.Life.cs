@@ -15,25 +15,25 @@ public sealed partial class Node
         set
         {
             field = value;
-            UpdateLife();
+            UpdateLiveState();
         }
     }
 
-    private void UpdateLife()
+    private void UpdateLiveState()
     {
-        var shouldLive = _isOn && !IsGone && (IsSceneRoot || Parent is { IsLive: true });
-        if (shouldLive == IsLive) return;
-        if (shouldLive) Activation.Activate(this);
+        var shouldBeLive = _isOn && !IsGone && (IsSceneRoot || Parent is { IsLive: true });
+        if (shouldBeLive == IsLive) return;
+        if (shouldBeLive) Activation.Activate(this);
         else Deactivate();
     }
 
     /// <summary>First step of activating a branch: marks all its nodes as live before any of their components is called.</summary>
-    internal void MarkLive(List<Component> woken)
+    internal void MarkLive(List<Component> activatedComponents)
     {
         IsLive = true;
-        woken.AddRange(_components);
+        activatedComponents.AddRange(_components);
         foreach (var child in _children)
-            if (child._isOn && !child.IsLive) child.MarkLive(woken);
+            if (child._isOn && !child.IsLive) child.MarkLive(activatedComponents);
     }
 
     private void Deactivate()
@@ -41,7 +41,7 @@ public sealed partial class Node
         if (!IsLive) return;
         IsLive = false;
         DeactivationCount++;
-        foreach (var component in _components) component.UpdateLife();
+        foreach (var component in _components) component.UpdateLiveState();
         foreach (var child in _children) child.Deactivate();
     }
 }

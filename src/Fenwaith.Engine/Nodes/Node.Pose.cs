@@ -38,7 +38,7 @@ public sealed partial class Node
         {
             if (_localPosition == value) return;
             _localPosition = value;
-            PoseChanged();
+            InvalidateTransform();
         }
     }
 
@@ -49,7 +49,7 @@ public sealed partial class Node
         {
             if (_localRotation == value) return;
             _localRotation = value;
-            PoseChanged();
+            InvalidateTransform();
         }
     }
 
@@ -67,7 +67,7 @@ public sealed partial class Node
         {
             if (_localScale == value) return;
             _localScale = value;
-            PoseChanged();
+            InvalidateTransform();
         }
     }
 
@@ -128,11 +128,11 @@ public sealed partial class Node
         _scale = Parent._scale * _localScale;
     }
 
-    private void PoseChanged()
+    private void InvalidateTransform()
     {
         if (_isStale) return;
         _isStale = true;
-        foreach (var component in _components) component.PoseChanged();
-        foreach (var child in _children) child.PoseChanged();
+        foreach (var component in _components) component.OnTransformChanged();
+        foreach (var child in _children) child.InvalidateTransform();
     }
 }

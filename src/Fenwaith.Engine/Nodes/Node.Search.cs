@@ -6,7 +6,7 @@ public sealed partial class Node
     public T? Get<T>() where T : class
     {
         foreach (var component in _components)
-            if (component is T found) return found;
+            if (component is T match) return match;
         return null;
     }
 
@@ -16,16 +16,16 @@ public sealed partial class Node
     public T? GetAbove<T>() where T : class
     {
         for (var node = this; node != null; node = node.Parent)
-            if (node.Get<T>() is { } found) return found;
+            if (node.Get<T>() is { } match) return match;
         return null;
     }
 
     /// <summary>Adds all components of a class or interface on and below this node to a list, even on disabled nodes.</summary>
-    public void GetBelow<T>(List<T> into) where T : class
+    public void GetBelow<T>(List<T> results) where T : class
     {
         foreach (var component in _components)
-            if (component is T found) into.Add(found);
-        foreach (var child in _children) child.GetBelow(into);
+            if (component is T match) results.Add(match);
+        foreach (var child in _children) child.GetBelow(results);
     }
 
     /// <summary>Finds the first node with exactly this name, depth first, starting with this node. Includes disabled nodes.</summary>
@@ -36,27 +36,27 @@ public sealed partial class Node
         if (liveOnly && !IsLive) return null;
         if (Name == name) return this;
         foreach (var child in _children)
-            if (child.Find(name, liveOnly) is { } found) return found;
+            if (child.Find(name, liveOnly) is { } match) return match;
         return null;
     }
 
     /// <summary>Adds all nodes with a tag to a list, even disabled ones.</summary>
-    public void FindTagged(string tag, List<Node> into) => FindTagged(tag, into, liveOnly: false);
+    public void FindTagged(string tag, List<Node> results) => FindTagged(tag, results, liveOnly: false);
 
-    internal void FindTagged(string tag, List<Node> into, bool liveOnly)
+    internal void FindTagged(string tag, List<Node> results, bool liveOnly)
     {
         if (liveOnly && !IsLive) return;
-        if (Tag == tag) into.Add(this);
-        foreach (var child in _children) child.FindTagged(tag, into, liveOnly);
+        if (Tag == tag) results.Add(this);
+        foreach (var child in _children) child.FindTagged(tag, results, liveOnly);
     }
 
     /// <summary>Returns the <typeparamref name="T"/> on the first live node with the given name that has one, or null.</summary>
     internal T? FindLive<T>(string name) where T : class
     {
         if (!IsLive) return null;
-        if (Name == name && Get<T>() is { } mine) return mine;
+        if (Name == name && Get<T>() is { } component) return component;
         foreach (var child in _children)
-            if (child.FindLive<T>(name) is { } found) return found;
+            if (child.FindLive<T>(name) is { } match) return match;
         return null;
     }
 }

@@ -11,18 +11,18 @@ public sealed partial class Node : IDestroyable, IEnumerable
     private bool _isOn;
     private Area? _area;
 
-    /// <param name="turn">Rotation as Euler angles in degrees.</param>
+    /// <param name="rotation">Rotation as Euler angles in degrees.</param>
     /// <param name="size">Size of the node's <see cref="Area"/>, for widgets.</param>
     public Node(
-        string name, Vector3 at = default, Vector3 turn = default, Vector3? scale = null, Vector2 size = default,
-        string tag = "", int layer = 0, bool on = true)
+        string name, Vector3 position = default, Vector3 rotation = default, Vector3? scale = null, Vector2 size = default,
+        string tag = "", int layer = 0, bool isOn = true)
     {
         Name = name;
         Tag = tag;
         Layer = layer;
-        _isOn = on;
-        _localPosition = at;
-        _localRotation = turn == default ? Quaternion.Identity : Rotations.FromAngles(turn);
+        _isOn = isOn;
+        _localPosition = position;
+        _localRotation = rotation == default ? Quaternion.Identity : Rotations.FromAngles(rotation);
         _localScale = scale ?? Vector3.One;
         if (size != default) Area.Size = size;
     }
@@ -38,7 +38,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
         {
             if (field == value) return;
             field = value;
-            foreach (var component in _components) component.LayerChanged();
+            foreach (var component in _components) component.OnLayerChanged();
         }
     }
 
@@ -51,7 +51,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
             if (IsGone || _isOn == value) return;
             _isOn = value;
             Parent?.InvalidateLayout();
-            UpdateLife();
+            UpdateLiveState();
         }
     }
 
@@ -73,22 +73,22 @@ public sealed partial class Node : IDestroyable, IEnumerable
         if (component.HasNode)
             throw new InvalidOperationException(
                 $"This {component.GetType().Name} is already on node \"{component.Node.Name}\", so it can't be added to \"{Name}\".");
-        component.SitOn(this);
+        component.AttachTo(this);
         _components.Add(component);
         if (IsLive) Activation.Activate(component);
     }
 
     /// <summary>Adds a child node, which keeps its local transform.</summary>
-    public void Add(Node child) => child.SetParent(this, keepPlace: false);
+    public void Add(Node child) => child.SetParent(this, keepWorldTransform: false);
 
     /// <summary>Moves the node to another parent, or removes it from the scene if the parent is null.</summary>
-    /// <param name="keepPlace">Whether to keep the world transform instead of the local one.</param>
-    public void SetParent(Node? parent, bool keepPlace)
+    /// <param name="keepWorldTransform">Whether to keep the world transform instead of the local one.</param>
+    public void SetParent(Node? parent, bool keepWorldTransform)
     {
         if (IsGone || parent is { IsGone: true } || parent == Parent) return;
-        for (var above = parent; above != null; above = above.Parent)
-            if (above == this) throw new InvalidOperationException($"Node \"{Name}\" can't be moved below itself.");
-        var (position, rotation, scale) = keepPlace ? (Position, Rotation, WorldScale) : default;
+        for (var ancestor = parent; ancestor != null; ancestor = ancestor.Parent)
+            if (ancestor == this) throw new InvalidOperationException($"Node \"{Name}\" can't be moved below itself.");
+        var (position, rotation, scale) = keepWorldTransform ? (Position, Rotation, WorldScale) : default;
         var wasLive = IsLive;
         Parent?.InvalidateLayout();
         Parent?._children.Remove(this);
@@ -96,13 +96,13 @@ public sealed partial class Node : IDestroyable, IEnumerable
         Parent = parent;
         parent?._children.Add(this);
         parent?.InvalidateLayout();
-        PoseChanged();
-        if (keepPlace)
+        InvalidateTransform();
+        if (keepWorldTransform)
         {
             Place(position, rotation);
             LocalScale = parent == null ? scale : scale / parent.WorldScale;
         }
-        UpdateLife();
+        UpdateLiveState();
         if (wasLive && IsLive) Widgets.InvalidateOrder();
     }
 
@@ -119,7 +119,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
     }
 
     /// <summary>
-    /// Destroys the node and everything below it. It is disabled immediately and can't be found any more. <see cref="Component.Ended"/>
+    /// Destroys the node and everything below it. It is disabled immediately and can't be found any more. <see cref="Component.OnDestroyed"/>
     /// runs at the end of the frame.
     /// </summary>
     /// <param name="afterSeconds">Delay in game time, which also passes while the node is disabled.</param>
@@ -140,7 +140,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
     {
         IsGone = true;
         Deactivate();
-        foreach (var component in _components) component.Vanish();
+        foreach (var component in _components) component.MarkDestroyed();
         foreach (var child in _children) child.MarkDestroyed();
     }
 

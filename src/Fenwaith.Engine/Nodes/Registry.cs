@@ -7,17 +7,17 @@ namespace Fenwaith.Engine;
 public static class Registry<T> where T : class, IRegistered
 {
     // Replaced instead of modified, so that components can be added and removed while other code iterates over it.
-    private static T[] _all = [];
+    private static T[] _components = [];
 
     /// <summary>The last component in the list: the newest one, unless <see cref="IRegistered.SortOrder"/> changes the order.</summary>
-    public static T? Newest => _all is [.., var newest] ? newest : null;
-    public static ReadOnlySpan<T> All => _all;
+    public static T? NewestComponent => _components is [.., var newest] ? newest : null;
+    public static ReadOnlySpan<T> All => _components;
 
     internal static void Add(T component)
     {
-        var before = _all.TakeWhile(other => other.SortOrder <= component.SortOrder).Count();
-        _all = [.. _all[..before], component, .. _all[before..]];
+        var index = _components.TakeWhile(other => other.SortOrder <= component.SortOrder).Count();
+        _components = [.. _components[..index], component, .. _components[index..]];
     }
 
-    internal static void Remove(T component) => _all = Array.FindAll(_all, other => other != component);
+    internal static void Remove(T component) => _components = Array.FindAll(_components, other => other != component);
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 public static class ExternalServices
 {
-    private static readonly List<Action> _answers = [];
+    private static readonly List<Action> _callbacks = [];
 
     public static IStore Store { get; set; } = new UnavailableService();
     public static IVideos Videos { get; set; } = new UnavailableService();
@@ -19,26 +19,26 @@ public static class ExternalServices
     public static bool IsAvailable(object service) => service is not UnavailableService;
 
     /// <summary>Calls a function in the next frame. All services report results this way, never during the request itself.</summary>
-    public static void CallNextFrame(Action answer) => _answers.Add(answer);
+    public static void CallNextFrame(Action callback) => _callbacks.Add(callback);
 
-    internal static void DeliverAnswers()
+    internal static void RunCallbacks()
     {
-        if (_answers.Count == 0) return;
-        var answers = _answers.ToArray();
-        _answers.Clear();
-        foreach (var answer in answers)
+        if (_callbacks.Count == 0) return;
+        var callbacks = _callbacks.ToArray();
+        _callbacks.Clear();
+        foreach (var callback in callbacks)
         {
-            try { answer(); }
+            try { callback(); }
             catch (Exception error) { Log.Exception(error, "the callback of an external service"); }
         }
     }
 
     internal static void Reset()
     {
-        _answers.Clear();
-        var absent = new UnavailableService();
+        _callbacks.Clear();
+        var placeholder = new UnavailableService();
         (Store, Videos, Players, Social, MotionController, Permissions) =
-            (absent, absent, absent, absent, absent, absent);
+            (placeholder, placeholder, placeholder, placeholder, placeholder, placeholder);
     }
 
     /// <summary>Placeholder for all services.</summary>
@@ -46,42 +46,42 @@ public static class ExternalServices
     {
         private const string UnavailableReason = "not available";
 
-        private Action<string, string>? _failed;
+        private Action<string, string>? _onPurchaseFailed;
 
         void IStore.Start(
-            IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed) =>
-            _failed = failed;
+            IReadOnlyList<string> products, Action<string> onStarted, Action<StoreOrder> onDelivered, Action<string, string> onFailed) =>
+            _onPurchaseFailed = onFailed;
 
         bool IStore.IsReady => false;
         string IStore.PriceText(string product) => "";
 
         void IStore.Buy(string product)
         {
-            if (_failed is { } failed) CallNextFrame(() => failed(product, UnavailableReason));
+            if (_onPurchaseFailed is { } callback) CallNextFrame(() => callback(product, UnavailableReason));
         }
 
         void IStore.Finish(StoreOrder order) { }
         bool IStore.CanRestore => false;
-        void IStore.Restore(Action<bool> done) => CallNextFrame(() => done(false));
+        void IStore.Restore(Action<bool> callback) => CallNextFrame(() => callback(false));
 
         void IVideos.Start(string gameId) { }
         bool IVideos.IsReady(string placement) => false;
-        void IVideos.Show(string placement, Action<int> result) => CallNextFrame(() => result(0));
+        void IVideos.Show(string placement, Action<int> callback) => CallNextFrame(() => callback(0));
 
         void IPlayerService.Activate() { }
-        void IPlayerService.SignIn(Action<bool, string> done) => CallNextFrame(() => done(false, UnavailableReason));
+        void IPlayerService.SignIn(Action<bool, string> callback) => CallNextFrame(() => callback(false, UnavailableReason));
         string IPlayerService.UserId => "";
         string IPlayerService.UserName => "";
 
-        void ISocialNetwork.Start(Action done) { }
+        void ISocialNetwork.Start(Action callback) { }
         bool ISocialNetwork.IsStarted => false;
-        void ISocialNetwork.SignIn(string permissions, Action<string, bool> done) => CallNextFrame(() => done("", false));
+        void ISocialNetwork.SignIn(string permissions, Action<string, bool> callback) => CallNextFrame(() => callback("", false));
         bool ISocialNetwork.IsSignedIn => false;
         string ISocialNetwork.UserId => "";
         void ISocialNetwork.AppActivated() { }
         void ISocialNetwork.Event(string name, float value, string item) { }
-        void ISocialNetwork.Post(string path, byte[] picture, string fileName, Action<string> done) =>
-            CallNextFrame(() => done(UnavailableReason));
+        void ISocialNetwork.Post(string path, byte[] picture, string fileName, Action<string> callback) =>
+            CallNextFrame(() => callback(UnavailableReason));
 
         void IMotionController.Start() { }
         bool IMotionController.IsConnected => false;
@@ -90,6 +90,6 @@ public static class ExternalServices
         bool IMotionController.IsDown(int key) => false;
 
         bool IPermissions.IsGranted(string name) => false;
-        void IPermissions.Ask(string name, Action<bool> done) => CallNextFrame(() => done(false));
+        void IPermissions.Ask(string name, Action<bool> callback) => CallNextFrame(() => callback(false));
     }
 }

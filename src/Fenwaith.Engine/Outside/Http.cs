@@ -15,9 +15,9 @@ namespace Fenwaith.Engine;
 /// <summary>A web request. Its result becomes available in a later frame, never during the call that sends it.</summary>
 public sealed class HttpRequest : IOperation
 {
-    internal HttpRequest(Task<(string Text, string Error, bool HasLeft)> answer) => Answer = answer;
+    internal HttpRequest(Task<(string Text, string Error, bool HasReachedServer)> response) => Response = response;
 
-    internal Task<(string Text, string Error, bool HasLeft)> Answer { get; }
+    internal Task<(string Text, string Error, bool HasReachedServer)> Response { get; }
 
     public bool IsFinished { get; private set; }
 
@@ -29,7 +29,7 @@ public sealed class HttpRequest : IOperation
     public bool IsRateLimited => Error.StartsWith("429 ", StringComparison.Ordinal);
 
     /// <summary>Whether the server's certificate wasn't trusted. Nothing was sent in that case.</summary>
-    public bool IsNotTrusted => Error == Http.NotTrusted;
+    public bool HasUntrustedCertificate => Error == Http.UntrustedError;
 
     /// <summary>
     /// Whether the request may have reached a server, for example before a timeout. If so, it may have had an effect even if it failed.
@@ -38,7 +38,7 @@ public sealed class HttpRequest : IOperation
 
     internal void SetResult()
     {
-        (Text, Error, HasReachedServer) = Answer.Result;
+        (Text, Error, HasReachedServer) = Response.Result;
         IsFinished = true;
     }
 }
@@ -46,7 +46,7 @@ public sealed class HttpRequest : IOperation
 /// <summary>Sends web requests. A request is completed even if the object that started it has been destroyed.</summary>
 public static class Http
 {
-    internal const string NotTrusted = "The server's certificate is not trusted.";
+    internal const string UntrustedError = "The server's certificate is not trusted.";
 
     /// <summary>
     /// Time limit for a request. After the computer has slept or changed networks, it may never notice that a connection is lost.
@@ -56,11 +56,11 @@ public static class Http
     /// <summary>
     /// Maximum size of a response in bytes, far more than the game needs. Without a limit, a server could fill this computer's memory.
     /// </summary>
-    private const int MaxAnswerBytes = 4 * 1024 * 1024;
+    private const int MaxResponseBytes = 4 * 1024 * 1024;
 
-    private static readonly ConcurrentDictionary<(bool UsesProxy, PinnedServer? Told), HttpClient> _clients = [];
+    private static readonly ConcurrentDictionary<(bool UsesProxy, PinnedServer? PinnedServer), HttpClient> _clients = [];
 
-    private static readonly List<HttpRequest> _running = [];
+    private static readonly List<HttpRequest> _requests = [];
     private static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(20);
     private static PinnedServer? _pinnedServer;
 
@@ -75,35 +75,35 @@ public static class Http
     /// </summary>
     /// <param name="address">Any address of the server.</param>
     /// <param name="fingerprint">SHA-256 fingerprint of the certificate in hexadecimal digits.</param>
-    public static void Trust(string address, string fingerprint) => _pinnedServer = new(new(address), fingerprint);
+    public static void TrustCertificate(string address, string fingerprint) => _pinnedServer = new(new(address), fingerprint);
 
     public static HttpRequest Get(string address) => Begin(address, static (client, address) => client.GetAsync(address));
 
     /// <summary>Posts a form. Its fields are sent in the given order.</summary>
-    /// <param name="after">An earlier request that has to arrive first. If it takes too long, this one is sent anyway.</param>
+    /// <param name="previousRequest">An earlier request that has to arrive first. If it takes too long, this one is sent anyway.</param>
     /// <param name="header">An additional HTTP header.</param>
     public static HttpRequest Post(
         string address, IEnumerable<(string Name, string Value)> fields,
-        HttpRequest? after = null, (string Name, string Value)? header = null)
+        HttpRequest? previousRequest = null, (string Name, string Value)? header = null)
     {
         var form = new FormUrlEncodedContent([.. fields.Select(static field => KeyValuePair.Create(field.Name, field.Value))]);
         if (header is var (name, value)) form.Headers.Add(name, value);
-        return Begin(address, (client, address) => client.PostAsync(address, form), after);
+        return Begin(address, (client, address) => client.PostAsync(address, form), previousRequest);
     }
 
     private static HttpRequest Begin(
-        string address, Func<HttpClient, string, Task<HttpResponseMessage>> send, HttpRequest? after = null)
+        string address, Func<HttpClient, string, Task<HttpResponseMessage>> send, HttpRequest? previousRequest = null)
     {
         var request = new HttpRequest(Task.Run(async () =>
         {
-            if (after != null) await Task.WhenAny(after.Answer, Task.Delay(_connectTimeout));
-            return await GetAnswer(address, send);
+            if (previousRequest != null) await Task.WhenAny(previousRequest.Response, Task.Delay(_connectTimeout));
+            return await GetResponse(address, send);
         }));
-        _running.Add(request);
+        _requests.Add(request);
         return request;
     }
 
-    private static async Task<(string, string, bool)> GetAnswer(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
+    private static async Task<(string, string, bool)> GetResponse(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
     {
         try
         {
@@ -111,7 +111,7 @@ public static class Http
             var text = await response.Content.ReadAsStringAsync();
             return (text, response.IsSuccessStatusCode ? "" : $"{(int)response.StatusCode} {response.ReasonPhrase}", true);
         }
-        catch (HttpRequestException error) when (error.InnerException is AuthenticationException) { return ("", NotTrusted, false); }
+        catch (HttpRequestException error) when (error.InnerException is AuthenticationException) { return ("", UntrustedError, false); }
         catch (Exception error)
         {
             return ("", error.Message == "" ? error.GetType().Name : error.Message, !IsConnectionFailure(error));
@@ -125,7 +125,7 @@ public static class Http
     private static async Task<HttpResponseMessage> SendViaProxy(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
     {
         var server = new Uri(address);
-        var told = _pinnedServer is { } known && known.Server.Authority == server.Authority ? known : null;
+        var pinnedServer = _pinnedServer is { } pinned && pinned.Server.Authority == server.Authority ? pinned : null;
         if (server.IsLoopback) return await Send(usesProxy: false);
         var usesProxy = _bypassedProxy == null || _bypassedProxy != HttpClient.DefaultProxy.GetProxy(server);
         try { return await Send(usesProxy); }
@@ -141,7 +141,7 @@ public static class Http
             throw;
         }
 
-        Task<HttpResponseMessage> Send(bool usesProxy) => send(_clients.GetOrAdd((usesProxy, told), CreateClient), address);
+        Task<HttpResponseMessage> Send(bool usesProxy) => send(_clients.GetOrAdd((usesProxy, pinnedServer), CreateClient), address);
     }
 
     private static bool IsConnectionFailure(Exception error) => error is HttpRequestException
@@ -149,54 +149,54 @@ public static class Http
         HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError or HttpRequestError.ProxyTunnelError,
     };
 
-    private static HttpClient CreateClient((bool UsesProxy, PinnedServer? Told) way)
+    private static HttpClient CreateClient((bool UsesProxy, PinnedServer? PinnedServer) route)
     {
         var handler = new SocketsHttpHandler
         {
             UseCookies = false,
-            UseProxy = way.UsesProxy,
+            UseProxy = route.UsesProxy,
             AllowAutoRedirect = false, // data for one server must not be sent to another
             ConnectCallback = Connect,
         };
-        if (way.Told is { } told)
+        if (route.PinnedServer is { } pinnedServer)
         {
             // Only the server itself has to show the pinned certificate. A proxy may use HTTPS too, with a certificate for its own host
             // name.
-            handler.SslOptions.RemoteCertificateValidationCallback = (line, shown, _, problems) =>
-                ((SslStream)line).TargetHostName == told.Server.IdnHost
-                    ? told.Matches(shown)
-                    : problems == SslPolicyErrors.None;
+            handler.SslOptions.RemoteCertificateValidationCallback = (stream, certificate, _, errors) =>
+                ((SslStream)stream).TargetHostName == pinnedServer.Server.IdnHost
+                    ? pinnedServer.Matches(certificate)
+                    : errors == SslPolicyErrors.None;
         }
-        return new(handler) { Timeout = TimeSpan.FromSeconds(TimeoutSeconds), MaxResponseContentBufferSize = MaxAnswerBytes };
+        return new(handler) { Timeout = TimeSpan.FromSeconds(TimeoutSeconds), MaxResponseContentBufferSize = MaxResponseBytes };
     }
 
     /// <summary>
     /// Connects to all addresses of a server at once and uses the first connection, because a firewall may silently block some of them.
     /// </summary>
-    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext call, CancellationToken end)
+    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancellation)
     {
-        var all = await Dns.GetHostAddressesAsync(call.DnsEndPoint.Host, end);
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
-        patience.CancelAfter(_connectTimeout);
-        var calls = Array.ConvertAll(all, address => ConnectTo(new(address, call.DnsEndPoint.Port), patience.Token));
-        await foreach (var answered in Task.WhenEach(calls))
+        var addresses = await Dns.GetHostAddressesAsync(context.DnsEndPoint.Host, cancellation);
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
+        timeout.CancelAfter(_connectTimeout);
+        var attempts = Array.ConvertAll(addresses, address => ConnectTo(new(address, context.DnsEndPoint.Port), timeout.Token));
+        await foreach (var finishedAttempt in Task.WhenEach(attempts))
         {
-            if (!answered.IsCompletedSuccessfully) continue;
-            await patience.CancelAsync();
-            foreach (var late in calls.Where(one => one != answered))
-                _ = late.ContinueWith(
-                    static late => late.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
-            return await answered;
+            if (!finishedAttempt.IsCompletedSuccessfully) continue;
+            await timeout.CancelAsync();
+            foreach (var otherAttempt in attempts.Where(attempt => attempt != finishedAttempt))
+                _ = otherAttempt.ContinueWith(
+                    static otherAttempt => otherAttempt.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+            return await finishedAttempt;
         }
-        return await calls[0]; // throws the exception of the first attempt
+        return await attempts[0]; // throws the exception of the first attempt
     }
 
-    private static async Task<Stream> ConnectTo(IPEndPoint server, CancellationToken end)
+    private static async Task<Stream> ConnectTo(IPEndPoint server, CancellationToken cancellation)
     {
         var socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
-            await socket.ConnectAsync(server, end);
+            await socket.ConnectAsync(server, cancellation);
             return new NetworkStream(socket, ownsSocket: true);
         }
         catch
@@ -207,13 +207,13 @@ public static class Http
     }
 
     /// <summary>Makes the results of finished requests available to the game.</summary>
-    internal static void DeliverAnswers()
+    internal static void DeliverResponses()
     {
-        for (var i = 0; i < _running.Count; i++)
+        for (var i = 0; i < _requests.Count; i++)
         {
-            if (!_running[i].Answer.IsCompleted) continue;
-            _running[i].SetResult();
-            _running.RemoveAt(i--);
+            if (!_requests[i].Response.IsCompleted) continue;
+            _requests[i].SetResult();
+            _requests.RemoveAt(i--);
         }
     }
 
@@ -221,20 +221,20 @@ public static class Http
     internal static TimeSpan ShutdownTimeout { get; set; }
 
     /// <summary>Waits for all unfinished requests, which would otherwise be cancelled when the program ends.</summary>
-    internal static void Finish() => Task.WaitAll([.. _running.Select(static request => request.Answer)], ShutdownTimeout);
+    internal static void Finish() => Task.WaitAll([.. _requests.Select(static request => request.Response)], ShutdownTimeout);
 
     internal static void Reset()
     {
-        _running.Clear();
+        _requests.Clear();
         _pinnedServer = null;
         _bypassedProxy = null;
         ShutdownTimeout = TimeSpan.FromSeconds(3);
     }
 
-    /// <summary>A server for which only the certificate passed to <see cref="Trust"/> is accepted.</summary>
+    /// <summary>A server for which only the certificate passed to <see cref="TrustCertificate"/> is accepted.</summary>
     private sealed record PinnedServer(Uri Server, string Fingerprint)
     {
-        public bool Matches(X509Certificate? shown) =>
-            string.Equals(shown?.GetCertHashString(HashAlgorithmName.SHA256), Fingerprint, StringComparison.OrdinalIgnoreCase);
+        public bool Matches(X509Certificate? certificate) =>
+            string.Equals(certificate?.GetCertHashString(HashAlgorithmName.SHA256), Fingerprint, StringComparison.OrdinalIgnoreCase);
     }
 }

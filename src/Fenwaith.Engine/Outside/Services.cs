@@ -8,12 +8,12 @@ public readonly record struct StoreOrder(string Id, string Product);
 public interface IStore
 {
     /// <summary>The reason that is reported when the player has cancelled a purchase.</summary>
-    const string Cancelled = "UserCancelled";
+    const string CancelledReason = "UserCancelled";
 
-    /// <param name="started">Called with an error message, or with an empty string once the store is ready.</param>
-    /// <param name="delivered">Called for each paid order, and again after each start until the order is finished.</param>
-    /// <param name="failed">Called with the product and the reason when a purchase fails.</param>
-    void Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed);
+    /// <param name="onStarted">Called with an error message, or with an empty string once the store is ready.</param>
+    /// <param name="onDelivered">Called for each paid order, and again after each start until the order is finished.</param>
+    /// <param name="onFailed">Called with the product and the reason when a purchase fails.</param>
+    void Start(IReadOnlyList<string> products, Action<string> onStarted, Action<StoreOrder> onDelivered, Action<string, string> onFailed);
     bool IsReady { get; }
 
     /// <summary>Returns the price with its currency, or an empty string if the product can't be bought.</summary>
@@ -29,8 +29,8 @@ public interface IStore
     bool CanRestore { get; }
 
     /// <summary>Delivers all permanent purchases again.</summary>
-    /// <param name="done">Called at the end, with false if the store couldn't be reached.</param>
-    void Restore(Action<bool> done);
+    /// <param name="callback">Called at the end, with false if the store couldn't be reached.</param>
+    void Restore(Action<bool> callback);
 }
 
 /// <summary>Shows rewarded videos.</summary>
@@ -39,29 +39,29 @@ public interface IVideos
     void Start(string gameId);
     bool IsReady(string placement);
 
-    /// <param name="result">Called with 0 if the video failed, 1 if it was skipped, or 2 if it was watched to the end.</param>
-    void Show(string placement, Action<int> result);
+    /// <param name="callback">Called with 0 if the video failed, 1 if it was skipped, or 2 if it was watched to the end.</param>
+    void Show(string placement, Action<int> callback);
 }
 
 /// <summary>Signs players in.</summary>
 public interface IPlayerService
 {
     void Activate();
-    void SignIn(Action<bool, string> done);
+    void SignIn(Action<bool, string> callback);
     string UserId { get; }
     string UserName { get; }
 }
 
 public interface ISocialNetwork
 {
-    void Start(Action done);
+    void Start(Action callback);
     bool IsStarted { get; }
-    void SignIn(string permissions, Action<string, bool> done);
+    void SignIn(string permissions, Action<string, bool> callback);
     bool IsSignedIn { get; }
     string UserId { get; }
     void AppActivated();
     void Event(string name, float value, string item);
-    void Post(string path, byte[] picture, string fileName, Action<string> done);
+    void Post(string path, byte[] picture, string fileName, Action<string> callback);
 }
 
 /// <summary>A controller with motion sensors, which the player moves to aim.</summary>
@@ -80,5 +80,5 @@ public interface IMotionController
 public interface IPermissions
 {
     bool IsGranted(string name);
-    void Ask(string name, Action<bool> done);
+    void Ask(string name, Action<bool> callback);
 }

@@ -10,19 +10,19 @@ public sealed partial class Body
     /// <summary>Distance in metres above which a move within one physics step counts as a teleport, which isn't interpolated.</summary>
     private const float TeleportDistance = 3;
 
-    private RigidBody? _rigid;
+    private RigidBody? _rigidBody;
     private Vector3 _boxInertia = InertiaOfBox(Vector3.One);
 
     /// <summary>
     /// Target pose of <see cref="MoveTo"/>, the seconds in which to reach it, and the maximum speed at which the body pushes others.
     /// </summary>
-    private (Vector3 Position, Quaternion Rotation, float Seconds, float Speed)? _goal;
+    private (Vector3 Position, Quaternion Rotation, float Seconds, float Speed)? _target;
 
     /// <summary>
-    /// Seconds for which <see cref="CarriedVelocity"/> remains valid. A long frame has several physics steps, but the body only moves in
+    /// Seconds for which <see cref="AverageVelocity"/> remains valid. A long frame has several physics steps, but the body only moves in
     /// the first one.
     /// </summary>
-    private float _carriedVelocitySeconds;
+    private float _averageVelocitySeconds;
 
     /// <summary>Poses after the last two physics steps. If <see cref="IsInterpolated"/> is set, the body is drawn between them.</summary>
     private (Vector3 Position, Quaternion Rotation) _previousPose, _currentPose;
@@ -30,118 +30,118 @@ public sealed partial class Body
 
     internal readonly List<Collider> Colliders = [];
     internal readonly WheelSolver Wheels = new();
-    internal RigidBody Rigid => _rigid!;
+    internal RigidBody RigidBody => _rigidBody!;
     internal bool IsChangeQueued;
 
     /// <summary>The rigid body after all pending changes have been applied, so that forces act on its current state.</summary>
-    private RigidBody? Simulated
+    private RigidBody? UpdatedRigidBody
     {
         get
         {
             if (IsLive) Simulation.Current.ApplyChanges();
-            return _rigid;
+            return _rigidBody;
         }
     }
 
-    internal override void WentLive() => Simulation.Current.QueueChange(this);
-    internal override void WentOff() => Simulation.Current.Remove(this);
+    internal override void OnActivated() => Simulation.Current.QueueChange(this);
+    internal override void OnDeactivated() => Simulation.Current.Remove(this);
 
-    internal override void PoseChanged()
+    internal override void OnTransformChanged()
     {
         if (IsLive) Simulation.Current.QueueChange(this);
     }
 
-    private Vector3 CentreOffset(Quaternion rotation) => Vector3.Transform(CentreOfMass * Node.WorldScale, rotation);
+    private Vector3 GetCentreOffset(Quaternion rotation) => Vector3.Transform(CentreOfMass * Node.WorldScale, rotation);
 
     /// <summary>Moves the rigid body to its node. Moves made during a physics step are interpolated; all others are teleports.</summary>
     internal void MoveToNode(Jitter2.World world)
     {
         var (position, rotation) = (Node.Position, Node.Rotation);
-        var isOnItsWay = _rigid != null && Clock.IsInStep
+        var isContinuous = _rigidBody != null && Clock.IsInPhysicsStep
             && Vector3.Distance(_currentPose.Position, position) < TeleportDistance;
-        if (_rigid == null)
+        if (_rigidBody == null)
         {
-            _rigid = world.CreateRigidBody();
-            _rigid.Tag = this;
-            _rigid.AffectedByGravity = false;
-            _rigid.Damping = (0, 0);
+            _rigidBody = world.CreateRigidBody();
+            _rigidBody.Tag = this;
+            _rigidBody.AffectedByGravity = false;
+            _rigidBody.Damping = (0, 0);
             UpdateMass();
             UpdateMotionType();
         }
         else if (_currentPose == (position, rotation)) return;
-        RecordPose(position, rotation, isOnItsWay);
-        _goal = null;
+        RecordPose(position, rotation, isContinuous);
+        _target = null;
         // Setting the Position property would update all colliders in the broad phase. Setting the orientation does that anyway.
-        _rigid.Data.Position = position + CentreOffset(rotation);
-        _rigid.Orientation = rotation;
-        if (!IsKinematic) _rigid.SetActivationState(true);
-        if (_velocity != default) _rigid.Velocity = _velocity;
-        if (_angularVelocity != default) _rigid.AngularVelocity = _angularVelocity;
+        _rigidBody.Data.Position = position + GetCentreOffset(rotation);
+        _rigidBody.Orientation = rotation;
+        if (!IsKinematic) _rigidBody.SetActivationState(true);
+        if (_velocity != default) _rigidBody.Velocity = _velocity;
+        if (_angularVelocity != default) _rigidBody.AngularVelocity = _angularVelocity;
         (_velocity, _angularVelocity) = (default, default);
     }
 
-    internal void RemoveFrom(Jitter2.World world)
+    internal void RemoveFromWorld(Jitter2.World world)
     {
-        if (_rigid != null) world.Remove(_rigid);
-        (_rigid, _goal, _velocity, _angularVelocity) = (null, null, default, default);
+        if (_rigidBody != null) world.Remove(_rigidBody);
+        (_rigidBody, _target, _velocity, _angularVelocity) = (null, null, default, default);
         Colliders.Clear();
     }
 
     private void UpdateMotionType()
     {
-        if (_rigid == null) return;
-        var mode = IsKinematic ? MotionType.Kinematic : MotionType.Dynamic;
-        if (_rigid.MotionType != mode)
+        if (_rigidBody == null) return;
+        var motionType = IsKinematic ? MotionType.Kinematic : MotionType.Dynamic;
+        if (_rigidBody.MotionType != motionType)
         {
-            _rigid.MotionType = mode;
+            _rigidBody.MotionType = motionType;
             Halt(); // otherwise the body would coast on at its old speed
         }
-        var allowed = MotionAxes.All;
+        var allowedMotion = MotionAxes.All;
         var frozen = IsKinematic ? Freeze.None : Frozen; // a kinematic body must be able to follow its node
-        if ((frozen & Freeze.X) != 0) allowed &= ~MotionAxes.LinearX;
-        if ((frozen & Freeze.Y) != 0) allowed &= ~MotionAxes.LinearY;
-        if ((frozen & Freeze.Z) != 0) allowed &= ~MotionAxes.LinearZ;
-        if ((frozen & Freeze.Turning) != 0) allowed &= ~MotionAxes.Angular;
-        _rigid.AllowedMotion = allowed;
-        if (!IsKinematic) _rigid.SetActivationState(true);
+        if ((frozen & Freeze.X) != 0) allowedMotion &= ~MotionAxes.LinearX;
+        if ((frozen & Freeze.Y) != 0) allowedMotion &= ~MotionAxes.LinearY;
+        if ((frozen & Freeze.Z) != 0) allowedMotion &= ~MotionAxes.LinearZ;
+        if ((frozen & Freeze.Turning) != 0) allowedMotion &= ~MotionAxes.Angular;
+        _rigidBody.AllowedMotion = allowedMotion;
+        if (!IsKinematic) _rigidBody.SetActivationState(true);
     }
 
-    private void Halt() => _rigid!.Velocity = _rigid.AngularVelocity = JVector.Zero;
+    private void Halt() => _rigidBody!.Velocity = _rigidBody.AngularVelocity = JVector.Zero;
 
-    private void UpdateMass() => _rigid?.SetMassInertia(JSymmetricMatrix.CreateScale(Vector3.Max(Inertia, new(1e-4f)) * Mass), Mass);
+    private void UpdateMass() => _rigidBody?.SetMassInertia(JSymmetricMatrix.CreateScale(Vector3.Max(Inertia, new(1e-4f)) * Mass), Mass);
 
-    private void CentreChanged()
+    private void UpdateCentreOfMass()
     {
-        if (_rigid == null) return;
+        if (_rigidBody == null) return;
         var (position, rotation) = _currentPose;
-        var shift = position + CentreOffset(rotation) - (Vector3)_rigid.Data.Position;
-        if (!IsKinematic && _rigid.IsActive) _rigid.Velocity += (JVector)Vector3.Cross(AngularVelocity, shift);
-        _rigid.Data.Position = position + CentreOffset(rotation);
+        var offset = position + GetCentreOffset(rotation) - (Vector3)_rigidBody.Data.Position;
+        if (!IsKinematic && _rigidBody.IsActive) _rigidBody.Velocity += (JVector)Vector3.Cross(AngularVelocity, offset);
+        _rigidBody.Data.Position = position + GetCentreOffset(rotation);
         foreach (var collider in Colliders) Simulation.Current.PlaceShapes(collider);
-        _rigid.Orientation = rotation;
+        _rigidBody.Orientation = rotation;
     }
 
     /// <summary>
     /// Updates everything that depends on the colliders and wheels: the inertia, and whether the body can fall asleep. Bodies with wheels
     /// never do.
     /// </summary>
-    internal void CollidersChanged()
+    internal void UpdateForColliders()
     {
-        if (_rigid == null) return;
-        _rigid.DeactivationTime = Wheels.IsEmpty ? TimeSpan.FromSeconds(1) : TimeSpan.FromDays(1);
+        if (_rigidBody == null) return;
+        _rigidBody.DeactivationTime = Wheels.IsEmpty ? TimeSpan.FromSeconds(1) : TimeSpan.FromDays(1);
         if (_inertia != null) return;
-        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var collider in Colliders)
         {
             if (collider.IsVolume) continue;
             foreach (var solid in collider.Solids)
             {
                 solid.CalculateBoundingBox(JQuaternion.Identity, JVector.Zero, out var box);
-                (low, high) = (Vector3.Min(low, box.Min), Vector3.Max(high, box.Max));
+                (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));
             }
         }
-        if (low.X > high.X) return;
-        _boxInertia = InertiaOfBox(high - low);
+        if (min.X > max.X) return;
+        _boxInertia = InertiaOfBox(max - min);
         UpdateMass();
     }
 
@@ -149,74 +149,74 @@ public sealed partial class Body
     /// Average velocity of a kinematic body on its way to its target. Its velocity in the physics library only describes the current step,
     /// in which the body may cover the whole distance, part of it or none.
     /// </summary>
-    internal JVector CarriedVelocity { get; private set; }
+    internal JVector AverageVelocity { get; private set; }
 
     /// <summary>Gives a kinematic body the velocity that takes it to its target within this step, or stops it if it has none.</summary>
-    internal void MoveToGoal(float seconds)
+    internal void MoveToTarget(float seconds)
     {
-        _carriedVelocitySeconds -= seconds;
-        if (_goal is not { } goal)
+        _averageVelocitySeconds -= seconds;
+        if (_target is not { } target)
         {
-            if (_carriedVelocitySeconds <= 0) CarriedVelocity = default;
-            if (_rigid!.Data.Velocity != JVector.Zero || _rigid.Data.AngularVelocity != JVector.Zero) Halt();
+            if (_averageVelocitySeconds <= 0) AverageVelocity = default;
+            if (_rigidBody!.Data.Velocity != JVector.Zero || _rigidBody.Data.AngularVelocity != JVector.Zero) Halt();
             return;
         }
-        _goal = null;
-        var way = goal.Position + CentreOffset(goal.Rotation) - (Vector3)_rigid!.Data.Position;
-        var time = MathF.Max(goal.Seconds, way.Length() / goal.Speed);
-        (CarriedVelocity, _carriedVelocitySeconds) = (time > 0 ? way / time : default, goal.Seconds);
-        var share = seconds / time;
-        if (share < 1) SkipAhead(goal.Position, goal.Rotation, 1 - share);
-        _rigid.Velocity = (goal.Position + CentreOffset(goal.Rotation) - (Vector3)_rigid.Data.Position) / seconds;
-        var turn = goal.Rotation * Quaternion.Conjugate(_rigid.Data.Orientation);
-        Vector3 axis = new(turn.X, turn.Y, turn.Z);
-        var sine = axis.Length();
-        if (sine < 1e-6f)
+        _target = null;
+        var offset = target.Position + GetCentreOffset(target.Rotation) - (Vector3)_rigidBody!.Data.Position;
+        var duration = MathF.Max(target.Seconds, offset.Length() / target.Speed);
+        (AverageVelocity, _averageVelocitySeconds) = (duration > 0 ? offset / duration : default, target.Seconds);
+        var fraction = seconds / duration;
+        if (fraction < 1) TeleportTowards(target.Position, target.Rotation, 1 - fraction);
+        _rigidBody.Velocity = (target.Position + GetCentreOffset(target.Rotation) - (Vector3)_rigidBody.Data.Position) / seconds;
+        var rotationDelta = target.Rotation * Quaternion.Conjugate(_rigidBody.Data.Orientation);
+        Vector3 axis = new(rotationDelta.X, rotationDelta.Y, rotationDelta.Z);
+        var sin = axis.Length();
+        if (sin < 1e-6f)
         {
-            _rigid.AngularVelocity = JVector.Zero;
+            _rigidBody.AngularVelocity = JVector.Zero;
             return;
         }
-        var angle = 2 * MathF.Atan2(MathF.CopySign(sine, turn.W), MathF.Abs(turn.W));
-        _rigid.AngularVelocity = axis / sine * (angle / seconds);
+        var angle = 2 * MathF.Atan2(MathF.CopySign(sin, rotationDelta.W), MathF.Abs(rotationDelta.W));
+        _rigidBody.AngularVelocity = axis / sin * (angle / seconds);
     }
 
     /// <summary>
     /// Teleports the body part of the way to its target. After a long frame or network lag, the whole distance can be too long for one
     /// step, and the body would push others faster than it can drive.
     /// </summary>
-    private void SkipAhead(Vector3 position, Quaternion rotation, float share)
+    private void TeleportTowards(Vector3 position, Quaternion rotation, float fraction)
     {
-        _rigid!.Data.Position = Vector3.Lerp(_rigid.Data.Position, position + CentreOffset(rotation), share);
-        _rigid.Orientation = Quaternion.Slerp(_rigid.Data.Orientation, rotation, share);
+        _rigidBody!.Data.Position = Vector3.Lerp(_rigidBody.Data.Position, position + GetCentreOffset(rotation), fraction);
+        _rigidBody.Orientation = Quaternion.Slerp(_rigidBody.Data.Orientation, rotation, fraction);
     }
 
-    internal bool HasGoal => _goal != null;
+    internal bool HasTarget => _target != null;
 
     /// <summary>Moves the node to the body's pose after the last step.</summary>
-    internal void MoveNode()
+    internal void UpdateNodeTransform()
     {
-        Quaternion rotation = _rigid!.Data.Orientation;
+        Quaternion rotation = _rigidBody!.Data.Orientation;
         // Kinematic bodies aren't interpolated, because they move once per frame and not per step.
-        RecordPose(_rigid.Data.Position - (JVector)CentreOffset(rotation), rotation, isOnItsWay: !IsKinematic);
-        Simulation.Current.SetPose(Node, _currentPose.Position, _currentPose.Rotation, keepsBody: true);
+        RecordPose(_rigidBody.Data.Position - (JVector)GetCentreOffset(rotation), rotation, isContinuous: !IsKinematic);
+        Simulation.Current.SetPose(Node, _currentPose.Position, _currentPose.Rotation, keepsBodyPose: true);
     }
 
-    private void RecordPose(Vector3 position, Quaternion rotation, bool isOnItsWay)
+    private void RecordPose(Vector3 position, Quaternion rotation, bool isContinuous)
     {
-        if (!isOnItsWay) _previousPose = (position, rotation);
+        if (!isContinuous) _previousPose = (position, rotation);
         else if (_lastMovedStep != Clock.StepNumber) _previousPose = _currentPose;
         (_currentPose, _lastMovedStep) = ((position, rotation), Clock.StepNumber);
     }
 
     /// <summary>Draws an interpolated body between its last two steps.</summary>
-    /// <param name="share">Interpolation factor: 0 for the pose after the step before last, 1 for the pose after the last step.</param>
-    internal void Show(float share)
+    /// <param name="fraction">Interpolation factor: 0 for the pose after the step before last, 1 for the pose after the last step.</param>
+    internal void Interpolate(float fraction)
     {
         // If the game or the network has set a new pose since the last step, leave it unchanged.
-        if (_rigid == null || IsChangeQueued || HasGoal || _previousPose == _currentPose) return;
-        if (_lastMovedStep != Clock.StepNumber) share = 1; // the body didn't move in the last step
-        var position = Vector3.Lerp(_previousPose.Position, _currentPose.Position, share);
-        var rotation = share >= 1 ? _currentPose.Rotation : Quaternion.Slerp(_previousPose.Rotation, _currentPose.Rotation, share);
-        Simulation.Current.SetPose(Node, position, rotation, keepsBody: true);
+        if (_rigidBody == null || IsChangeQueued || HasTarget || _previousPose == _currentPose) return;
+        if (_lastMovedStep != Clock.StepNumber) fraction = 1; // the body didn't move in the last step
+        var position = Vector3.Lerp(_previousPose.Position, _currentPose.Position, fraction);
+        var rotation = fraction >= 1 ? _currentPose.Rotation : Quaternion.Slerp(_previousPose.Rotation, _currentPose.Rotation, fraction);
+        Simulation.Current.SetPose(Node, position, rotation, keepsBodyPose: true);
     }
 }

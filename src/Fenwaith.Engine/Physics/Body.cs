@@ -25,7 +25,7 @@ public sealed partial class Body : Component
     /// </summary>
     public float WheelForceHeight { get; set; } = 0.8f;
 
-    public Vector3 CentreOfMass { get; set { field = value; CentreChanged(); } }
+    public Vector3 CentreOfMass { get; set { field = value; UpdateCentreOfMass(); } }
 
     /// <summary>Moments of inertia per kilogram. Defaults to those of the bounding box of all solid colliders.</summary>
     public Vector3 Inertia
@@ -37,12 +37,12 @@ public sealed partial class Body : Component
     /// <summary>Velocity in metres per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 Velocity
     {
-        get => IsKinematic ? default : _rigid == null ? _velocity : _rigid.IsActive ? _rigid.Data.Velocity : default;
+        get => IsKinematic ? default : _rigidBody == null ? _velocity : _rigidBody.IsActive ? _rigidBody.Data.Velocity : default;
         set
         {
             if (IsKinematic) return;
-            if (_rigid == null) _velocity = value;
-            else _rigid.Velocity = value;
+            if (_rigidBody == null) _velocity = value;
+            else _rigidBody.Velocity = value;
         }
     }
 
@@ -51,12 +51,12 @@ public sealed partial class Body : Component
     {
         get => IsKinematic
             ? default
-            : _rigid == null ? _angularVelocity : _rigid.IsActive ? _rigid.Data.AngularVelocity : default;
+            : _rigidBody == null ? _angularVelocity : _rigidBody.IsActive ? _rigidBody.Data.AngularVelocity : default;
         set
         {
             if (IsKinematic) return;
-            if (_rigid == null) _angularVelocity = value;
-            else _rigid.AngularVelocity = value;
+            if (_rigidBody == null) _angularVelocity = value;
+            else _rigidBody.AngularVelocity = value;
         }
     }
 
@@ -68,7 +68,7 @@ public sealed partial class Body : Component
         {
             if (field == value) return;
             field = value;
-            (_velocity, _angularVelocity, _goal) = (default, default, null);
+            (_velocity, _angularVelocity, _target) = (default, default, null);
             UpdateMotionType();
         }
     }
@@ -86,8 +86,8 @@ public sealed partial class Body : Component
 
     public static Vector3 InertiaOfBox(Vector3 size)
     {
-        var square = size * size / 12;
-        return new(square.Y + square.Z, square.X + square.Z, square.X + square.Y);
+        var sizeSquared = size * size / 12;
+        return new(sizeSquared.Y + sizeSquared.Z, sizeSquared.X + sizeSquared.Z, sizeSquared.X + sizeSquared.Y);
     }
 
     /// <summary>Applies a force in newtons for one physics step.</summary>
@@ -97,15 +97,15 @@ public sealed partial class Body : Component
     public void AddImpulse(Vector3 impulse)
     {
         if (IsKinematic) return;
-        if (Simulated is { } rigid) rigid.ApplyImpulse(impulse);
+        if (UpdatedRigidBody is { } rigidBody) rigidBody.ApplyImpulse(impulse);
         else _velocity += impulse / Mass;
     }
 
     /// <summary>Applies a torque in newton metres for one physics step.</summary>
     public void AddTorque(Vector3 torque)
     {
-        if (IsKinematic || Simulated is not { } rigid) return;
-        rigid.AngularVelocity += Jitter2.LinearMath.JVector.Transform(torque * Clock.StepLength, rigid.Data.InverseInertiaWorld);
+        if (IsKinematic || UpdatedRigidBody is not { } rigidBody) return;
+        rigidBody.AngularVelocity += Jitter2.LinearMath.JVector.Transform(torque * Clock.StepLength, rigidBody.Data.InverseInertiaWorld);
     }
 
     /// <summary>Applies an angular acceleration about the body's own axes for one physics step, regardless of its mass.</summary>
@@ -120,10 +120,10 @@ public sealed partial class Body : Component
     /// </summary>
     public void AddExplosionForce(float power, Vector3 centre, float radius, float lift)
     {
-        var way = Node.ToWorld(CentreOfMass) - centre;
-        var share = 1 - way.Length() / radius;
-        way.Y += lift;
-        if (share > 0 && way.LengthSquared() > 1e-9f) AddForce(Vector3.Normalize(way) * power * share);
+        var offset = Node.ToWorld(CentreOfMass) - centre;
+        var fraction = 1 - offset.Length() / radius;
+        offset.Y += lift;
+        if (fraction > 0 && offset.LengthSquared() > 1e-9f) AddForce(Vector3.Normalize(offset) * power * fraction);
     }
 
     /// <summary>
@@ -134,11 +134,11 @@ public sealed partial class Body : Component
     /// than it can drive, and would hurl them away.</param>
     public void MoveTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
     {
-        if (IsKinematic && Simulated is { } rigid)
+        if (IsKinematic && UpdatedRigidBody is { } rigidBody)
         {
-            _goal = (position, rotation, (_goal?.Seconds ?? 0) + Clock.Delta, speed);
-            rigid.SetActivationState(true); // a sleeping body would start moving one step late
+            _target = (position, rotation, (_target?.Seconds ?? 0) + Clock.Delta, speed);
+            rigidBody.SetActivationState(true); // a sleeping body would start moving one step late
         }
-        Simulation.Current.SetPose(Node, position, rotation, keepsBody: _goal != null);
+        Simulation.Current.SetPose(Node, position, rotation, keepsBodyPose: _target != null);
     }
 }

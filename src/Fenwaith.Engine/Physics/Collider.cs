@@ -6,22 +6,22 @@ namespace Fenwaith.Engine;
 /// </summary>
 public class Collider : Component
 {
-    private static int _count;
+    private static int _lastId;
 
-    internal int Id { get; } = System.Threading.Interlocked.Increment(ref _count);
+    internal int Id { get; } = System.Threading.Interlocked.Increment(ref _lastId);
 
-    public ColliderShape Shape { get; set { field = value; ShapeChanged(); } } = ColliderShape.Box(1, 1, 1);
+    public ColliderShape Shape { get; set { field = value; InvalidateShape(); } } = ColliderShape.Box(1, 1, 1);
 
     /// <summary>Offset from the node in local space.</summary>
-    public Vector3 Centre { get; set { field = value; ShapeChanged(); } }
+    public Vector3 Centre { get; set { field = value; InvalidateShape(); } }
 
     /// <summary>
     /// Whether this is a trigger volume: it doesn't push anything, but notifies its node's components of what enters and leaves it.
     /// </summary>
-    public bool IsVolume { get; set { field = value; ShapeChanged(); } }
+    public bool IsVolume { get; set { field = value; InvalidateShape(); } }
 
     /// <summary>Whether this volume also detects other volumes.</summary>
-    public bool DetectsVolumes { get; set { field = value; ShapeChanged(); } }
+    public bool DetectsVolumes { get; set { field = value; InvalidateShape(); } }
 
     public Body? Body => Node.GetAbove<Body>();
 
@@ -32,26 +32,26 @@ public class Collider : Component
     internal Body? Owner;
 
     /// <summary>The settings from which the shapes were built.</summary>
-    internal (ColliderShape, Vector3 Scale) BuiltFrom;
+    internal (ColliderShape, Vector3 Scale) BuiltShape;
 
     /// <summary>The current pose of the shapes, relative to their body.</summary>
-    internal (Vector3 Centre, Quaternion Turn) BuiltPose;
+    internal (Vector3 Centre, Quaternion Rotation) BuiltPose;
     internal bool IsChangeQueued;
 
-    private protected virtual void ShapeChanged()
+    private protected virtual void InvalidateShape()
     {
         if (!IsLive) return;
-        BuiltFrom = default;
+        BuiltShape = default;
         Simulation.Current.QueueChange(this);
     }
 
-    internal override void WentLive() => Simulation.Current.QueueChange(this);
-    internal override void WentOff() => Simulation.Current.Remove(this);
+    internal override void OnActivated() => Simulation.Current.QueueChange(this);
+    internal override void OnDeactivated() => Simulation.Current.Remove(this);
 
-    internal override void PoseChanged()
+    internal override void OnTransformChanged()
     {
         if (IsLive) Simulation.Current.QueueChange(this);
     }
 
-    internal override void LayerChanged() => Simulation.Current.UpdateLayer(this);
+    internal override void OnLayerChanged() => Simulation.Current.UpdateLayer(this);
 }

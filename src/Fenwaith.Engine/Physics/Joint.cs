@@ -14,6 +14,6 @@ public sealed class Joint : Component
     internal (BallSocket Point, FixedAngle Angle)? Constraints;
     internal bool Connects(Body body) => ConnectedBody == body || Node.GetAbove<Body>() == body;
 
-    internal override void WentLive() => Simulation.Current.QueueChange(this);
-    internal override void WentOff() => Simulation.Current.Release(this);
+    internal override void OnActivated() => Simulation.Current.QueueChange(this);
+    internal override void OnDeactivated() => Simulation.Current.Release(this);
 }

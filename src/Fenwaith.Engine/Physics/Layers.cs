@@ -22,7 +22,7 @@ public static class Layers
     /// <summary>Mask of the layers that wheels can stand on.</summary>
     internal const int WheelMask = 1 << Default | 1 << Ground;
 
-    private static readonly string[] _names =
+    private static readonly string[] _layerNames =
     [
         "Default", "TransparentFX", "Ignore Raycast", "Terrain",
         "WheelCollider", "IgnoreWheelCollider", "IgnoreProjectile", "MyTankCollider",
@@ -33,7 +33,7 @@ public static class Layers
     // Solid colliders only push each other if their layers are listed together here. A vehicle's armour collides with shells and the
     // ground; everything else collides with the vehicle's clash collider. Colliders on other layers push nothing, and are only found by
     // volumes and rays.
-    private static readonly (int Layer, int[] Pushes)[] _collisionTable =
+    private static readonly (int Layer, int[] CollidesWith)[] _collisionTable =
     [
         (Ground,       [Default, IgnoreWheels, OwnVehicle, Vehicle, Wreck, Tree]),
         (Default,      [Default, IgnoreWheels, Clash, Wreck, Tree]),
@@ -47,7 +47,7 @@ public static class Layers
     private static readonly HashSet<(int, int)> _ignoredPairs = [];
 
     /// <summary>Returns the number of a layer, or -1 if the name is unknown.</summary>
-    public static int GetNumber(string name) => Array.IndexOf(_names, name);
+    public static int GetNumber(string name) => Array.IndexOf(_layerNames, name);
 
     /// <summary>Disables collisions between two layers.</summary>
     public static void IgnoreCollision(int layer, int other)
@@ -58,21 +58,21 @@ public static class Layers
     }
 
     /// <summary>Disables collisions between two colliders.</summary>
-    public static void IgnoreCollision(Collider one, Collider other) => _ignoredPairs.Add(Pair(one, other));
+    public static void IgnoreCollision(Collider collider, Collider other) => _ignoredPairs.Add(GetPairKey(collider, other));
 
     internal static bool CanCollide(int layer, int other) => (_collidingLayers[layer] >> other & 1) != 0;
-    internal static bool CanCollide(Collider one, Collider other) =>
-        _ignoredPairs.Count == 0 || !_ignoredPairs.Contains(Pair(one, other));
+    internal static bool CanCollide(Collider collider, Collider other) =>
+        _ignoredPairs.Count == 0 || !_ignoredPairs.Contains(GetPairKey(collider, other));
 
-    private static (int, int) Pair(Collider one, Collider other) =>
-        one.Id < other.Id ? (one.Id, other.Id) : (other.Id, one.Id);
+    private static (int, int) GetPairKey(Collider collider, Collider other) =>
+        collider.Id < other.Id ? (collider.Id, other.Id) : (other.Id, collider.Id);
 
     internal static void Reset()
     {
         _ignoredPairs.Clear();
         Array.Clear(_collidingLayers);
-        foreach (var (layer, pushes) in _collisionTable)
-            foreach (var other in pushes)
+        foreach (var (layer, collidesWith) in _collisionTable)
+            foreach (var other in collidesWith)
             {
                 _collidingLayers[layer] |= 1u << other;
                 _collidingLayers[other] |= 1u << layer;

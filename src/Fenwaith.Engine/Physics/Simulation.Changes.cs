@@ -78,40 +78,40 @@ internal sealed partial class Simulation
             var collider = _changedColliders[i];
             collider.IsChangeQueued = false;
             if (!collider.IsLive || collider is Terrain) continue;
-            var owner = OwnerOf(collider);
-            var made = (collider.Shape, collider.Node.WorldScale);
-            if (owner != collider.Owner || collider.BuiltFrom != made || collider.Solids.Length == 0)
+            var owner = FindOwner(collider);
+            var shapeSettings = (collider.Shape, collider.Node.WorldScale);
+            if (owner != collider.Owner || collider.BuiltShape != shapeSettings || collider.Solids.Length == 0)
             {
                 Detach(collider);
                 collider.Owner = owner;
-                collider.BuiltFrom = made;
-                collider.Solids = Shapes.Create(collider, owner is { IsKinematic: false });
+                collider.BuiltShape = shapeSettings;
+                collider.Solids = SolidFactory.Create(collider, owner is { IsKinematic: false });
                 owner?.Colliders.Add(collider);
                 PlaceShapes(collider, isNew: true);
-                foreach (var solid in collider.Solids) (owner?.Rigid ?? _staticBody).AddShape(solid, MassInertiaUpdateMode.Preserve);
-                owner?.CollidersChanged();
+                foreach (var solid in collider.Solids) (owner?.RigidBody ?? _staticBody).AddShape(solid, MassInertiaUpdateMode.Preserve);
+                owner?.UpdateForColliders();
             }
             else PlaceShapes(collider);
         }
         _changedColliders.Clear();
     }
 
-    private static Body? OwnerOf(Component part) => part.Node.GetAbove<Body>() is { IsLive: true } body ? body : null;
+    private static Body? FindOwner(Component component) => component.Node.GetAbove<Body>() is { IsLive: true } body ? body : null;
 
     /// <summary>Moves a collider's shapes to the pose of its node, relative to its body.</summary>
     public void PlaceShapes(Collider collider, bool isNew = false)
     {
-        var (centre, turn) = ToBodySpace(collider.Node, collider.Centre, collider.Owner?.Node);
+        var (centre, rotation) = ToBodySpace(collider.Node, collider.Centre, collider.Owner?.Node);
         if (collider.Owner is { } owner) centre -= owner.CentreOfMass * owner.Node.WorldScale;
-        var wasThere = collider.BuiltPose;
-        var isStillThere = Vector3.DistanceSquared(wasThere.Centre, centre) < 1e-9f
-            && MathF.Abs(Quaternion.Dot(wasThere.Turn, turn)) > 0.9999999f;
-        if (isStillThere && !isNew) return;
-        collider.BuiltPose = (centre, turn);
+        var previousPose = collider.BuiltPose;
+        var isUnchanged = Vector3.DistanceSquared(previousPose.Centre, centre) < 1e-9f
+            && MathF.Abs(Quaternion.Dot(previousPose.Rotation, rotation)) > 0.9999999f;
+        if (isUnchanged && !isNew) return;
+        collider.BuiltPose = (centre, rotation);
         foreach (var solid in collider.Solids)
         {
             solid.Layer = collider.Node.Layer;
-            solid.SetPose(centre, turn);
+            solid.SetPose(centre, rotation);
             if (isNew) continue;
             solid.UpdateWorldBoundingBox();
             _world.DynamicTree.Update(solid);
@@ -122,17 +122,17 @@ internal sealed partial class Simulation
     /// Converts a point and a node's rotation to the space of its body, in metres, or to world space if it has none. The local transforms
     /// are combined node by node. Going through world space would change the result by rounding errors whenever the body moves.
     /// </summary>
-    private static (Vector3 Point, Quaternion Turn) ToBodySpace(Node node, Vector3 point, Node? from)
+    private static (Vector3 Point, Quaternion Rotation) ToBodySpace(Node node, Vector3 point, Node? bodyNode)
     {
-        if (from == null) return (node.ToWorld(point), node.Rotation);
+        if (bodyNode == null) return (node.ToWorld(point), node.Rotation);
         _ = node.Position; // reads the pose, because the next change is only reported after that
-        var turn = Quaternion.Identity;
-        for (var part = node; part != from && part != null; part = part.Parent)
+        var rotation = Quaternion.Identity;
+        for (var current = node; current != bodyNode && current != null; current = current.Parent)
         {
-            point = part.LocalPosition + Vector3.Transform(point * part.LocalScale, part.LocalRotation);
-            turn = part.LocalRotation * turn;
+            point = current.LocalPosition + Vector3.Transform(point * current.LocalScale, current.LocalRotation);
+            rotation = current.LocalRotation * rotation;
         }
-        return (point * from.WorldScale, turn);
+        return (point * bodyNode.WorldScale, rotation);
     }
 
     private void ApplyWheelChanges()
@@ -141,18 +141,18 @@ internal sealed partial class Simulation
         {
             wheel.IsChangeQueued = false;
             if (!wheel.IsLive) continue;
-            var owner = OwnerOf(wheel);
+            var owner = FindOwner(wheel);
             if (owner != wheel.Owner)
             {
                 wheel.Owner?.Wheels.Remove(wheel);
                 owner?.Wheels.Add(wheel);
                 wheel.Owner = owner;
-                owner?.CollidersChanged();
+                owner?.UpdateForColliders();
             }
             if (owner == null) continue;
-            var (place, turn) = ToBodySpace(wheel.Node, wheel.Centre, owner.Node);
-            var ahead = Vector3.Transform(Vector3.UnitZ, turn);
-            (wheel.LocalPosition, wheel.Yaw) = (place / owner.Node.WorldScale, MathF.Atan2(ahead.X, ahead.Z) * (180 / MathF.PI));
+            var (position, rotation) = ToBodySpace(wheel.Node, wheel.Centre, owner.Node);
+            var forward = Vector3.Transform(Vector3.UnitZ, rotation);
+            (wheel.LocalPosition, wheel.Yaw) = (position / owner.Node.WorldScale, MathF.Atan2(forward.X, forward.Z) * (180 / MathF.PI));
         }
         _changedWheels.Clear();
     }
@@ -169,17 +169,17 @@ internal sealed partial class Simulation
             (collider.Owner, collider.Solids) = (null, []);
             QueueChange(collider);
         }
-        body.RemoveFrom(_world);
+        body.RemoveFromWorld(_world);
     }
 
     public void Remove(Collider collider)
     {
-        var isStill = collider.Owner == null;
-        var box = isStill ? BoxOf(collider) : default;
+        var isStatic = collider.Owner == null;
+        var box = isStatic ? GetBoundingBox(collider) : default;
         var owner = collider.Owner;
         Detach(collider);
-        owner?.CollidersChanged();
-        if (isStill && !collider.IsVolume) WakeBodiesAround(box);
+        owner?.UpdateForColliders();
+        if (isStatic && !collider.IsVolume) WakeBodiesAround(box);
     }
 
     private static void Detach(Collider collider)
@@ -207,15 +207,15 @@ internal sealed partial class Simulation
         }
     }
 
-    private static (Vector3, Vector3) BoxOf(Collider collider)
+    private static (Vector3, Vector3) GetBoundingBox(Collider collider)
     {
         if (collider.Solids.Length == 0) return default;
-        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var solid in collider.Solids)
         {
             var box = solid.WorldBoundingBox;
-            (low, high) = (Vector3.Min(low, box.Min), Vector3.Max(high, box.Max));
+            (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));
         }
-        return (low, high);
+        return (min, max);
     }
 }

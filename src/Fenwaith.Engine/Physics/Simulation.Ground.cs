@@ -26,42 +26,42 @@ internal sealed partial class Simulation
     private void AddGroundContacts(HeightField field, Solid solid, Terrain terrain)
     {
         var box = solid.WorldBoundingBox;
-        if (!field.TryFindPoints(box.Min, box.Max, out var grid)) return;
+        if (!field.TryFindGridPoints(box.Min, box.Max, out var gridRange)) return;
 
         ref var data = ref solid.RigidBody.Data;
         Span<JVector> corners = stackalloc JVector[Solid.MaxCorners];
         var count = solid.GetCorners(corners, out var radius);
-        GroundContact deepest = default;
+        GroundContact deepestContact = default;
         Arbiter? arbiter = null;
         for (var i = 0; i < count; i++)
         {
             Vector3 corner = JVector.Transform(corners[i], data.Orientation) + data.Position;
             var normal = field.NormalAt(corner.X, corner.Z);
             var depth = (field.HeightAt(corner.X, corner.Z) - corner.Y) * normal.Y + radius;
-            if (depth > 0) AddContact(solid, ref arbiter, new(corner - normal * radius, normal, depth), ref deepest);
+            if (depth > 0) AddContact(solid, ref arbiter, new(corner - normal * radius, normal, depth), ref deepestContact);
         }
-        for (var z = grid.FromZ; z <= grid.ToZ && radius == 0; z++)
-            for (var x = grid.FromX; x <= grid.ToX; x++)
+        for (var z = gridRange.MinZ; z <= gridRange.MaxZ && radius == 0; z++)
+            for (var x = gridRange.MinX; x <= gridRange.MaxX; x++)
             {
                 var point = field.Point(x, z);
                 if (point.Y <= box.Min.Y) continue;
                 if (point.X < box.Min.X || point.X > box.Max.X || point.Z < box.Min.Z || point.Z > box.Max.Z) continue;
                 // Cast a ray upwards to see how far the grid point sticks into the collider.
-                var from = point with { Y = box.Min.Y - 1 };
-                if (!solid.RayCast(from, JVector.UnitY, out _, out var up) || from.Y + up >= point.Y) continue;
+                var rayOrigin = point with { Y = box.Min.Y - 1 };
+                if (!solid.RayCast(rayOrigin, JVector.UnitY, out _, out var hitDistance) || rayOrigin.Y + hitDistance >= point.Y) continue;
                 var normal = field.NormalAt(point.X, point.Z);
-                var depth = (point.Y - from.Y - up) * normal.Y;
-                AddContact(solid, ref arbiter, new(point - normal * depth, normal, depth), ref deepest);
+                var depth = (point.Y - rayOrigin.Y - hitDistance) * normal.Y;
+                AddContact(solid, ref arbiter, new(point - normal * depth, normal, depth), ref deepestContact);
             }
-        if (deepest.Depth > 0) RecordContact(solid.Collider, terrain, deepest.Point, deepest.Normal);
+        if (deepestContact.Depth > 0) RecordContact(solid.Collider, terrain, deepestContact.Point, deepestContact.Normal);
     }
 
     private readonly record struct GroundContact(Vector3 Point, Vector3 Normal, float Depth);
 
-    private void AddContact(Solid solid, ref Arbiter? arbiter, in GroundContact contact, ref GroundContact deepest)
+    private void AddContact(Solid solid, ref Arbiter? arbiter, in GroundContact contact, ref GroundContact deepestContact)
     {
         if (arbiter == null) _world.GetOrCreateArbiter(_groundId, solid.ShapeId, _groundBody, solid.RigidBody, out arbiter);
         _world.RegisterContact(arbiter, contact.Point + contact.Normal * contact.Depth, contact.Point, contact.Normal);
-        if (contact.Depth > deepest.Depth) deepest = contact;
+        if (contact.Depth > deepestContact.Depth) deepestContact = contact;
     }
 }

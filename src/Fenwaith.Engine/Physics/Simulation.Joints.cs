@@ -10,22 +10,22 @@ internal sealed partial class Simulation
     private bool Connect(Joint joint)
     {
         Release(joint);
-        if (OwnerOf(joint) is not { } body || joint.ConnectedBody is { IsLive: false }) return false;
-        var to = joint.ConnectedBody?.Rigid ?? _staticBody;
-        var point = _world.CreateConstraint<BallSocket>(to, body.Rigid);
-        point.Initialize(joint.Node.Position);
-        var angle = _world.CreateConstraint<FixedAngle>(to, body.Rigid);
-        angle.Initialize();
-        joint.Constraints = (point, angle);
+        if (FindOwner(joint) is not { } body || joint.ConnectedBody is { IsLive: false }) return false;
+        var connectedBody = joint.ConnectedBody?.RigidBody ?? _staticBody;
+        var pointConstraint = _world.CreateConstraint<BallSocket>(connectedBody, body.RigidBody);
+        pointConstraint.Initialize(joint.Node.Position);
+        var angleConstraint = _world.CreateConstraint<FixedAngle>(connectedBody, body.RigidBody);
+        angleConstraint.Initialize();
+        joint.Constraints = (pointConstraint, angleConstraint);
         _joints.Add(joint);
         return true;
     }
 
     public void Release(Joint joint)
     {
-        if (joint.Constraints is not { } bond) return;
-        _world.Remove(bond.Point);
-        _world.Remove(bond.Angle);
+        if (joint.Constraints is not { } constraints) return;
+        _world.Remove(constraints.Point);
+        _world.Remove(constraints.Angle);
         joint.Constraints = null;
         _joints.Remove(joint);
     }

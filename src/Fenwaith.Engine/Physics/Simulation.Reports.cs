@@ -12,14 +12,14 @@ internal sealed partial class Simulation
     // Resting colliders can lose contact briefly. After a gap of up to this many steps, they don't count as newly in contact.
     private const int RestingSteps = 3;
 
-    private static readonly Comparison<(Solid A, Solid B)> _oldestFirst = static (one, other) =>
-        one.A == other.A ? one.B.ShapeId.CompareTo(other.B.ShapeId) : one.A.ShapeId.CompareTo(other.A.ShapeId);
+    private static readonly Comparison<(Solid A, Solid B)> _oldestFirst = static (first, second) =>
+        first.A == second.A ? first.B.ShapeId.CompareTo(second.B.ShapeId) : first.A.ShapeId.CompareTo(second.A.ShapeId);
 
     private readonly Action<IDynamicTreeProxy, IDynamicTreeProxy> _addPair;
     private readonly List<(Solid A, Solid B)> _pairs = [];
     private readonly Dictionary<(int, int), VolumeOverlap> _overlaps = [];
     private readonly Dictionary<(int, int), ActiveContact> _contacts = [];
-    private readonly List<(Collider Volume, Collider Other)> _nearVolumes = [], _entered = [];
+    private readonly List<(Collider Volume, Collider Other)> _nearbyPairs = [], _enteredPairs = [];
     private readonly List<(int, int)> _contactsInStep = [], _endedPairs = [];
 
     /// <summary>Selects the pairs of shapes that the broad phase keeps track of.</summary>
@@ -27,11 +27,11 @@ internal sealed partial class Simulation
     {
         var (a, b) = ((Solid)x, (Solid)y);
         if (a.RigidBody == b.RigidBody) return false;
-        if (a.Collider.IsVolume || b.Collider.IsVolume) return Detects(a.Collider, b.Collider) || Detects(b.Collider, a.Collider);
+        if (a.Collider.IsVolume || b.Collider.IsVolume) return CanDetect(a.Collider, b.Collider) || CanDetect(b.Collider, a.Collider);
         return Layers.CanCollide(a.Layer, b.Layer);
     }
 
-    private static bool Detects(Collider volume, Collider other) => volume.IsVolume && (!other.IsVolume || volume.DetectsVolumes);
+    private static bool CanDetect(Collider volume, Collider other) => volume.IsVolume && (!other.IsVolume || volume.DetectsVolumes);
 
     /// <summary>
     /// Handles all pairs with overlapping bounding boxes, oldest shapes first. The broad phase returns them in a different order each time
@@ -61,8 +61,8 @@ internal sealed partial class Simulation
     {
         if (a.Collider.IsVolume || b.Collider.IsVolume)
         {
-            if (Detects(a.Collider, b.Collider)) _nearVolumes.Add((a.Collider, b.Collider));
-            if (Detects(b.Collider, a.Collider)) _nearVolumes.Add((b.Collider, a.Collider));
+            if (CanDetect(a.Collider, b.Collider)) _nearbyPairs.Add((a.Collider, b.Collider));
+            if (CanDetect(b.Collider, a.Collider)) _nearbyPairs.Add((b.Collider, a.Collider));
         }
         else if (Layers.CanCollide(a.Layer, b.Layer) && Layers.CanCollide(a.Collider, b.Collider)) Collide(a, b);
     }
@@ -73,10 +73,10 @@ internal sealed partial class Simulation
         ref var dataB = ref b.RigidBody.Data;
         if (!dataA.IsActive && !dataB.IsActive) return;
         if (dataA.MotionType != MotionType.Dynamic && dataB.MotionType != MotionType.Dynamic) return;
-        var haveMet = NarrowPhase.MprEpa(
+        var areTouching = NarrowPhase.MprEpa(
             a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position,
             out var pointA, out var pointB, out var normal, out _);
-        if (!haveMet) return;
+        if (!areTouching) return;
         if (a.Layer == Layers.Clash && b.Layer == Layers.Clash)
         {
             PushHorizontally(a, b, 0.5f * (pointA + pointB), normal);
@@ -92,24 +92,24 @@ internal sealed partial class Simulation
     /// Makes two vehicles push each other horizontally, at the height of their centres of mass. With real contacts, a crash or a crowd
     /// would lift one vehicle onto the others, where its wheels can't reach the ground.
     /// </summary>
-    private void PushHorizontally(Solid a, Solid b, JVector middle, JVector normal)
+    private void PushHorizontally(Solid a, Solid b, JVector contactPoint, JVector normal)
     {
         var (centreA, centreB) = (a.RigidBody.Data.Position, b.RigidBody.Data.Position);
         normal.Y = 0;
         if (normal.Length() < 0.3f) normal = new(centreB.X - centreA.X, 0, centreB.Z - centreA.Z);
         normal = JVector.NormalizeSafe(normal);
         if (normal == default) normal = JVector.UnitX; // one body is exactly above the other
-        var depth = Math.Clamp(JVector.Dot(SupportPoint(a, normal) - SupportPoint(b, -normal), normal), 0, 1);
-        if (a.RigidBody.MotionType != MotionType.Dynamic) PushAway(a.RigidBody, b.RigidBody, middle, normal, depth);
-        else if (b.RigidBody.MotionType != MotionType.Dynamic) PushAway(b.RigidBody, a.RigidBody, middle, -normal, depth);
+        var depth = Math.Clamp(JVector.Dot(GetSupportPoint(a, normal) - GetSupportPoint(b, -normal), normal), 0, 1);
+        if (a.RigidBody.MotionType != MotionType.Dynamic) PushAway(a.RigidBody, b.RigidBody, contactPoint, normal, depth);
+        else if (b.RigidBody.MotionType != MotionType.Dynamic) PushAway(b.RigidBody, a.RigidBody, contactPoint, -normal, depth);
         else
         {
-            var half = normal * (0.5f * depth);
-            JVector onA = new(middle.X + half.X, centreA.Y, middle.Z + half.Z);
-            JVector onB = new(middle.X - half.X, centreB.Y, middle.Z - half.Z);
-            _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, onA, onB, normal);
+            var halfDepth = normal * (0.5f * depth);
+            JVector pointA = new(contactPoint.X + halfDepth.X, centreA.Y, contactPoint.Z + halfDepth.Z);
+            JVector pointB = new(contactPoint.X - halfDepth.X, centreB.Y, contactPoint.Z - halfDepth.Z);
+            _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, pointA, pointB, normal);
         }
-        RecordContact(a.Collider, b.Collider, middle, -(Vector3)normal);
+        RecordContact(a.Collider, b.Collider, contactPoint, -(Vector3)normal);
     }
 
     /// <summary>
@@ -117,29 +117,29 @@ internal sealed partial class Simulation
     /// stop the pushed body. With a normal contact, a remote vehicle would press it through walls or into the air, because nothing can stop
     /// the remote vehicle.
     /// </summary>
-    /// <param name="away">Horizontal direction from the kinematic body to the other one.</param>
+    /// <param name="direction">Horizontal direction from the kinematic body to the other one.</param>
     /// <param name="depth">How far the bodies overlap, in metres.</param>
-    private static void PushAway(RigidBody copy, RigidBody other, JVector place, JVector away, float depth)
+    private static void PushAway(RigidBody pusher, RigidBody target, JVector contactPoint, JVector direction, float depth)
     {
-        const float partWithin = 0.1f; // seconds in which overlapping bodies are separated
-        var canTipOver = (other.AllowedMotion & MotionAxes.Angular) != 0;
-        var partAt = canTipOver ? 2 : 4; // maximum speed of the separation in metres per second
-        ref var ahead = ref copy.Data;
-        ref var pushed = ref other.Data;
-        place.Y = pushed.Position.Y; // a push at any other height would tilt the vehicle
-        var arm = place - pushed.Position;
-        var pace = copy.Tag is Body carried ? carried.CarriedVelocity : default;
-        var nearing = pace + ahead.AngularVelocity % (place - ahead.Position)
-            - pushed.Velocity - pushed.AngularVelocity % arm;
-        var missing = JVector.Dot(nearing, away) + MathF.Min(depth / partWithin, partAt);
-        if (missing <= 0) return;
-        var turn = JVector.Transform(arm % away, pushed.InverseInertiaWorld);
-        var push = missing / (1 / other.Mass + JVector.Dot(turn % arm, away));
-        other.Velocity += push / other.Mass * away;
-        other.AngularVelocity += push * turn;
+        const float separationSeconds = 0.1f; // seconds in which overlapping bodies are separated
+        var canTipOver = (target.AllowedMotion & MotionAxes.Angular) != 0;
+        var maxSeparationSpeed = canTipOver ? 2 : 4; // maximum speed of the separation in metres per second
+        ref var pusherData = ref pusher.Data;
+        ref var targetData = ref target.Data;
+        contactPoint.Y = targetData.Position.Y; // a push at any other height would tilt the vehicle
+        var leverArm = contactPoint - targetData.Position;
+        var pusherVelocity = pusher.Tag is Body pusherBody ? pusherBody.AverageVelocity : default;
+        var approachVelocity = pusherVelocity + pusherData.AngularVelocity % (contactPoint - pusherData.Position)
+            - targetData.Velocity - targetData.AngularVelocity % leverArm;
+        var missingSpeed = JVector.Dot(approachVelocity, direction) + MathF.Min(depth / separationSeconds, maxSeparationSpeed);
+        if (missingSpeed <= 0) return;
+        var angularResponse = JVector.Transform(leverArm % direction, targetData.InverseInertiaWorld);
+        var impulse = missingSpeed / (1 / target.Mass + JVector.Dot(angularResponse % leverArm, direction));
+        target.Velocity += impulse / target.Mass * direction;
+        target.AngularVelocity += impulse * angularResponse;
     }
 
-    private static JVector SupportPoint(Solid solid, in JVector direction)
+    private static JVector GetSupportPoint(Solid solid, in JVector direction)
     {
         ref var data = ref solid.RigidBody.Data;
         solid.SupportMap(JVector.ConjugatedTransform(direction, data.Orientation), out var point);
@@ -147,30 +147,30 @@ internal sealed partial class Simulation
     }
 
     /// <param name="normal">Direction from the second collider to the first.</param>
-    private void RecordContact(Collider one, Collider other, Vector3 point, Vector3 normal)
+    private void RecordContact(Collider first, Collider second, Vector3 point, Vector3 normal)
     {
-        var key = (one.Id, other.Id);
-        var isKnown = _contacts.TryGetValue(key, out var last);
-        if (isKnown && last.Step == _step) return;
-        _contacts[key] = new(one, other, point, normal, !isKnown || _step - last.Step > RestingSteps, _step);
+        var key = (first.Id, second.Id);
+        var isKnown = _contacts.TryGetValue(key, out var lastContact);
+        if (isKnown && lastContact.Step == _step) return;
+        _contacts[key] = new(first, second, point, normal, !isKnown || _step - lastContact.Step > RestingSteps, _step);
         _contactsInStep.Add(key);
     }
 
     /// <summary>Runs the callbacks for volumes and contacts. They may create, disable and destroy anything.</summary>
-    public void Report()
+    public void RunCallbacks()
     {
         UpdateOverlaps();
         foreach (var key in _endedPairs)
-            if (_overlaps.Remove(key, out var pair)) Notify(pair.Volume, pair.Other, Callbacks.VolumeLeft);
+            if (_overlaps.Remove(key, out var pair)) Notify(pair.Volume, pair.Other, Callbacks.OnVolumeLeft);
         _endedPairs.Clear();
-        foreach (var (volume, other) in _entered) Notify(volume, other, Callbacks.VolumeEntered);
-        _entered.Clear();
+        foreach (var (volume, other) in _enteredPairs) Notify(volume, other, Callbacks.OnVolumeEntered);
+        _enteredPairs.Clear();
 
         foreach (var key in _contactsInStep)
         {
-            var (one, other, point, normal, isFirst, _) = _contacts[key];
-            Notify(new(one, other, point, normal, isFirst));
-            Notify(new(other, one, point, -normal, isFirst));
+            var (first, other, point, normal, isFirst, _) = _contacts[key];
+            Notify(new(first, other, point, normal, isFirst));
+            Notify(new(other, first, point, -normal, isFirst));
         }
         _contactsInStep.Clear();
         if (_step % 64 == 0) ForgetOldContacts();
@@ -178,23 +178,23 @@ internal sealed partial class Simulation
 
     private void UpdateOverlaps()
     {
-        foreach (var (volume, other) in _nearVolumes)
+        foreach (var (volume, other) in _nearbyPairs)
         {
-            if (!Overlap(volume, other)) continue;
+            if (!AreOverlapping(volume, other)) continue;
             var key = (volume.Id, other.Id);
-            if (!_overlaps.ContainsKey(key)) _entered.Add((volume, other));
+            if (!_overlaps.ContainsKey(key)) _enteredPairs.Add((volume, other));
             _overlaps[key] = new(volume, other, _step);
         }
-        _nearVolumes.Clear();
+        _nearbyPairs.Clear();
         // Two sleeping colliders are no longer tested, but still overlap. A removed collider has no shapes, so it doesn't count as asleep.
         foreach (var (key, pair) in _overlaps)
             if (pair.Step != _step && !(IsAsleep(pair.Volume) && IsAsleep(pair.Other))) _endedPairs.Add(key);
     }
 
-    private static bool Overlap(Collider one, Collider other)
+    private static bool AreOverlapping(Collider first, Collider second)
     {
-        foreach (var a in one.Solids)
-            foreach (var b in other.Solids)
+        foreach (var a in first.Solids)
+            foreach (var b in second.Solids)
             {
                 ref var dataA = ref a.RigidBody.Data;
                 ref var dataB = ref b.RigidBody.Data;
@@ -213,18 +213,18 @@ internal sealed partial class Simulation
         _endedPairs.Clear();
     }
 
-    private static void Notify(Collider volume, Collider other, Callbacks what)
+    private static void Notify(Collider volume, Collider other, Callbacks callback)
     {
         if (!volume.IsLive) return;
         var components = volume.Node.Components;
         for (var i = 0; i < components.Count; i++)
         {
             var component = components[i];
-            if ((component.Answers & what) == 0 || !component.IsLive) continue;
+            if ((component.OverriddenCallbacks & callback) == 0 || !component.IsLive) continue;
             try
             {
-                if (what == Callbacks.VolumeEntered) component.VolumeEntered(other);
-                else component.VolumeLeft(other);
+                if (callback == Callbacks.OnVolumeEntered) component.OnVolumeEntered(other);
+                else component.OnVolumeLeft(other);
             }
             catch (Exception error) { Log.Exception(error, component); }
         }
@@ -244,8 +244,8 @@ internal sealed partial class Simulation
         for (var i = 0; i < components.Count; i++)
         {
             var component = components[i];
-            if ((component.Answers & Callbacks.Touched) == 0 || !component.IsLive) continue;
-            try { component.Touched(contact); }
+            if ((component.OverriddenCallbacks & Callbacks.OnTouched) == 0 || !component.IsLive) continue;
+            try { component.OnTouched(contact); }
             catch (Exception error) { Log.Exception(error, component); }
         }
     }

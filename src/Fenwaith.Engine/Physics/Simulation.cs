@@ -16,7 +16,7 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     private readonly World _world = new();
     private readonly RigidBody _staticBody; // owns the colliders that belong to no body
     private readonly RigidBody _groundBody; // represents the terrain
-    private readonly List<Body> _bodies = [], _moving = [];
+    private readonly List<Body> _bodies = [], _movingBodies = [];
     private long _step;
 
     public static Simulation Current { get; private set; } = new();
@@ -37,7 +37,7 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
         _groundBody.MotionType = MotionType.Static;
         _world.BroadPhaseFilter = this;
         _world.DynamicTree.Filter = CanInteract;
-        (_rayFilter, _collect) = (PassesFilter, Collect);
+        (_rayFilter, _collectHit) = (PassesFilter, CollectHit);
         _sweepFilter = PassesFilter;
         _addPair = AddPair;
     }
@@ -54,11 +54,11 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     }
 
     /// <summary>Moves interpolated bodies to where they are drawn in this frame.</summary>
-    /// <param name="share">Interpolation factor: 0 for the pose after the step before last, 1 for the pose after the last step.</param>
-    public void InterpolateBodies(float share)
+    /// <param name="fraction">Interpolation factor: 0 for the pose after the step before last, 1 for the pose after the last step.</param>
+    public void InterpolateBodies(float fraction)
     {
         foreach (var body in _bodies)
-            if (body.IsInterpolated) body.Show(share);
+            if (body.IsInterpolated) body.Interpolate(fraction);
     }
 
     /// <summary>Runs one physics step with forces, wheels and collisions, and moves the nodes of all moving bodies.</summary>
@@ -66,24 +66,24 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     {
         ApplyChanges();
         _step++;
-        _moving.Clear();
-        foreach (var rigid in _world.RigidBodies.Active)
+        _movingBodies.Clear();
+        foreach (var rigidBody in _world.RigidBodies.Active)
         {
-            if (rigid.Tag is not Body body) continue;
+            if (rigidBody.Tag is not Body body) continue;
             if (body.IsKinematic)
             {
-                if (body.HasGoal) _moving.Add(body);
-                body.MoveToGoal(Clock.StepLength);
+                if (body.HasTarget) _movingBodies.Add(body);
+                body.MoveToTarget(Clock.StepLength);
                 continue;
             }
-            _moving.Add(body);
+            _movingBodies.Add(body);
             ApplyForces(body);
         }
-        foreach (var body in _moving)
+        foreach (var body in _movingBodies)
             if (!body.IsKinematic) AddGroundContacts(body);
         HandlePairsInOrder();
         _world.Step(Clock.StepLength, multiThread: false);
-        foreach (var body in _moving) body.MoveNode();
+        foreach (var body in _movingBodies) body.UpdateNodeTransform();
         BreakOverloadedJoints();
     }
 
@@ -94,21 +94,21 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     /// </summary>
     private static void ApplyForces(Body body)
     {
-        var rigid = body.Rigid;
-        ref var data = ref rigid.Data;
+        var rigidBody = body.RigidBody;
+        ref var data = ref rigidBody.Data;
         if (body.HasGravity) data.Velocity += (JVector)_gravity * Clock.StepLength;
         data.Velocity *= MathF.Max(0, 1 - body.Drag * Clock.StepLength);
         data.AngularVelocity *= MathF.Max(0, 1 - body.AngularDrag * Clock.StepLength);
         body.Wheels.Step(body, Clock.StepLength);
         // Unlike direct changes to the data, these properties respect frozen axes.
-        if (rigid.AllowedMotion != MotionAxes.All)
-            (rigid.Velocity, rigid.AngularVelocity) = (data.Velocity, data.AngularVelocity);
+        if (rigidBody.AllowedMotion != MotionAxes.All)
+            (rigidBody.Velocity, rigidBody.AngularVelocity) = (data.Velocity, data.AngularVelocity);
     }
 
     /// <summary>Sets a node's transform. Also moves its body there, unless the body should keep its pose.</summary>
-    public void SetPose(Node node, Vector3 position, Quaternion rotation, bool keepsBody)
+    public void SetPose(Node node, Vector3 position, Quaternion rotation, bool keepsBodyPose)
     {
-        _nodeKeepingBody = keepsBody ? node : null;
+        _nodeKeepingBody = keepsBodyPose ? node : null;
         node.Place(position, rotation);
         _nodeKeepingBody = null;
         _ = node.Position; // reads the pose, because the next change is only reported after that

@@ -18,46 +18,46 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     protected JVector Centre;
     protected JQuaternion Rotation = JQuaternion.Identity;
 
-    public void SetPose(Vector3 centre, Quaternion turn)
+    public void SetPose(Vector3 centre, Quaternion rotation)
     {
         Centre = centre;
-        Rotation = turn;
+        Rotation = rotation;
     }
 
     public sealed override void SupportMap(in JVector direction, out JVector result)
     {
-        Support(JVector.ConjugatedTransform(direction, Rotation), out result);
+        GetSupportPoint(JVector.ConjugatedTransform(direction, Rotation), out result);
         result = JVector.Transform(result, Rotation) + Centre;
     }
 
     public sealed override void GetCenter(out JVector point) => point = Centre;
 
-    public sealed override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    public sealed override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
-        var from = JVector.ConjugatedTransform(origin - Centre, Rotation);
-        var way = JVector.ConjugatedTransform(direction, Rotation);
-        var drawn = Simulation.Current.HitsDrawnMeshes ? Collider.Shape.DrawnMesh : null;
-        var hit = drawn == null
-            ? Raycast(from, way, out normal, out lambda)
-            : Raycast(drawn, from, way, out normal, out lambda);
-        if (hit) normal = JVector.Transform(normal, Rotation);
-        return hit;
+        var localOrigin = JVector.ConjugatedTransform(origin - Centre, Rotation);
+        var localDirection = JVector.ConjugatedTransform(direction, Rotation);
+        var drawnMesh = Simulation.Current.HitsDrawnMeshes ? Collider.Shape.DrawnMesh : null;
+        var isHit = drawnMesh == null
+            ? Raycast(localOrigin, localDirection, out normal, out distanceFactor)
+            : Raycast(drawnMesh, localOrigin, localDirection, out normal, out distanceFactor);
+        if (isHit) normal = JVector.Transform(normal, Rotation);
+        return isHit;
     }
 
     /// <summary>Casts a ray against the drawn mesh. The mesh isn't scaled like its node, so the ray is scaled instead.</summary>
-    private bool Raycast(Mesh drawn, in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    private bool Raycast(Mesh drawnMesh, in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
         var scale = Collider.Node.WorldScale;
-        var hit = drawn.Raycast(
-            (Vector3)origin / scale + Collider.Centre, (Vector3)direction / scale, out var across, out lambda);
-        normal = Vector3.Normalize(across / scale);
-        return hit;
+        var isHit = drawnMesh.Raycast(
+            (Vector3)origin / scale + Collider.Centre, (Vector3)direction / scale, out var meshNormal, out distanceFactor);
+        normal = Vector3.Normalize(meshNormal / scale);
+        return isHit;
     }
 
-    protected abstract void Support(in JVector direction, out JVector result);
+    protected abstract void GetSupportPoint(in JVector direction, out JVector result);
 
     /// <summary>Casts a ray in the shape's own space. A ray that starts inside the shape doesn't hit it.</summary>
-    protected abstract bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float lambda);
+    protected abstract bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor);
 
     /// <summary>
     /// Returns the points that are tested against the ground, in the body's space. Each of them is the centre of a sphere with the given

@@ -3,18 +3,18 @@ namespace Fenwaith.Engine;
 /// <summary>The map's ground: a height map with one corner at the world's origin. Its width runs along x, its length along z.</summary>
 public sealed class Terrain : Collider
 {
-    private HeightField? _field;
+    private HeightField? _heightField;
 
     public static Terrain? Active { get; private set; }
 
     /// <summary>Heights by z and x index, evenly spaced over width and length.</summary>
-    public float[,]? Heights { get; set { field = value; _field = null; } }
-    public float Width { get; set { field = value; _field = null; } }
-    public float Length { get; set { field = value; _field = null; } }
+    public float[,]? Heights { get; set { field = value; _heightField = null; } }
+    public float Width { get; set { field = value; _heightField = null; } }
+    public float Length { get; set { field = value; _heightField = null; } }
 
-    internal HeightField? Field => _field ??= MakeField();
+    internal HeightField? Field => _heightField ??= CreateField();
 
-    private HeightField? MakeField()
+    private HeightField? CreateField()
     {
         if (Heights is not { } heights || heights.GetLength(0) < 2 || heights.GetLength(1) < 2) return null;
         return Width > 0 && Length > 0 ? new HeightField(heights, Width, Length) : null;
@@ -29,12 +29,12 @@ public sealed class Terrain : Collider
     /// Whether a cell is split into triangles along the diagonal from its corner with the lowest x and z, and not along the other one. The
     /// choice is random, so that the triangles don't line up. The ground has to be drawn with the same diagonals.
     /// </summary>
-    public static bool IsCutFromOrigin(int x, int z) => (Noise.Hash(x, z, seed: 5) & 1) == 0;
+    public static bool HasDiagonalFromOrigin(int x, int z) => (Noise.Hash(x, z, seed: 5) & 1) == 0;
 
-    internal override void WentLive() => Active = this;
-    internal override void WentOff() => Active = Active == this ? null : Active;
-    internal override void PoseChanged() { }
-    internal override void LayerChanged() { }
-    private protected override void ShapeChanged() { }
+    internal override void OnActivated() => Active = this;
+    internal override void OnDeactivated() => Active = Active == this ? null : Active;
+    internal override void OnTransformChanged() { }
+    internal override void OnLayerChanged() { }
+    private protected override void InvalidateShape() { }
     internal static void Reset() => Active = null;
 }

@@ -6,11 +6,11 @@ namespace Fenwaith.Engine;
 /// </summary>
 public readonly record struct FrictionCurve(float PeakSlip, float PeakForce, float TailSlip, float TailForce, float Stiffness)
 {
-    internal float MaxForce(float slip) =>
+    internal float GetMaxForce(float slip) =>
         Stiffness * float.Lerp(PeakForce, TailForce, Math.Clamp((slip - PeakSlip) / MathF.Max(TailSlip - PeakSlip, 1e-3f), 0, 1));
 
     /// <summary>Slip per newton on the rising part of the curve.</summary>
-    internal float Softness => PeakSlip / MathF.Max(Stiffness * PeakForce, 1e-3f);
+    internal float SlipPerForce => PeakSlip / MathF.Max(Stiffness * PeakForce, 1e-3f);
 }
 
 /// <summary>A wheel with suspension, attached to the nearest body above it. It searches for ground along the body's down axis.</summary>
@@ -46,31 +46,31 @@ public sealed class Wheel : Component
     {
         Simulation.Current.ApplyChanges();
         if (!IsLive || Owner is not { IsLive: true } body) IsGrounded = false;
-        else if (LastSearch != Simulation.Current.SearchStamp) body.Wheels.Search(body, this);
+        else if (LastSearchStamp != Simulation.Current.SearchStamp) body.Wheels.FindGround(body, this);
         point = HitPoint;
         return IsGrounded;
     }
 
     // Used by WheelSolver.
     internal Body? Owner;
-    internal Vector3 LocalPosition, HitPoint, Normal, Arm, Ahead, Side;
-    internal float Yaw, AngularSpeed, Reach, Load;
-    internal float AheadImpulse, AheadLimit, AheadShare, AheadSoft;
-    internal float SideImpulse, SideLimit, SideShare, SideSoft;
+    internal Vector3 LocalPosition, HitPoint, Normal, LeverArm, ForwardAxis, SideAxis;
+    internal float Yaw, AngularSpeed, GroundDistance, Load;
+    internal float ForwardImpulse, MaxForwardImpulse, ForwardSpeedPerImpulse, ForwardSoftness;
+    internal float SideImpulse, MaxSideImpulse, SideSpeedPerImpulse, SideSoftness;
     internal Collider? Surface;
     internal bool IsGrounded, IsChangeQueued;
-    internal long LastSearch = -1;
-    internal (Vector3 Point, Vector3 Up) SearchedFrom;
+    internal long LastSearchStamp = -1;
+    internal (Vector3 Point, Vector3 Up) LastSearchStart;
 
-    internal override void WentLive()
+    internal override void OnActivated()
     {
-        (AngularSpeed, AheadImpulse, SideImpulse, IsGrounded, LastSearch) = (0, 0, 0, false, -1);
+        (AngularSpeed, ForwardImpulse, SideImpulse, IsGrounded, LastSearchStamp) = (0, 0, 0, false, -1);
         Simulation.Current.QueueChange(this);
     }
 
-    internal override void WentOff() => Simulation.Current.Remove(this);
+    internal override void OnDeactivated() => Simulation.Current.Remove(this);
 
-    internal override void PoseChanged()
+    internal override void OnTransformChanged()
     {
         if (IsLive) Simulation.Current.QueueChange(this);
     }

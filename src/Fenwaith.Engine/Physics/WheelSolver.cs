@@ -26,10 +26,10 @@ internal sealed class WheelSolver
     /// <summary>
     /// If this fraction of a vehicle's weight rests on steep rock, the whole vehicle slides, whatever its other wheels stand on.
     /// </summary>
-    private const float SlidingShare = 0.35f;
+    private const float SlidingWeightFraction = 0.35f;
 
     private readonly List<Wheel> _wheels = [];
-    private float _frictionLeft = 1;
+    private float _remainingFriction = 1;
     private Vector3 _velocity, _angularVelocity;
     private float _inverseMass;
     private JSymmetricMatrix _inverseInertia;
@@ -43,19 +43,19 @@ internal sealed class WheelSolver
     public void Step(Body body, float seconds)
     {
         if (_wheels.Count == 0) return;
-        ref var data = ref body.Rigid.Data;
+        ref var data = ref body.RigidBody.Data;
         (_velocity, _angularVelocity) = (data.Velocity, data.AngularVelocity);
         (_inverseInertia, _inverseMass) = (data.InverseInertiaWorld, 1 / body.Mass);
-        var (startVelocity, startSpin) = (_velocity, _angularVelocity);
-        foreach (var wheel in _wheels) ApplySuspension(body, wheel, startVelocity, startSpin, seconds);
-        _frictionLeft = FindFrictionLeft();
+        var (startVelocity, startAngularVelocity) = (_velocity, _angularVelocity);
+        foreach (var wheel in _wheels) ApplySuspension(body, wheel, startVelocity, startAngularVelocity, seconds);
+        _remainingFriction = GetRemainingFriction();
 
         _startsBackwards = !_startsBackwards;
-        for (var round = 0; round < Iterations; round++)
+        for (var iteration = 0; iteration < Iterations; iteration++)
         {
             // Every other iteration goes through the wheels in reverse order, and every other step starts with such an iteration.
             // Otherwise, the vehicle would pull to one side.
-            var isBackwards = (round & 1) == 0 == _startsBackwards;
+            var isBackwards = (iteration & 1) == 0 == _startsBackwards;
             for (var i = 0; i < _wheels.Count; i++) ApplyFriction(_wheels[isBackwards ? _wheels.Count - 1 - i : i], seconds);
         }
         foreach (var wheel in _wheels) Finish(wheel, seconds);
@@ -64,48 +64,48 @@ internal sealed class WheelSolver
     }
 
     /// <summary>Applies the force of a wheel's suspension, and calculates how much friction the wheel can have.</summary>
-    private void ApplySuspension(Body body, Wheel wheel, Vector3 startVelocity, Vector3 startSpin, float seconds)
+    private void ApplySuspension(Body body, Wheel wheel, Vector3 startVelocity, Vector3 startAngularVelocity, float seconds)
     {
-        ref var data = ref body.Rigid.Data;
+        ref var data = ref body.RigidBody.Data;
         Quaternion rotation = data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         wheel.Load = 0;
-        if (!Search(body, wheel) || IsWall(wheel, up))
+        if (!FindGround(body, wheel) || IsWall(wheel, up))
         {
             wheel.IsGrounded = false;
-            wheel.AheadImpulse = wheel.SideImpulse = 0;
+            wheel.ForwardImpulse = wheel.SideImpulse = 0;
             return;
         }
-        var arm = wheel.HitPoint - (Vector3)data.Position;
-        var squeeze = wheel.SuspensionLength + 2 * wheel.Radius - wheel.Reach - wheel.TargetPosition * wheel.SuspensionLength;
+        var leverArm = wheel.HitPoint - (Vector3)data.Position;
+        var compression = wheel.SuspensionLength + 2 * wheel.Radius - wheel.GroundDistance - wheel.TargetPosition * wheel.SuspensionLength;
         // The damper uses the body's speed. If it used the change in the distance to the ground, there would be a hard jolt at every kerb.
-        var rate = Vector3.Dot(startVelocity + Vector3.Cross(startSpin, arm), wheel.Normal);
+        var normalSpeed = Vector3.Dot(startVelocity + Vector3.Cross(startAngularVelocity, leverArm), wheel.Normal);
         var damping = wheel.Damper + wheel.Spring * seconds;
         wheel.Load = MathF.Max(0,
-            (wheel.Spring * squeeze - damping * rate) / (1 + damping * seconds * _wheels.Count * _inverseMass));
-        ApplyImpulse(wheel.Normal * wheel.Load * seconds, arm);
+            (wheel.Spring * compression - damping * normalSpeed) / (1 + damping * seconds * _wheels.Count * _inverseMass));
+        ApplyImpulse(wheel.Normal * wheel.Load * seconds, leverArm);
 
-        wheel.Arm = arm + up * (body.WheelForceHeight * MathF.Max(0, Vector3.Dot(-arm, up)));
+        wheel.LeverArm = leverArm + up * (body.WheelForceHeight * MathF.Max(0, Vector3.Dot(-leverArm, up)));
         var yaw = (wheel.Yaw + wheel.Steer) * (MathF.PI / 180);
-        var ahead = Vector3.Transform(new(MathF.Sin(yaw), 0, MathF.Cos(yaw)), rotation);
-        wheel.Side = Vector3.Normalize(Vector3.Cross(wheel.Normal, ahead));
-        wheel.Ahead = Vector3.Cross(wheel.Side, wheel.Normal);
-        wheel.AheadShare = SpeedPerImpulse(wheel.Arm, wheel.Ahead);
-        wheel.SideShare = SpeedPerImpulse(wheel.Arm, wheel.Side);
-        var slide = startVelocity + Vector3.Cross(startSpin, wheel.Arm);
-        var grip = body.WheelGrip * wheel.Load * GripOnSlope(wheel);
-        var slip = MathF.Abs(Vector3.Dot(slide, wheel.Ahead) - wheel.AngularSpeed * wheel.Radius);
-        wheel.AheadLimit = MathF.Min(grip, wheel.ForwardFriction.MaxForce(slip))
-            * seconds * (wheel.MotorTorque == 0 ? _frictionLeft : 1);
-        wheel.AheadSoft = wheel.ForwardFriction.Softness / seconds;
-        wheel.SideSoft = wheel.AngularSpeed == 0 && wheel.Brake > 0 ? 0 : wheel.SideFriction.Softness / seconds;
-        wheel.SideLimit =
-            MathF.Min(grip, wheel.SideFriction.MaxForce(MathF.Abs(Vector3.Dot(slide, wheel.Side))))
-            * seconds * _frictionLeft;
+        var forward = Vector3.Transform(new(MathF.Sin(yaw), 0, MathF.Cos(yaw)), rotation);
+        wheel.SideAxis = Vector3.Normalize(Vector3.Cross(wheel.Normal, forward));
+        wheel.ForwardAxis = Vector3.Cross(wheel.SideAxis, wheel.Normal);
+        wheel.ForwardSpeedPerImpulse = GetSpeedPerImpulse(wheel.LeverArm, wheel.ForwardAxis);
+        wheel.SideSpeedPerImpulse = GetSpeedPerImpulse(wheel.LeverArm, wheel.SideAxis);
+        var contactVelocity = startVelocity + Vector3.Cross(startAngularVelocity, wheel.LeverArm);
+        var maxFriction = body.WheelGrip * wheel.Load * GetSlopeGrip(wheel);
+        var slip = MathF.Abs(Vector3.Dot(contactVelocity, wheel.ForwardAxis) - wheel.AngularSpeed * wheel.Radius);
+        wheel.MaxForwardImpulse = MathF.Min(maxFriction, wheel.ForwardFriction.GetMaxForce(slip))
+            * seconds * (wheel.MotorTorque == 0 ? _remainingFriction : 1);
+        wheel.ForwardSoftness = wheel.ForwardFriction.SlipPerForce / seconds;
+        wheel.SideSoftness = wheel.AngularSpeed == 0 && wheel.Brake > 0 ? 0 : wheel.SideFriction.SlipPerForce / seconds;
+        wheel.MaxSideImpulse =
+            MathF.Min(maxFriction, wheel.SideFriction.GetMaxForce(MathF.Abs(Vector3.Dot(contactVelocity, wheel.SideAxis))))
+            * seconds * _remainingFriction;
         // Start from the friction of the last step, so that all braked wheels of a standing vehicle share its weight immediately.
-        wheel.AheadImpulse = Math.Clamp(wheel.AheadImpulse, -wheel.AheadLimit, wheel.AheadLimit);
-        wheel.SideImpulse = Math.Clamp(wheel.SideImpulse, -wheel.SideLimit, wheel.SideLimit);
-        ApplyImpulse(wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse, wheel.Arm);
+        wheel.ForwardImpulse = Math.Clamp(wheel.ForwardImpulse, -wheel.MaxForwardImpulse, wheel.MaxForwardImpulse);
+        wheel.SideImpulse = Math.Clamp(wheel.SideImpulse, -wheel.MaxSideImpulse, wheel.MaxSideImpulse);
+        ApplyImpulse(wheel.ForwardAxis * wheel.ForwardImpulse + wheel.SideAxis * wheel.SideImpulse, wheel.LeverArm);
     }
 
     /// <summary>
@@ -114,68 +114,68 @@ internal sealed class WheelSolver
     private static bool IsWall(Wheel wheel, Vector3 up) =>
         Vector3.Dot(wheel.Normal, up) < 0.2f || (wheel.Normal.Y < MinGroundNormalY && wheel.Surface is not Terrain);
 
-    private static float GripOnSlope(Wheel wheel) =>
+    private static float GetSlopeGrip(Wheel wheel) =>
         Math.Clamp((wheel.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
 
     /// <summary>
     /// Returns the fraction of its friction that the body keeps in the next step. It decreases with the weight on steep rock, down to 0 at
-    /// <see cref="SlidingShare"/>. Driven wheels keep their forward friction.
+    /// <see cref="SlidingWeightFraction"/>. Driven wheels keep their forward friction.
     /// </summary>
-    private float FindFrictionLeft()
+    private float GetRemainingFriction()
     {
-        var (all, sliding) = (0f, 0f);
+        var (totalLoad, slidingLoad) = (0f, 0f);
         foreach (var wheel in _wheels)
         {
-            all += wheel.Load;
-            sliding += wheel.Load * (1 - GripOnSlope(wheel));
+            totalLoad += wheel.Load;
+            slidingLoad += wheel.Load * (1 - GetSlopeGrip(wheel));
         }
-        return 1 - Math.Clamp(sliding / (SlidingShare * MathF.Max(all, 1)), 0, 1);
+        return 1 - Math.Clamp(slidingLoad / (SlidingWeightFraction * MathF.Max(totalLoad, 1)), 0, 1);
     }
 
     private void ApplyFriction(Wheel wheel, float seconds)
     {
         if (!wheel.IsGrounded) return;
-        var slide = Vector3.Dot(_velocity + Vector3.Cross(_angularVelocity, wheel.Arm), wheel.Side)
-            - wheel.SideShare * wheel.SideImpulse;
-        var side = Math.Clamp(
-            -slide / (wheel.SideShare + wheel.SideSoft), -wheel.SideLimit, wheel.SideLimit);
-        ApplyImpulse(wheel.Side * (side - wheel.SideImpulse), wheel.Arm);
-        wheel.SideImpulse = side;
+        var sideSpeed = Vector3.Dot(_velocity + Vector3.Cross(_angularVelocity, wheel.LeverArm), wheel.SideAxis)
+            - wheel.SideSpeedPerImpulse * wheel.SideImpulse;
+        var sideImpulse = Math.Clamp(
+            -sideSpeed / (wheel.SideSpeedPerImpulse + wheel.SideSoftness), -wheel.MaxSideImpulse, wheel.MaxSideImpulse);
+        ApplyImpulse(wheel.SideAxis * (sideImpulse - wheel.SideImpulse), wheel.LeverArm);
+        wheel.SideImpulse = sideImpulse;
 
-        var push = SolveRolling(wheel, SpeedWithoutImpulse(wheel), seconds, out _);
-        ApplyImpulse(wheel.Ahead * (push - wheel.AheadImpulse), wheel.Arm);
-        wheel.AheadImpulse = push;
+        var forwardImpulse = SolveRolling(wheel, GetSpeedWithoutImpulse(wheel), seconds, out _);
+        ApplyImpulse(wheel.ForwardAxis * (forwardImpulse - wheel.ForwardImpulse), wheel.LeverArm);
+        wheel.ForwardImpulse = forwardImpulse;
     }
 
     private void Finish(Wheel wheel, float seconds)
     {
-        if (!wheel.IsGrounded) (wheel.AheadLimit, wheel.AheadShare) = (0, 1);
-        SolveRolling(wheel, wheel.IsGrounded ? SpeedWithoutImpulse(wheel) : 0, seconds, out wheel.AngularSpeed);
+        if (!wheel.IsGrounded) (wheel.MaxForwardImpulse, wheel.ForwardSpeedPerImpulse) = (0, 1);
+        SolveRolling(wheel, wheel.IsGrounded ? GetSpeedWithoutImpulse(wheel) : 0, seconds, out wheel.AngularSpeed);
         // Apply the opposite force to a loose object under the wheel.
-        if (!wheel.IsGrounded || wheel.Surface?.Owner is not { IsKinematic: false } under) return;
-        var impulse = wheel.Normal * wheel.Load * seconds + wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse;
-        under.Rigid.ApplyImpulse(-impulse, wheel.HitPoint);
+        if (!wheel.IsGrounded || wheel.Surface?.Owner is not { IsKinematic: false } surfaceBody) return;
+        var impulse = wheel.Normal * wheel.Load * seconds + wheel.ForwardAxis * wheel.ForwardImpulse + wheel.SideAxis * wheel.SideImpulse;
+        surfaceBody.RigidBody.ApplyImpulse(-impulse, wheel.HitPoint);
     }
 
     /// <summary>Returns the body's speed along the wheel, without the wheel's own impulse.</summary>
-    private float SpeedWithoutImpulse(Wheel wheel) =>
-        Vector3.Dot(_velocity + Vector3.Cross(_angularVelocity, wheel.Arm), wheel.Ahead)
-            - wheel.AheadShare * wheel.AheadImpulse;
+    private float GetSpeedWithoutImpulse(Wheel wheel) =>
+        Vector3.Dot(_velocity + Vector3.Cross(_angularVelocity, wheel.LeverArm), wheel.ForwardAxis)
+            - wheel.ForwardSpeedPerImpulse * wheel.ForwardImpulse;
 
     /// <summary>
     /// Searches for ground below a wheel. The ray starts one radius above the wheel's highest position, so that it starts above the ground
     /// even if the vehicle has sunk in.
     /// </summary>
-    public bool Search(Body body, Wheel wheel)
+    public bool FindGround(Body body, Wheel wheel)
     {
-        Quaternion rotation = body.Rigid.Data.Orientation;
+        Quaternion rotation = body.RigidBody.Data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
-        var from = body.Node.ToWorld(wheel.LocalPosition) + up * wheel.Radius;
+        var rayOrigin = body.Node.ToWorld(wheel.LocalPosition) + up * wheel.Radius;
         // The code that drives the vehicle may already have searched in the same step.
-        if (wheel.LastSearch == Simulation.Current.SearchStamp && wheel.SearchedFrom == (from, up)) return wheel.IsGrounded;
-        wheel.IsGrounded = Simulation.Current.RaycastWheel(from, -up, wheel.SuspensionLength + 2 * wheel.Radius, body, out var hit);
-        (wheel.HitPoint, wheel.Normal, wheel.Surface, wheel.Reach) = (hit.Point, hit.Normal, hit.Collider, hit.Distance);
-        (wheel.LastSearch, wheel.SearchedFrom) = (Simulation.Current.SearchStamp, (from, up));
+        if (wheel.LastSearchStamp == Simulation.Current.SearchStamp && wheel.LastSearchStart == (rayOrigin, up)) return wheel.IsGrounded;
+        wheel.IsGrounded = Simulation.Current.RaycastWheel(rayOrigin, -up, wheel.SuspensionLength + 2 * wheel.Radius, body, out var hit);
+        (wheel.HitPoint, wheel.Normal, wheel.Surface, wheel.GroundDistance) = (hit.Point, hit.Normal, hit.Collider, hit.Distance);
+        (wheel.LastSearchStamp, wheel.LastSearchStart) = (Simulation.Current.SearchStamp, (rayOrigin, up));
         return wheel.IsGrounded;
     }
 
@@ -184,36 +184,36 @@ internal sealed class WheelSolver
     /// rolls against the full brake torque, and slips if the ground can't take that force.
     /// </summary>
     /// <param name="speed">The body's speed along the wheel, without the wheel's own impulse.</param>
-    private static float SolveRolling(Wheel wheel, float speed, float seconds, out float turning)
+    private static float SolveRolling(Wheel wheel, float speed, float seconds, out float angularSpeed)
     {
         var radius = wheel.Radius;
         var inertia = 0.5f * wheel.Mass * radius * radius;
         var momentum = inertia * wheel.AngularSpeed + wheel.MotorTorque * seconds;
         var brake = wheel.Brake * seconds;
-        var push = Math.Clamp(-speed / wheel.AheadShare, -wheel.AheadLimit, wheel.AheadLimit);
-        turning = 0;
-        var left = momentum - radius * push;
-        if (MathF.Abs(left) <= brake) return push;
-        momentum -= MathF.CopySign(brake, left);
-        var resistance = wheel.AheadShare + radius * radius / inertia + wheel.AheadSoft;
-        push = Math.Clamp((radius * momentum / inertia - speed) / resistance, -wheel.AheadLimit, wheel.AheadLimit);
-        turning = (momentum - radius * push) / inertia;
-        if (turning * left > 0) return push;
+        var forwardImpulse = Math.Clamp(-speed / wheel.ForwardSpeedPerImpulse, -wheel.MaxForwardImpulse, wheel.MaxForwardImpulse);
+        angularSpeed = 0;
+        var remainingMomentum = momentum - radius * forwardImpulse;
+        if (MathF.Abs(remainingMomentum) <= brake) return forwardImpulse;
+        momentum -= MathF.CopySign(brake, remainingMomentum);
+        var resistance = wheel.ForwardSpeedPerImpulse + radius * radius / inertia + wheel.ForwardSoftness;
+        forwardImpulse = Math.Clamp((radius * momentum / inertia - speed) / resistance, -wheel.MaxForwardImpulse, wheel.MaxForwardImpulse);
+        angularSpeed = (momentum - radius * forwardImpulse) / inertia;
+        if (angularSpeed * remainingMomentum > 0) return forwardImpulse;
         // A brake never turns a wheel backwards. The wheel stops, and the ground gets as much force as the brake can hold.
-        turning = 0;
-        return Math.Clamp(momentum / radius, -wheel.AheadLimit, wheel.AheadLimit);
+        angularSpeed = 0;
+        return Math.Clamp(momentum / radius, -wheel.MaxForwardImpulse, wheel.MaxForwardImpulse);
     }
 
     /// <summary>Returns the speed along an axis that an impulse of 1 adds at the given lever arm.</summary>
-    private float SpeedPerImpulse(Vector3 arm, Vector3 axis)
+    private float GetSpeedPerImpulse(Vector3 leverArm, Vector3 axis)
     {
-        var turn = Vector3.Cross(arm, axis);
-        return _inverseMass + Vector3.Dot(turn, JVector.Transform(turn, _inverseInertia));
+        var torqueAxis = Vector3.Cross(leverArm, axis);
+        return _inverseMass + Vector3.Dot(torqueAxis, JVector.Transform(torqueAxis, _inverseInertia));
     }
 
-    private void ApplyImpulse(Vector3 impulse, Vector3 arm)
+    private void ApplyImpulse(Vector3 impulse, Vector3 leverArm)
     {
         _velocity += impulse * _inverseMass;
-        _angularVelocity += (Vector3)JVector.Transform(Vector3.Cross(arm, impulse), _inverseInertia);
+        _angularVelocity += (Vector3)JVector.Transform(Vector3.Cross(leverArm, impulse), _inverseInertia);
     }
 }

@@ -8,16 +8,16 @@ public sealed class Routine : IOperation
 
     private readonly Component _owner;
     private readonly IEnumerator<Wait>? _steps;
-    private readonly Action? _then;
+    private readonly Action? _action;
     private readonly int _deactivationCount;
     private Wait _wait;
-    private double _due; // game time, frame number or physics step number
+    private double _dueTime; // game time, frame number or physics step number
     private long _waitStartFrame;
     private bool _hasEnded;
 
-    internal Routine(Component owner, IEnumerator<Wait>? steps, Action? then)
+    internal Routine(Component owner, IEnumerator<Wait>? steps, Action? action)
     {
-        (_owner, _steps, _then) = (owner, steps, then);
+        (_owner, _steps, _action) = (owner, steps, action);
         if (owner.HasNode && owner.Node.IsLive && !owner.IsGone) _deactivationCount = owner.Node.DeactivationCount;
         else _hasEnded = true;
     }
@@ -31,11 +31,11 @@ public sealed class Routine : IOperation
     {
         _wait = wait;
         _waitStartFrame = Clock.FrameNumber;
-        _due = wait.Amount + wait.Condition switch
+        _dueTime = wait.Amount + wait.Condition switch
         {
-            Wait.Kind.Seconds => Clock.Now,
-            Wait.Kind.Frames => Clock.FrameNumber,
-            Wait.Kind.Steps => Clock.StepNumber,
+            Wait.WaitKind.Seconds => Clock.Now,
+            Wait.WaitKind.Frames => Clock.FrameNumber,
+            Wait.WaitKind.Steps => Clock.StepNumber,
             _ => 0,
         };
     }
@@ -43,18 +43,18 @@ public sealed class Routine : IOperation
     /// <summary>Whether the routine continues now. This is checked twice per frame: after the updates, and after drawing.</summary>
     internal bool IsDue(bool afterDrawing) => _wait.Condition switch
     {
-        Wait.Kind.Drawn => afterDrawing,
+        Wait.WaitKind.Drawn => afterDrawing,
         _ when afterDrawing => false,
-        Wait.Kind.Seconds => _waitStartFrame < Clock.FrameNumber && _due <= Clock.Now + Tolerance,
-        Wait.Kind.Frames => _waitStartFrame < Clock.FrameNumber && _due <= Clock.FrameNumber,
-        Wait.Kind.Steps => _due <= Clock.StepNumber,
+        Wait.WaitKind.Seconds => _waitStartFrame < Clock.FrameNumber && _dueTime <= Clock.Now + Tolerance,
+        Wait.WaitKind.Frames => _waitStartFrame < Clock.FrameNumber && _dueTime <= Clock.FrameNumber,
+        Wait.WaitKind.Steps => _dueTime <= Clock.StepNumber,
         _ => _wait.Operation!.IsFinished,
     };
 
     /// <summary>Runs the routine up to its next wait.</summary>
     internal void Continue()
     {
-        var asker = Controls.RunningComponent; // a routine may start inside another component's callback
+        var previousComponent = Controls.RunningComponent; // a routine may start inside another component's callback
         Controls.RunningComponent = _owner;
         try
         {
@@ -64,13 +64,13 @@ public sealed class Routine : IOperation
                 return;
             }
             _hasEnded = true;
-            _then?.Invoke();
+            _action?.Invoke();
         }
         catch (Exception error)
         {
             _hasEnded = true;
             Log.Exception(error, _owner);
         }
-        finally { Controls.RunningComponent = asker; }
+        finally { Controls.RunningComponent = previousComponent; }
     }
 }

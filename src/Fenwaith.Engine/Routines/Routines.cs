@@ -3,23 +3,23 @@ namespace Fenwaith.Engine;
 /// <summary>All running routines, in the order in which they were started.</summary>
 internal static class Routines
 {
-    private static readonly List<Routine> _running = [];
+    private static readonly List<Routine> _routines = [];
 
     public static Routine Begin(Component owner, IEnumerator<Wait> steps)
     {
-        var routine = new Routine(owner, steps, then: null);
+        var routine = new Routine(owner, steps, action: null);
         if (routine.IsFinished) return routine;
         routine.Continue();
-        if (!routine.IsFinished) _running.Add(routine);
+        if (!routine.IsFinished) _routines.Add(routine);
         return routine;
     }
 
-    public static Routine Begin(Component owner, Wait wait, Action then)
+    public static Routine Begin(Component owner, Wait wait, Action action)
     {
-        var routine = new Routine(owner, steps: null, then);
+        var routine = new Routine(owner, steps: null, action);
         if (routine.IsFinished) return routine;
         routine.StartWait(wait);
-        _running.Add(routine);
+        _routines.Add(routine);
         return routine;
     }
 
@@ -28,14 +28,14 @@ internal static class Routines
     /// </summary>
     public static void ContinueDue(bool afterDrawing)
     {
-        var count = _running.Count;
+        var count = _routines.Count;
         for (var i = 0; i < count; i++)
         {
-            var routine = _running[i];
+            var routine = _routines[i];
             if (!routine.IsFinished && routine.IsDue(afterDrawing)) routine.Continue();
         }
-        _running.RemoveAll(static routine => routine.IsFinished);
+        _routines.RemoveAll(static routine => routine.IsFinished);
     }
 
-    public static void Reset() => _running.Clear();
+    public static void Reset() => _routines.Clear();
 }

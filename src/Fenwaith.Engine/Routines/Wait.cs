@@ -9,23 +9,23 @@ public interface IOperation
 /// <summary>The condition on which a routine continues.</summary>
 public readonly struct Wait
 {
-    internal enum Kind { Seconds, Frames, Steps, Drawn, Operation }
+    internal enum WaitKind { Seconds, Frames, Steps, Drawn, Operation }
 
-    internal Kind Condition { get; private init; }
+    internal WaitKind Condition { get; private init; }
     internal double Amount { get; private init; }
     internal IOperation? Operation { get; private init; }
 
     /// <summary>Waits in game time, which stands still at time scale 0. A value of 0 waits for the next frame.</summary>
-    public static Wait Seconds(double game) => new() { Condition = Kind.Seconds, Amount = game };
+    public static Wait Seconds(double duration) => new() { Condition = WaitKind.Seconds, Amount = duration };
 
-    public static Wait Frames(int count) => new() { Condition = Kind.Frames, Amount = count };
+    public static Wait Frames(int count) => new() { Condition = WaitKind.Frames, Amount = count };
 
     /// <summary>Waits for a number of physics steps. At high frame rates, some frames have none.</summary>
-    public static Wait Steps(int count) => new() { Condition = Kind.Steps, Amount = count };
+    public static Wait Steps(int count) => new() { Condition = WaitKind.Steps, Amount = count };
 
     /// <summary>Waits until this frame has been drawn.</summary>
-    public static Wait Drawn() => new() { Condition = Kind.Drawn };
+    public static Wait Drawn() => new() { Condition = WaitKind.Drawn };
 
     /// <summary>Waits until the given operation has finished.</summary>
-    public static Wait For(IOperation thing) => new() { Condition = Kind.Operation, Operation = thing };
+    public static Wait For(IOperation operation) => new() { Condition = WaitKind.Operation, Operation = operation };
 }

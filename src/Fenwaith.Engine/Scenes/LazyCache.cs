@@ -7,10 +7,10 @@ public sealed class LazyCache<TKey, T> where TKey : notnull
 {
     private readonly ConcurrentDictionary<TKey, Lazy<T>> _values = [];
 
-    public bool Has(TKey key) => _values.TryGetValue(key, out var made) && made.IsValueCreated;
+    public bool Has(TKey key) => _values.TryGetValue(key, out var lazyValue) && lazyValue.IsValueCreated;
 
     /// <summary>
     /// Returns a value, and creates it if necessary. Other threads that need the same value wait until it has been created.
     /// </summary>
-    public T Get(TKey key, Func<T> make) => _values.GetOrAdd(key, static (_, make) => new(make), make).Value;
+    public T Get(TKey key, Func<T> create) => _values.GetOrAdd(key, static (_, create) => new(create), create).Value;
 }

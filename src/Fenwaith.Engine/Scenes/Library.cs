@@ -8,7 +8,7 @@ public static class Library
 {
     private static readonly Dictionary<string, object?> _resources = [];
     private static readonly Dictionary<string, Func<object?>> _factories = [];
-    private static readonly List<(string Start, Func<string, object?> Recipe, bool MakesNodes)> _prefixFactories = [];
+    private static readonly List<(string Prefix, Func<string, object?> Create, bool CreatesNodes)> _prefixFactories = [];
 
     /// <summary>
     /// Generated sounds. They take long to generate and never change, so they are kept when another game starts in this process.
@@ -16,17 +16,17 @@ public static class Library
     private static readonly LazyCache<MethodInfo, Sound> _sounds = new();
 
     /// <summary>Adds a resource, or replaces the one with the same path.</summary>
-    public static void Add(string path, object thing) => _resources[path] = thing;
+    public static void Add(string path, object resource) => _resources[path] = resource;
 
     /// <summary>Returns the resource with the given path, or null if it doesn't exist or has another type.</summary>
     public static T? Find<T>(string path) where T : class
     {
-        if (!_resources.TryGetValue(path, out var thing))
+        if (!_resources.TryGetValue(path, out var resource))
         {
-            _resources[path] = thing = CreateResource(path);
-            if (thing == null && typeof(T) == typeof(Sound)) LogMissingSound(path);
+            _resources[path] = resource = CreateResource(path);
+            if (resource == null && typeof(T) == typeof(Sound)) LogMissingSound(path);
         }
-        return thing as T;
+        return resource as T;
     }
 
     /// <summary>Logs a missing sound, because nobody would notice the silence. Other missing resources can be seen.</summary>
@@ -51,17 +51,17 @@ public static class Library
     {
         try
         {
-            if (_factories.TryGetValue(path, out var recipe)) return recipe();
-            foreach (var (start, family, makesNodes) in _prefixFactories)
+            if (_factories.TryGetValue(path, out var factory)) return factory();
+            foreach (var (prefix, create, createsNodes) in _prefixFactories)
             {
-                if (!path.StartsWith(start, StringComparison.Ordinal)) continue;
-                if (!makesNodes)
+                if (!path.StartsWith(prefix, StringComparison.Ordinal)) continue;
+                if (!createsNodes)
                 {
-                    if (family(path) is { } thing) return thing;
+                    if (create(path) is { } resource) return resource;
                     continue;
                 }
                 // Only a call shows whether the method supports this path. The node that it returns is kept as the template's sample.
-                var template = new Template(() => (Node)family(path)!);
+                var template = new Template(() => (Node)create(path)!);
                 if (template.Sample != null) return template;
             }
         }
@@ -70,43 +70,43 @@ public static class Library
     }
 
     /// <summary>Returns the names of all scenes in the content. Works before a game has been started.</summary>
-    public static IEnumerable<string> ScenesIn(IEnumerable<Assembly> content) =>
-        MethodsOf(content).SelectMany(static method => method.GetCustomAttribute<SceneAttribute>()?.Names ?? []);
+    public static IEnumerable<string> GetSceneNames(IEnumerable<Assembly> content) =>
+        GetMethods(content).SelectMany(static method => method.GetCustomAttribute<SceneAttribute>()?.Names ?? []);
 
-    /// <summary>Runs all <see cref="FindsFaultsAttribute"/> methods of the content and returns the faults they find.</summary>
-    internal static IEnumerable<string> FaultsIn(IEnumerable<Assembly> content) =>
-        MethodsOf(content)
-            .Where(static method => method.IsDefined(typeof(FindsFaultsAttribute)))
+    /// <summary>Runs all <see cref="ContentCheckAttribute"/> methods of the content and returns the faults they find.</summary>
+    internal static IEnumerable<string> FindContentFaults(IEnumerable<Assembly> content) =>
+        GetMethods(content)
+            .Where(static method => method.IsDefined(typeof(ContentCheckAttribute)))
             .SelectMany(static method => method.CreateDelegate<Func<IEnumerable<string>>>()());
 
     [Conditional("DEBUG")]
-    internal static void LogFaults(IEnumerable<Assembly> content)
+    internal static void LogContentFaults(IEnumerable<Assembly> content)
     {
-        foreach (var fault in FaultsIn(content)) Log.Error(fault);
+        foreach (var fault in FindContentFaults(content)) Log.Error(fault);
     }
 
-    private static IEnumerable<MethodInfo> MethodsOf(IEnumerable<Assembly> content)
+    private static IEnumerable<MethodInfo> GetMethods(IEnumerable<Assembly> content)
     {
-        const BindingFlags any = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        return content.SelectMany(static assembly => assembly.GetTypes()).SelectMany(static type => type.GetMethods(any));
+        const BindingFlags flags = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        return content.SelectMany(static assembly => assembly.GetTypes()).SelectMany(static type => type.GetMethods(flags));
     }
 
     /// <summary>Registers all resources and scenes of the content.</summary>
-    internal static void Scan(IEnumerable<Assembly> content)
+    internal static void RegisterContent(IEnumerable<Assembly> content)
     {
-        foreach (var method in MethodsOf(content))
+        foreach (var method in GetMethods(content))
         {
             foreach (var scene in method.GetCustomAttribute<SceneAttribute>()?.Names ?? [])
-                Scenes.Define(scene, BuilderOf(scene, method));
-            foreach (var prepares in method.GetCustomAttributes<PreparesAttribute>())
-                Preparations.Define(prepares.Path, method.CreateDelegate<Action<string>>());
+                Scenes.Define(scene, GetSceneBuilder(scene, method));
+            foreach (var preparation in method.GetCustomAttributes<PreparationAttribute>())
+                Preparations.Define(preparation.Path, method.CreateDelegate<Action<string>>());
             foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) AddFactory(resource.Path, method);
         }
         // Try the most specific prefix first.
-        _prefixFactories.Sort(static (a, b) => b.Start.Length.CompareTo(a.Start.Length));
+        _prefixFactories.Sort(static (a, b) => b.Prefix.Length.CompareTo(a.Prefix.Length));
     }
 
-    private static Func<Node> BuilderOf(string scene, MethodInfo method)
+    private static Func<Node> GetSceneBuilder(string scene, MethodInfo method)
     {
         if (method.GetParameters().Length == 0) return method.CreateDelegate<Func<Node>>();
         var build = method.CreateDelegate<Func<string, Node>>();
@@ -115,9 +115,9 @@ public static class Library
 
     private static void AddFactory(string path, MethodInfo method)
     {
-        var makesNodes = method.ReturnType == typeof(Node);
-        if (method.GetParameters().Length == 1) _prefixFactories.Add((path, method.CreateDelegate<Func<string, object?>>(), makesNodes));
-        else if (makesNodes) _factories[path] = () => new Template(method.CreateDelegate<Func<Node>>());
+        var createsNodes = method.ReturnType == typeof(Node);
+        if (method.GetParameters().Length == 1) _prefixFactories.Add((path, method.CreateDelegate<Func<string, object?>>(), createsNodes));
+        else if (createsNodes) _factories[path] = () => new Template(method.CreateDelegate<Func<Node>>());
         else if (method.ReturnType == typeof(Sound)) _factories[path] = () => _sounds.Get(method, method.CreateDelegate<Func<Sound>>());
         else _factories[path] = method.CreateDelegate<Func<object?>>();
     }

@@ -2,22 +2,22 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Generates meshes and textures for scenes and templates on background threads. See <see cref="PreparesAttribute"/>.</summary>
+/// <summary>Generates meshes and textures for scenes and templates on background threads. See <see cref="PreparationAttribute"/>.</summary>
 internal static class Preparations
 {
-    private static readonly List<(string Start, Action<string> Work)> _workByPrefix = [];
+    private static readonly List<(string Prefix, Action<string> Prepare)> _preparations = [];
     private static readonly Dictionary<string, Task> _tasks = [];
 
-    public static bool AreDone => _tasks.Values.All(static task => task.IsCompleted);
+    public static bool AreAllDone => _tasks.Values.All(static task => task.IsCompleted);
 
-    public static void Define(string start, Action<string> work) => _workByPrefix.Add((start, work));
+    public static void Define(string prefix, Action<string> prepare) => _preparations.Add((prefix, prepare));
 
     public static Task Begin(string path)
     {
-        if (_tasks.TryGetValue(path, out var begun)) return begun;
-        var tasks = _workByPrefix
-            .Where(known => path.StartsWith(known.Start, StringComparison.Ordinal))
-            .Select(known => Task.Run(() => RunWork(known.Work, path)));
+        if (_tasks.TryGetValue(path, out var existingTask)) return existingTask;
+        var tasks = _preparations
+            .Where(preparation => path.StartsWith(preparation.Prefix, StringComparison.Ordinal))
+            .Select(preparation => Task.Run(() => RunPreparation(preparation.Prepare, path)));
         return _tasks[path] = Task.WhenAll(tasks);
     }
 
@@ -31,9 +31,9 @@ internal static class Preparations
         return task.IsCompleted;
     }
 
-    private static void RunWork(Action<string> work, string path)
+    private static void RunPreparation(Action<string> prepare, string path)
     {
-        try { work(path); }
+        try { prepare(path); }
         catch (Exception) { } // the code that uses the resource gets the same exception and logs it
     }
 
@@ -41,7 +41,7 @@ internal static class Preparations
 
     public static void Reset()
     {
-        _workByPrefix.Clear();
+        _preparations.Clear();
         _tasks.Clear();
     }
 }

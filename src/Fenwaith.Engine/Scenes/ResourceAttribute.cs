@@ -16,7 +16,7 @@ public sealed class ResourceAttribute(string path) : Attribute
 /// the given one. It runs on a background thread before they are built, so it must not access open scenes or other shared state.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
-public sealed class PreparesAttribute(string path) : Attribute
+public sealed class PreparationAttribute(string path) : Attribute
 {
     public string Path { get; } = path;
 }
@@ -35,4 +35,4 @@ public class SceneAttribute(params string[] names) : Attribute
 /// how to fix it. Debug builds log these at startup.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
-public sealed class FindsFaultsAttribute : Attribute;
+public sealed class ContentCheckAttribute : Attribute;

@@ -4,31 +4,31 @@ namespace Fenwaith.Engine;
 public static class Scenes
 {
     private static readonly Dictionary<string, Func<Node>> _builders = [];
-    private static readonly List<(string Name, Node Root)> _open = [];
-    private static readonly List<string> _nextOnTop = [];
-    private static string? _next;
-    private static BuiltScene? _built;
+    private static readonly List<(string Name, Node Root)> _openScenes = [];
+    private static readonly List<string> _scenesToAdd = [];
+    private static string? _nextScene;
+    private static PreparedScene? _preparedScene;
 
     /// <summary>A scene that has been built but not opened yet, with the light and fog that its builder has set.</summary>
-    private sealed record BuiltScene(string Name, Node Root, Atmosphere Atmosphere);
+    private sealed record PreparedScene(string Name, Node Root, Atmosphere Atmosphere);
 
     /// <summary>Registers a scene. Scenes with a <see cref="SceneAttribute"/> are registered automatically.</summary>
     public static void Define(string name, Func<Node> build) => _builders[name] = build;
 
     /// <summary>Name of the most recently opened scene; empty before the first one.</summary>
-    public static string Name => _open[^1].Name;
+    public static string Name => _openScenes[^1].Name;
 
     /// <summary>Root node of the most recently opened scene.</summary>
-    public static Node Root => _open[^1].Root;
+    public static Node Root => _openScenes[^1].Root;
 
     /// <summary>Whether a scene has been requested but isn't open yet.</summary>
-    public static bool IsChanging => _next != null || _nextOnTop.Count > 0;
+    public static bool IsChanging => _nextScene != null || _scenesToAdd.Count > 0;
 
     /// <summary>The newest live camera that is marked as the main camera.</summary>
     public static Camera? MainCamera => Camera.Main;
 
     internal static IEnumerable<string> Names => _builders.Keys;
-    internal static IEnumerable<Node> Roots => _open.Select(static scene => scene.Root);
+    internal static IEnumerable<Node> Roots => _openScenes.Select(static scene => scene.Root);
 
     /// <summary>
     /// Replaces all open scenes by another one. The new scene is opened at the end of a frame, once it has been prepared, and the old ones
@@ -38,9 +38,9 @@ public static class Scenes
     /// <returns>Whether the scene exists.</returns>
     public static bool Load(string name)
     {
-        if (!IsKnown(name)) return false;
-        (_next, _built) = (name, null);
-        _nextOnTop.Clear();
+        if (!SceneExists(name)) return false;
+        (_nextScene, _preparedScene) = (name, null);
+        _scenesToAdd.Clear();
         Library.Prepare(name);
         return true;
     }
@@ -51,14 +51,14 @@ public static class Scenes
     /// </summary>
     public static bool LoadOnTop(string name)
     {
-        if (!IsKnown(name)) return false;
-        if (_next != null) return true;
-        _nextOnTop.Add(name);
+        if (!SceneExists(name)) return false;
+        if (_nextScene != null) return true;
+        _scenesToAdd.Add(name);
         Library.Prepare(name);
         return true;
     }
 
-    private static bool IsKnown(string name)
+    private static bool SceneExists(string name)
     {
         if (_builders.ContainsKey(name)) return true;
         Log.Error($"There is no scene \"{name}\".");
@@ -68,41 +68,41 @@ public static class Scenes
     /// <summary>Finds the first live node with exactly this name, starting with the newest scene.</summary>
     public static Node? Find(string name)
     {
-        for (var i = _open.Count - 1; i >= 0; i--)
-            if (_open[i].Root.Find(name, liveOnly: true) is { } found) return found;
+        for (var i = _openScenes.Count - 1; i >= 0; i--)
+            if (_openScenes[i].Root.Find(name, liveOnly: true) is { } match) return match;
         return null;
     }
 
     /// <summary>Returns the <typeparamref name="T"/> on the first live node with the given name that has one, or null.</summary>
     public static T? Find<T>(string nodeName) where T : class
     {
-        for (var i = _open.Count - 1; i >= 0; i--)
-            if (_open[i].Root.FindLive<T>(nodeName) is { } found) return found;
+        for (var i = _openScenes.Count - 1; i >= 0; i--)
+            if (_openScenes[i].Root.FindLive<T>(nodeName) is { } match) return match;
         return null;
     }
 
     /// <summary>Adds all live nodes with a tag to a list, starting with the newest scene.</summary>
-    public static void FindTagged(string tag, List<Node> into)
+    public static void FindTagged(string tag, List<Node> results)
     {
-        for (var i = _open.Count - 1; i >= 0; i--) _open[i].Root.FindTagged(tag, into, liveOnly: true);
+        for (var i = _openScenes.Count - 1; i >= 0; i--) _openScenes[i].Root.FindTagged(tag, results, liveOnly: true);
     }
 
     /// <summary>Opens the requested scenes if they are ready.</summary>
     /// <returns>Whether any scene was opened.</returns>
-    internal static bool OpenRequested()
+    internal static bool OpenRequestedScenes()
     {
-        if (!IsChanging || Clock.IsRealTime && !PrepareNext()) return false;
+        if (!IsChanging || Clock.IsRealTime && !PrepareNextScene()) return false;
         Preparations.Finish();
-        var (next, onTop) = (_next == null ? null : _built ?? Build(_next), _nextOnTop.ToArray());
-        (_next, _built) = (null, null);
-        _nextOnTop.Clear();
-        if (next != null)
+        var (nextScene, addedScenes) = (_nextScene == null ? null : _preparedScene ?? Build(_nextScene), _scenesToAdd.ToArray());
+        (_nextScene, _preparedScene) = (null, null);
+        _scenesToAdd.Clear();
+        if (nextScene != null)
         {
             CloseAll();
-            Open(next);
+            Open(nextScene);
         }
-        foreach (var name in onTop) Open(Build(name));
-        Passes.Start();
+        foreach (var name in addedScenes) Open(Build(name));
+        UpdatePasses.StartComponents();
         Clock.SkipLoadingTime();
         return true;
     }
@@ -111,19 +111,19 @@ public static class Scenes
     /// Builds or uploads part of the next scene. Called every frame, which spreads the work so that the game doesn't freeze.
     /// </summary>
     /// <returns>Whether the next scene is ready.</returns>
-    private static bool PrepareNext()
+    private static bool PrepareNextScene()
     {
-        if (!Preparations.AreDone) return false;
-        if (_next == null) return true;
-        if (_built != null) return GameHost.Running?.Platform?.PrepareScene(_built.Root) ?? true;
-        _built = Build(_next);
+        if (!Preparations.AreAllDone) return false;
+        if (_nextScene == null) return true;
+        if (_preparedScene != null) return GameHost.Current?.Platform?.PrepareScene(_preparedScene.Root) ?? true;
+        _preparedScene = Build(_nextScene);
         Clock.SkipLoadingTime();
         return false;
     }
 
-    private static BuiltScene Build(string name)
+    private static PreparedScene Build(string name)
     {
-        var air = Atmosphere.Current;
+        var oldAtmosphere = Atmosphere.Current;
         Node root;
         try { root = _builders[name](); }
         catch (Exception error)
@@ -131,34 +131,34 @@ public static class Scenes
             Log.Exception(error, $"scene \"{name}\"");
             root = new Node(name);
         }
-        BuiltScene built = new(name, root, Atmosphere.Current);
-        Atmosphere.Current = air; // the old scene is still visible
-        return built;
+        PreparedScene scene = new(name, root, Atmosphere.Current);
+        Atmosphere.Current = oldAtmosphere; // the old scene is still visible
+        return scene;
     }
 
-    private static void Open(BuiltScene scene)
+    private static void Open(PreparedScene scene)
     {
         Atmosphere.Current = scene.Atmosphere;
         Clock.SkipLoadingTime(); // so that its components don't count the time spent loading
-        _open.Add((scene.Name, scene.Root));
+        _openScenes.Add((scene.Name, scene.Root));
         scene.Root.IsSceneRoot = true;
     }
 
     internal static void CloseAll()
     {
-        for (var i = _open.Count - 1; i >= 0; i--) _open[i].Root.Destroy();
-        DestructionQueue.CallEnded();
-        foreach (var (_, root) in _open) root.UnlinkChildren();
-        _open.Clear();
+        for (var i = _openScenes.Count - 1; i >= 0; i--) _openScenes[i].Root.Destroy();
+        DestructionQueue.RunEndedCallbacks();
+        foreach (var (_, root) in _openScenes) root.UnlinkChildren();
+        _openScenes.Clear();
     }
 
     /// <summary>Forgets all scenes and opens an empty one, because there must always be an open scene.</summary>
     internal static void Reset()
     {
         _builders.Clear();
-        _open.Clear();
-        _nextOnTop.Clear();
-        (_next, _built) = (null, null);
-        _open.Add(("", new Node("Scene") { IsSceneRoot = true }));
+        _openScenes.Clear();
+        _scenesToAdd.Clear();
+        (_nextScene, _preparedScene) = (null, null);
+        _openScenes.Add(("", new Node("Scene") { IsSceneRoot = true }));
     }
 }

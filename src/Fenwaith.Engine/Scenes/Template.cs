@@ -3,16 +3,16 @@ namespace Fenwaith.Engine;
 /// <summary>
 /// Creates copies of a node, such as a vehicle, a shell or a window. Each copy is built by calling the same function again.
 /// </summary>
-public sealed class Template(Func<Node> recipe)
+public sealed class Template(Func<Node> createNode)
 {
     /// <summary>A copy that is never added to a scene. Used to read settings such as durations and positions.</summary>
-    public Node Sample => field ??= recipe();
+    public Node Sample => field ??= createNode();
 
     /// <summary>Adds a copy to the scene, with the transform that it was built with.</summary>
     /// <param name="parent">Parent of the copy. Defaults to the root of the newest scene.</param>
     public Node Instantiate(Node? parent = null)
     {
-        var node = recipe();
+        var node = createNode();
         (parent ?? Scenes.Root).Add(node);
         return node;
     }
@@ -21,7 +21,7 @@ public sealed class Template(Func<Node> recipe)
     public Node Instantiate(Vector3 position, Quaternion rotation, Node? parent = null)
     {
         parent ??= Scenes.Root;
-        var node = recipe();
+        var node = createNode();
         node.LocalPosition = parent.ToLocal(position); // before the node becomes live, so that it's never seen or hit elsewhere
         node.LocalRotation = Quaternion.Normalize(Quaternion.Conjugate(parent.Rotation) * rotation);
         parent.Add(node);

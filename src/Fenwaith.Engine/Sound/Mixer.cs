@@ -9,7 +9,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class Mixer
 {
-    public const int Rate = 44100;
+    public const int SampleRate = 44100;
     private const int MaxVoices = 32;
     private const float MaxPitch = 16;
 
@@ -17,13 +17,13 @@ internal sealed class Mixer
     private const float InaudibleVolume = 0.002f;
 
     /// <summary>Time constant for smoothing changes in volume.</summary>
-    private const float SmoothSeconds = 0.012f;
+    private const float VolumeSmoothingSeconds = 0.012f;
 
     /// <summary>Time constant for smoothing changes in pitch.</summary>
-    private const float GlideSeconds = 0.08f;
+    private const float PitchSmoothingSeconds = 0.08f;
 
     /// <summary>Up to this position, a sound counts as new and is played from its very beginning.</summary>
-    private const float JustBegunSeconds = 0.1f;
+    private const float NewSoundSeconds = 0.1f;
 
     /// <summary>
     /// Volume of sounds with a position in the world. Leaves headroom for speech, interface sounds, and many sounds at once.
@@ -42,7 +42,7 @@ internal sealed class Mixer
         public double Position, PlaybackRate, TargetRate;
         public float Left, Right, TargetLeft, TargetRight;
         public int SeekCount;
-        public bool Loops, IsOver;
+        public bool Loops, HasEnded;
     }
 
     private static readonly Comparison<PlayRequest> _loudestFirst = static (a, b) => (b.Left + b.Right).CompareTo(a.Left + a.Right);
@@ -50,20 +50,20 @@ internal sealed class Mixer
     private readonly Lock _lock = new();
     private readonly List<PlayRequest> _requests = [];
     // Twice as many as can be audible, to leave room for sounds that fade out.
-    private readonly ActiveSound[] _playing = [.. Enumerable.Range(0, MaxVoices * 2).Select(static _ => new ActiveSound())];
+    private readonly ActiveSound[] _activeSounds = [.. Enumerable.Range(0, MaxVoices * 2).Select(static _ => new ActiveSound())];
     private float _limiterGain = 1;
 
     /// <summary>Sets which sounds are audible from now on.</summary>
     public void Update(List<Speaker> speakers)
     {
-        var ear = Scenes.MainCamera?.Node;
+        var listener = Scenes.MainCamera?.Node;
         _requests.Clear();
         foreach (var speaker in speakers)
         {
             if (speaker.IsMuted) continue;
-            var (left, right) = FindVolume(speaker, ear);
-            if (speaker.Main is { } main) Add(main, speaker, left, right, speaker.Loops);
-            foreach (var voice in speaker.Extra) Add(voice, speaker, left, right, loops: false);
+            var (left, right) = GetVolume(speaker, listener);
+            if (speaker.MainVoice is { } mainVoice) Add(mainVoice, speaker, left, right, speaker.Loops);
+            foreach (var voice in speaker.ExtraVoices) Add(voice, speaker, left, right, loops: false);
         }
         if (_requests.Count > MaxVoices)
         {
@@ -79,58 +79,58 @@ internal sealed class Mixer
         // Skip invalid values, because a single NaN would silence the mix permanently.
         if (!(left + right >= InaudibleVolume) || !float.IsFinite(left + right + speaker.Pitch) || voice.Sound.Samples.Length < 2) return;
         var pitch = Math.Clamp(speaker.Pitch * voice.Pitch, 0, MaxPitch);
-        _requests.Add(new(voice, left, right, (double)pitch * voice.Sound.Rate / Rate, loops));
+        _requests.Add(new(voice, left, right, (double)pitch * voice.Sound.Rate / SampleRate, loops));
     }
 
     /// <summary>Returns the volumes of the left and right channel. They decrease with distance, down to 0 at the speaker's reach.</summary>
-    private static (float Left, float Right) FindVolume(Speaker speaker, Node? ear)
+    private static (float Left, float Right) GetVolume(Speaker speaker, Node? listener)
     {
-        var volume = speaker.Volume * Sounds.DuckedVolume(speaker) * Speaker.MasterVolume;
-        if (speaker.Reach <= 0 || ear == null) return (volume, volume);
-        var way = ear.ToLocal(speaker.Node.Position);
-        var distance = way.Length();
+        var volume = speaker.Volume * Sounds.GetDuckedVolume(speaker) * Speaker.MasterVolume;
+        if (speaker.Reach <= 0 || listener == null) return (volume, volume);
+        var localPosition = listener.ToLocal(speaker.Node.Position);
+        var distance = localPosition.Length();
         if (distance >= speaker.Reach) return (0, 0);
-        var near = 1 - distance / speaker.Reach;
-        volume *= WorldVolume * near * near / (1 + 3 * distance / speaker.Reach);
-        var side = way.X / MathF.Max(distance, 1) * 0.7f;
-        return (volume * MathF.Sqrt(1 - side), volume * MathF.Sqrt(1 + side));
+        var closeness = 1 - distance / speaker.Reach;
+        volume *= WorldVolume * closeness * closeness / (1 + 3 * distance / speaker.Reach);
+        var pan = localPosition.X / MathF.Max(distance, 1) * 0.7f;
+        return (volume * MathF.Sqrt(1 - pan), volume * MathF.Sqrt(1 + pan));
     }
 
     /// <summary>Starts requested sounds and updates those that are already playing. All others fade out.</summary>
     private void ApplyRequests()
     {
-        foreach (var playing in _playing) (playing.TargetLeft, playing.TargetRight) = (0, 0);
-        foreach (ref readonly var wish in CollectionsMarshal.AsSpan(_requests))
+        foreach (var activeSound in _activeSounds) (activeSound.TargetLeft, activeSound.TargetRight) = (0, 0);
+        foreach (ref readonly var request in CollectionsMarshal.AsSpan(_requests))
         {
-            var place = Find(wish.Voice) ?? Find(voice: null);
-            if (place == null) break;
-            if (place.Voice != wish.Voice) Begin(place, wish);
-            else if (place.SeekCount != wish.Voice.SeekCount) Seek(place, wish.Voice);
-            (place.TargetLeft, place.TargetRight, place.TargetRate, place.Loops) =
-                (wish.Left, wish.Right, wish.PlaybackRate, wish.Loops);
+            var activeSound = Find(request.Voice) ?? Find(voice: null);
+            if (activeSound == null) break;
+            if (activeSound.Voice != request.Voice) Begin(activeSound, request);
+            else if (activeSound.SeekCount != request.Voice.SeekCount) Seek(activeSound, request.Voice);
+            (activeSound.TargetLeft, activeSound.TargetRight, activeSound.TargetRate, activeSound.Loops) =
+                (request.Left, request.Right, request.PlaybackRate, request.Loops);
         }
-        foreach (var playing in _playing)
-            if (playing.IsOver && playing.TargetLeft + playing.TargetRight == 0) playing.Voice = null;
+        foreach (var activeSound in _activeSounds)
+            if (activeSound.HasEnded && activeSound.TargetLeft + activeSound.TargetRight == 0) activeSound.Voice = null;
     }
 
-    private static void Begin(ActiveSound place, in PlayRequest wish)
+    private static void Begin(ActiveSound activeSound, in PlayRequest request)
     {
-        (place.Voice, place.Samples, place.Left, place.Right) = (wish.Voice, wish.Voice.Sound.Samples, 0, 0);
-        (place.Channels, place.PlaybackRate) = (wish.Voice.Sound.Channels, wish.PlaybackRate);
-        Seek(place, wish.Voice);
-        if (wish.Loops || wish.Voice.SeekCount > 0 || wish.Voice.PositionSeconds > JustBegunSeconds) return;
+        (activeSound.Voice, activeSound.Samples, activeSound.Left, activeSound.Right) = (request.Voice, request.Voice.Sound.Samples, 0, 0);
+        (activeSound.Channels, activeSound.PlaybackRate) = (request.Voice.Sound.Channels, request.PlaybackRate);
+        Seek(activeSound, request.Voice);
+        if (request.Loops || request.Voice.SeekCount > 0 || request.Voice.PositionSeconds > NewSoundSeconds) return;
         // The attack of a shot lasts only a hundredth of a second. So a new sound starts at its very beginning and at full volume.
-        (place.Position, place.Left, place.Right) = (0, wish.Left, wish.Right);
+        (activeSound.Position, activeSound.Left, activeSound.Right) = (0, request.Left, request.Right);
     }
 
-    private static void Seek(ActiveSound place, Voice voice) =>
-        (place.Position, place.SeekCount, place.IsOver) =
+    private static void Seek(ActiveSound activeSound, Voice voice) =>
+        (activeSound.Position, activeSound.SeekCount, activeSound.HasEnded) =
             (voice.PositionSeconds * voice.Sound.Rate, voice.SeekCount, false);
 
     private ActiveSound? Find(Voice? voice)
     {
-        foreach (var playing in _playing)
-            if (playing.Voice == voice) return playing;
+        foreach (var activeSound in _activeSounds)
+            if (activeSound.Voice == voice) return activeSound;
         return null;
     }
 
@@ -142,47 +142,47 @@ internal sealed class Mixer
     {
         output.Clear();
         lock (_lock)
-            foreach (var playing in _playing)
-                if (playing.Voice != null && !playing.IsOver) Mix(playing, output);
-        Limit(output);
+            foreach (var activeSound in _activeSounds)
+                if (activeSound.Voice != null && !activeSound.HasEnded) Mix(activeSound, output);
+        LimitVolume(output);
     }
 
-    private static void Mix(ActiveSound playing, Span<float> output)
+    private static void Mix(ActiveSound activeSound, Span<float> output)
     {
-        const float follow = 1 / (SmoothSeconds * Rate), glide = 1 / (GlideSeconds * Rate);
-        var (samples, channels) = (playing.Samples, playing.Channels);
-        var last = samples.Length / channels - 1;
+        const float volumeStep = 1 / (VolumeSmoothingSeconds * SampleRate), pitchStep = 1 / (PitchSmoothingSeconds * SampleRate);
+        var (samples, channels) = (activeSound.Samples, activeSound.Channels);
+        var lastIndex = samples.Length / channels - 1;
         for (var i = 0; i < output.Length; i += 2)
         {
-            if (playing.Position >= last)
+            if (activeSound.Position >= lastIndex)
             {
-                playing.IsOver = !playing.Loops;
-                if (playing.IsOver) break;
-                playing.Position %= last;
+                activeSound.HasEnded = !activeSound.Loops;
+                if (activeSound.HasEnded) break;
+                activeSound.Position %= lastIndex;
             }
-            playing.Left += (playing.TargetLeft - playing.Left) * follow;
-            playing.Right += (playing.TargetRight - playing.Right) * follow;
-            var whole = (int)playing.Position;
-            var part = (float)(playing.Position - whole);
-            var (left, right) = (whole * channels, whole * channels + channels - 1); // the same index if the sound is mono
-            output[i] += (samples[left] + (samples[left + channels] - samples[left]) * part) * playing.Left;
-            output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * part) * playing.Right;
-            playing.Position += playing.PlaybackRate;
+            activeSound.Left += (activeSound.TargetLeft - activeSound.Left) * volumeStep;
+            activeSound.Right += (activeSound.TargetRight - activeSound.Right) * volumeStep;
+            var index = (int)activeSound.Position;
+            var fraction = (float)(activeSound.Position - index);
+            var (left, right) = (index * channels, index * channels + channels - 1); // the same index if the sound is mono
+            output[i] += (samples[left] + (samples[left + channels] - samples[left]) * fraction) * activeSound.Left;
+            output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * fraction) * activeSound.Right;
+            activeSound.Position += activeSound.PlaybackRate;
             // The pitch changes gradually, like that of a real engine.
-            playing.PlaybackRate += (playing.TargetRate - playing.PlaybackRate) * glide;
+            activeSound.PlaybackRate += (activeSound.TargetRate - activeSound.PlaybackRate) * pitchStep;
         }
-        var isSilent = playing.IsOver || playing.Left + playing.Right < InaudibleVolume;
-        if (isSilent && playing.TargetLeft + playing.TargetRight == 0) playing.Voice = null;
+        var isSilent = activeSound.HasEnded || activeSound.Left + activeSound.Right < InaudibleVolume;
+        if (isSilent && activeSound.TargetLeft + activeSound.TargetRight == 0) activeSound.Voice = null;
     }
 
     /// <summary>A limiter: briefly lowers the volume of the whole mix when it gets too loud, instead of clipping it.</summary>
-    private void Limit(Span<float> output)
+    private void LimitVolume(Span<float> output)
     {
-        const float loudest = 0.8f, recovery = 1 / (0.3f * Rate);
+        const float maxPeak = 0.8f, recoveryRate = 1 / (0.3f * SampleRate);
         for (var i = 0; i < output.Length; i += 2)
         {
             var peak = MathF.Max(MathF.Abs(output[i]), MathF.Abs(output[i + 1]));
-            _limiterGain = MathF.Min(_limiterGain + (1 - _limiterGain) * recovery, peak > loudest ? loudest / peak : 1);
+            _limiterGain = MathF.Min(_limiterGain + (1 - _limiterGain) * recoveryRate, peak > maxPeak ? maxPeak / peak : 1);
             output[i] *= _limiterGain;
             output[i + 1] *= _limiterGain;
         }

@@ -8,29 +8,29 @@ namespace Fenwaith.Engine;
 internal readonly record struct OggInfo(int Channels, int Rate, long Frames)
 {
     // Offsets in the header, in bytes.
-    private const int ChannelsAt = 11, RateAt = 12;
+    private const int ChannelsOffset = 11, RateOffset = 12;
 
     // Offset of the number of samples in the last page, in bytes.
-    private const int FramesAt = 6;
+    private const int FramesOffset = 6;
 
-    private const int HeaderBytes = 58, LongestPage = 65307;
+    private const int HeaderBytes = 58, MaxPageBytes = 65307;
 
     public static OggInfo Read(Stream file)
     {
-        var first = ReadPart(file, from: 0, HeaderBytes);
-        var last = ReadPart(file, from: Math.Max(0, file.Length - LongestPage), LongestPage);
-        var (header, page) = (first.IndexOf("\u0001vorbis"u8), last.LastIndexOf("OggS"u8));
-        if (header < 0 || page < 0) throw new InvalidDataException("This isn't a complete Ogg Vorbis file.");
+        var firstBytes = ReadPart(file, start: 0, HeaderBytes);
+        var lastBytes = ReadPart(file, start: Math.Max(0, file.Length - MaxPageBytes), MaxPageBytes);
+        var (headerIndex, pageIndex) = (firstBytes.IndexOf("\u0001vorbis"u8), lastBytes.LastIndexOf("OggS"u8));
+        if (headerIndex < 0 || pageIndex < 0) throw new InvalidDataException("This isn't a complete Ogg Vorbis file.");
         return new(
-            first[header + ChannelsAt], BinaryPrimitives.ReadInt32LittleEndian(first[(header + RateAt)..]),
-            BinaryPrimitives.ReadInt64LittleEndian(last[(page + FramesAt)..]));
+            firstBytes[headerIndex + ChannelsOffset], BinaryPrimitives.ReadInt32LittleEndian(firstBytes[(headerIndex + RateOffset)..]),
+            BinaryPrimitives.ReadInt64LittleEndian(lastBytes[(pageIndex + FramesOffset)..]));
     }
 
-    private static ReadOnlySpan<byte> ReadPart(Stream file, long from, int atMost)
+    private static ReadOnlySpan<byte> ReadPart(Stream file, long start, int maxBytes)
     {
-        var part = new byte[Math.Min(atMost, file.Length - from)];
-        file.Position = from;
-        file.ReadExactly(part);
-        return part;
+        var bytes = new byte[Math.Min(maxBytes, file.Length - start)];
+        file.Position = start;
+        file.ReadExactly(bytes);
+        return bytes;
     }
 }

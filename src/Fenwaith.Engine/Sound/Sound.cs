@@ -13,8 +13,8 @@ public sealed class Sound(string name, int rate, float[] samples, int channels =
     /// </summary>
     public static Sound FromOggFile(string name, Stream file)
     {
-        var facts = OggInfo.Read(file);
-        return new(name, facts.Rate, [], facts.Channels) { _encodedFile = file, Seconds = (float)facts.Frames / facts.Rate };
+        var info = OggInfo.Read(file);
+        return new(name, info.Rate, [], info.Channels) { _encodedFile = file, Seconds = (float)info.Frames / info.Rate };
     }
 
     public string Name { get; } = name;

@@ -5,135 +5,135 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class SoundBuilder
 {
-    public const int Rate = 44100;
+    public const int SampleRate = 44100;
 
     private readonly float[] _samples;
     private uint _randomState;
 
     public SoundBuilder(float seconds, int seed = 1)
     {
-        _samples = new float[Math.Max(1, (int)(seconds * Rate))];
+        _samples = new float[Math.Max(1, (int)(seconds * SampleRate))];
         _randomState = (uint)seed * 2654435761u + 1;
     }
 
-    private static float Time(int sample) => (float)sample / Rate;
+    private static float GetTime(int index) => (float)index / SampleRate;
 
     /// <summary>Returns the next sample of white noise, from -1 to 1.</summary>
-    private float Noise()
+    private float NextNoise()
     {
         _randomState = _randomState * 1664525 + 1013904223;
         return (int)_randomState / (float)int.MaxValue;
     }
 
     /// <summary>Adds a tone whose frequency and volume change over time.</summary>
-    /// <param name="shape">Waveform, from 0 for a sine to 1 for a sawtooth.</param>
-    public SoundBuilder Tone(Func<float, float> hertz, Func<float, float> strength, float shape = 0)
+    /// <param name="waveform">Waveform, from 0 for a sine to 1 for a sawtooth.</param>
+    public SoundBuilder AddTone(Func<float, float> frequency, Func<float, float> volume, float waveform = 0)
     {
         var phase = 0f;
         for (var i = 0; i < _samples.Length; i++)
         {
-            var time = Time(i);
-            phase = (phase + hertz(time) / Rate) % 1;
-            var (pure, saw) = (MathF.Sin(phase * MathF.Tau), 1 - 2 * phase);
-            _samples[i] += (pure + (saw - pure) * shape) * strength(time);
+            var time = GetTime(i);
+            phase = (phase + frequency(time) / SampleRate) % 1;
+            var (sine, sawtooth) = (MathF.Sin(phase * MathF.Tau), 1 - 2 * phase);
+            _samples[i] += (sine + (sawtooth - sine) * waveform) * volume(time);
         }
         return this;
     }
 
     /// <summary>Adds noise in a band between two frequencies.</summary>
-    public SoundBuilder Hiss(Func<float, float> low, Func<float, float> high, Func<float, float> strength)
+    public SoundBuilder AddNoise(Func<float, float> minFrequency, Func<float, float> maxFrequency, Func<float, float> volume)
     {
-        var (slow, slower, fast, faster) = (0f, 0f, 0f, 0f);
+        var (lowFilter1, lowFilter2, highFilter1, highFilter2) = (0f, 0f, 0f, 0f);
         for (var i = 0; i < _samples.Length; i++)
         {
-            var (time, noise) = (Time(i), Noise());
+            var (time, noise) = (GetTime(i), NextNoise());
             // A band-pass filter: the difference between two low-pass filters, each applied twice.
-            fast += (noise - fast) * FilterCoefficient(high(time));
-            faster += (fast - faster) * FilterCoefficient(high(time));
-            slow += (faster - slow) * FilterCoefficient(low(time));
-            slower += (slow - slower) * FilterCoefficient(low(time));
-            _samples[i] += (faster - slower) * strength(time) * 2;
+            highFilter1 += (noise - highFilter1) * GetFilterCoefficient(maxFrequency(time));
+            highFilter2 += (highFilter1 - highFilter2) * GetFilterCoefficient(maxFrequency(time));
+            lowFilter1 += (highFilter2 - lowFilter1) * GetFilterCoefficient(minFrequency(time));
+            lowFilter2 += (lowFilter1 - lowFilter2) * GetFilterCoefficient(minFrequency(time));
+            _samples[i] += (highFilter2 - lowFilter2) * volume(time) * 2;
         }
         return this;
     }
 
-    private static float FilterCoefficient(float hertz) =>
-        1 - MathF.Exp(-MathF.Tau * Math.Clamp(hertz, 1, Rate * 0.45f) / Rate);
+    private static float GetFilterCoefficient(float frequency) =>
+        1 - MathF.Exp(-MathF.Tau * Math.Clamp(frequency, 1, SampleRate * 0.45f) / SampleRate);
 
     /// <summary>Adds the ring of struck metal: sine tones that decay, the higher ones faster.</summary>
-    public SoundBuilder Ring(float seconds, float strength, params ReadOnlySpan<float> hertz)
+    public SoundBuilder AddRing(float seconds, float volume, params ReadOnlySpan<float> frequencies)
     {
-        foreach (var tone in hertz)
+        foreach (var overtone in frequencies)
         {
-            var (fade, height) = (seconds * hertz[0] / tone, tone);
-            Tone(_ => height, time => strength * MathF.Exp(-time * 4 / fade));
+            var (decaySeconds, frequency) = (seconds * frequencies[0] / overtone, overtone);
+            AddTone(_ => frequency, time => volume * MathF.Exp(-time * 4 / decaySeconds));
         }
         return this;
     }
 
     /// <summary>Adds an echo, as if from walls or hills.</summary>
-    public SoundBuilder Echo(float seconds, float strength)
+    public SoundBuilder AddEcho(float seconds, float volume)
     {
-        var delay = (int)(seconds * Rate);
-        for (var i = delay; i < _samples.Length; i++) _samples[i] += _samples[i - delay] * strength;
+        var delay = (int)(seconds * SampleRate);
+        for (var i = delay; i < _samples.Length; i++) _samples[i] += _samples[i - delay] * volume;
         return this;
     }
 
     /// <summary>Distorts the sound by compressing its loud parts, which makes it harsher.</summary>
-    public SoundBuilder Drive(float strength)
+    public SoundBuilder Distort(float gain)
     {
-        for (var i = 0; i < _samples.Length; i++) _samples[i] = MathF.Tanh(_samples[i] * strength);
+        for (var i = 0; i < _samples.Length; i++) _samples[i] = MathF.Tanh(_samples[i] * gain);
         return this;
     }
 
     /// <summary>Finishes the sound as a loop. Its end is cross-faded into its beginning, which shortens it by the overlap.</summary>
     public Sound ToLoop(string name, float overlapSeconds = 0.25f, float peak = 0.8f)
     {
-        var overlap = Math.Min((int)(overlapSeconds * Rate), _samples.Length / 2);
-        var looped = _samples.AsSpan(0, _samples.Length - overlap).ToArray();
-        var likeness = Correlation(_samples.AsSpan(0, overlap), _samples.AsSpan(looped.Length));
+        var overlap = Math.Min((int)(overlapSeconds * SampleRate), _samples.Length / 2);
+        var loopSamples = _samples.AsSpan(0, _samples.Length - overlap).ToArray();
+        var correlation = GetCorrelation(_samples.AsSpan(0, overlap), _samples.AsSpan(loopSamples.Length));
         for (var i = 0; i < overlap; i++)
         {
-            var (sine, cosine) = MathF.SinCos((float)i / overlap * MathF.PI / 2);
+            var (sin, cos) = MathF.SinCos((float)i / overlap * MathF.PI / 2);
             // Keep the volume constant. A plain cross-fade gets louder if both parts are in phase, and quieter if they are out of phase.
-            looped[i] = (_samples[i] * sine + _samples[looped.Length + i] * cosine) / MathF.Sqrt(1 + 2 * sine * cosine * likeness);
+            loopSamples[i] = (_samples[i] * sin + _samples[loopSamples.Length + i] * cos) / MathF.Sqrt(1 + 2 * sin * cos * correlation);
         }
-        return Finish(name, looped, peak);
+        return Finish(name, loopSamples, peak);
     }
 
     /// <summary>
     /// Correlation of two waves: 1 if they are identical, 0 if they are unrelated. Limited to at least -0.8, because opposite waves would
     /// cancel each other out.
     /// </summary>
-    private static float Correlation(ReadOnlySpan<float> one, ReadOnlySpan<float> other)
+    private static float GetCorrelation(ReadOnlySpan<float> a, ReadOnlySpan<float> b)
     {
-        var (both, first, second) = (0f, 0f, 0f);
-        for (var i = 0; i < one.Length; i++)
+        var (product, energyA, energyB) = (0f, 0f, 0f);
+        for (var i = 0; i < a.Length; i++)
         {
-            both += one[i] * other[i];
-            first += one[i] * one[i];
-            second += other[i] * other[i];
+            product += a[i] * b[i];
+            energyA += a[i] * a[i];
+            energyB += b[i] * b[i];
         }
-        return MathF.Max(both / MathF.Sqrt(first * second + 1e-12f), -0.8f);
+        return MathF.Max(product / MathF.Sqrt(energyA * energyB + 1e-12f), -0.8f);
     }
 
     /// <summary>Finishes the sound. Fades its first and last two milliseconds to avoid clicks.</summary>
     public Sound ToSound(string name, float peak = 0.9f)
     {
-        const int soft = Rate / 500;
-        for (var i = 0; i < Math.Min(soft, _samples.Length); i++)
+        const int fadeSamples = SampleRate / 500;
+        for (var i = 0; i < Math.Min(fadeSamples, _samples.Length); i++)
         {
-            _samples[i] *= (float)i / soft;
-            _samples[^(i + 1)] *= (float)i / soft;
+            _samples[i] *= (float)i / fadeSamples;
+            _samples[^(i + 1)] *= (float)i / fadeSamples;
         }
         return Finish(name, _samples, peak);
     }
 
     private static Sound Finish(string name, float[] samples, float peak)
     {
-        var loudest = samples.Max(MathF.Abs);
-        if (loudest > 0)
-            for (var i = 0; i < samples.Length; i++) samples[i] *= peak / loudest;
-        return new Sound(name, Rate, samples);
+        var maxLevel = samples.Max(MathF.Abs);
+        if (maxLevel > 0)
+            for (var i = 0; i < samples.Length; i++) samples[i] *= peak / maxLevel;
+        return new Sound(name, SampleRate, samples);
     }
 }

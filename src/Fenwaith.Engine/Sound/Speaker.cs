@@ -5,8 +5,8 @@ public sealed class Speaker : Component
 {
     private static uint _randomState; // separate from Dice, because sounds must not affect the game's random numbers
 
-    private readonly List<Voice> _extra = [];
-    private Voice? _main;
+    private readonly List<Voice> _extraVoices = [];
+    private Voice? _mainVoice;
 
     public static float MasterVolume { get; set; } = 1;
 
@@ -36,26 +36,26 @@ public sealed class Speaker : Component
     /// <summary>Playback position of the main sound in seconds.</summary>
     public float PositionSeconds
     {
-        get => (float)(_main?.PositionSeconds ?? 0);
-        set => _main?.Seek(value);
+        get => (float)(_mainVoice?.PositionSeconds ?? 0);
+        set => _mainVoice?.Seek(value);
     }
 
     /// <summary>Whether any of the speaker's sounds is still playing, even if it's muted.</summary>
-    public bool IsPlaying => _main != null || _extra.Count > 0;
+    public bool IsPlaying => _mainVoice != null || _extraVoices.Count > 0;
 
     /// <summary>Plays the main sound from the beginning.</summary>
-    public void Play() => _main = IsLive && Sound != null ? Begin(Sound, 1) : null;
+    public void Play() => _mainVoice = IsLive && Sound != null ? Begin(Sound, 1) : null;
 
     /// <summary>Plays a sound once, on top of all others.</summary>
     public void PlayOnce(Sound? sound, float volume = 1)
     {
-        if (IsLive && sound != null) _extra.Add(Begin(sound, volume));
+        if (IsLive && sound != null) _extraVoices.Add(Begin(sound, volume));
     }
 
     public void Stop()
     {
-        _main = null;
-        _extra.Clear();
+        _mainVoice = null;
+        _extraVoices.Clear();
     }
 
     private Voice Begin(Sound sound, float volume)
@@ -64,16 +64,16 @@ public sealed class Speaker : Component
         return new(sound, volume, 1 + PitchVariation * (2 * (_randomState >> 8) / (float)(1 << 24) - 1));
     }
 
-    internal Voice? Main => _main;
-    internal List<Voice> Extra => _extra;
+    internal Voice? MainVoice => _mainVoice;
+    internal List<Voice> ExtraVoices => _extraVoices;
 
-    internal override void WentLive()
+    internal override void OnActivated()
     {
         Sounds.Speakers.Add(this);
         if (AutoPlay) Play();
     }
 
-    internal override void WentOff()
+    internal override void OnDeactivated()
     {
         Sounds.Speakers.Remove(this);
         Stop();
@@ -85,9 +85,9 @@ public sealed class Speaker : Component
     internal void Advance(double seconds)
     {
         seconds *= Pitch;
-        if (_main is { } main && !main.Advance(seconds, Loops)) _main = null;
-        for (var i = _extra.Count - 1; i >= 0; i--)
-            if (!_extra[i].Advance(seconds, loops: false)) _extra.RemoveAt(i);
+        if (_mainVoice is { } voice && !voice.Advance(seconds, Loops)) _mainVoice = null;
+        for (var i = _extraVoices.Count - 1; i >= 0; i--)
+            if (!_extraVoices[i].Advance(seconds, loops: false)) _extraVoices.RemoveAt(i);
     }
 }
 
@@ -104,7 +104,7 @@ internal sealed class Voice(Sound sound, float volume, float pitch)
     /// <summary>Number of times that the position has been set. The mixer uses it to detect jumps.</summary>
     public int SeekCount { get; private set; }
 
-    public void Seek(double second) => (PositionSeconds, SeekCount) = (second > 0 ? Math.Min(second, Sound.Seconds) : 0, SeekCount + 1);
+    public void Seek(double seconds) => (PositionSeconds, SeekCount) = (seconds > 0 ? Math.Min(seconds, Sound.Seconds) : 0, SeekCount + 1);
 
     /// <returns>Whether the sound is still playing.</returns>
     public bool Advance(double seconds, bool loops)

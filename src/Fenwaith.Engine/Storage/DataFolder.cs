@@ -5,7 +5,7 @@ namespace Fenwaith.Engine;
 /// <summary>The folder that holds a player's files. Only one running game can use it at a time.</summary>
 public sealed class DataFolder : IDisposable
 {
-    private const string LockName = "in-use";
+    private const string LockFileName = "in-use";
 
     /// <summary>
     /// How long to wait for a locked folder. A virus scanner or a backup releases it quickly, while another running game keeps it. Without
@@ -16,47 +16,47 @@ public sealed class DataFolder : IDisposable
     private readonly FileStream? _lock;
     private readonly bool _isTemporary;
 
-    private DataFolder(string path, FileStream? locked, bool isTemporary) => (Path, _lock, _isTemporary) = (path, locked, isTemporary);
+    private DataFolder(string path, FileStream? lockFile, bool isTemporary) => (Path, _lock, _isTemporary) = (path, lockFile, isTemporary);
 
     public string Path { get; }
 
     /// <summary>Whether the folder can't be written to. The player has been informed.</summary>
-    internal bool IsBroken => _lock == null && !_isTemporary;
+    internal bool IsReadOnly => _lock == null && !_isTemporary;
 
     /// <summary>Returns the path of a folder in the user's application data.</summary>
     public static string GetPath(string name)
     {
-        var place = Environment.GetFolderPath(
+        var appDataPath = Environment.GetFolderPath(
             Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        var plain = string.Concat(name.Where(static letter => char.IsLetterOrDigit(letter) || letter is '-' or '_'));
+        var safeName = string.Concat(name.Where(static character => char.IsLetterOrDigit(character) || character is '-' or '_'));
         return System.IO.Path.Combine(
-            place == "" ? AppContext.BaseDirectory : place, "Fenwaith", plain == "" ? "player" : plain);
+            appDataPath == "" ? AppContext.BaseDirectory : appDataPath, "Fenwaith", safeName == "" ? "player" : safeName);
     }
 
     /// <summary>Locks the folder or, if another game uses it, the next free one next to it.</summary>
     /// <param name="path">Path of the folder, or null for a new temporary folder, which is deleted when the game ends.</param>
-    internal static DataFolder OpenFree(string? path)
+    internal static DataFolder OpenFreeFolder(string? path)
     {
-        if (path == null) return new(Directory.CreateTempSubdirectory("fenwaith-").FullName, locked: null, isTemporary: true);
+        if (path == null) return new(Directory.CreateTempSubdirectory("fenwaith-").FullName, lockFile: null, isTemporary: true);
         for (var number = 1; number < 100; number++)
         {
-            var place = number == 1 ? path : $"{path}-{number}";
+            var folderPath = number == 1 ? path : $"{path}-{number}";
             try
             {
-                Directory.CreateDirectory(place);
-                var file = System.IO.Path.Combine(place, LockName);
-                var seconds = number == 1 ? LockTimeoutSeconds : 0;
-                var locked = HeldFile.Use(
-                    seconds, () => new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
-                if (number > 1) Log.WarnPlayer($"Another running game uses {path}, so this one keeps its files in {place}.");
-                return new(place, locked, isTemporary: false);
+                Directory.CreateDirectory(folderPath);
+                var lockPath = System.IO.Path.Combine(folderPath, LockFileName);
+                var timeoutSeconds = number == 1 ? LockTimeoutSeconds : 0;
+                var lockFile = LockedFile.RetryWhileLocked(
+                    timeoutSeconds, () => new FileStream(lockPath, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+                if (number > 1) Log.WarnPlayer($"Another running game uses {path}, so this one keeps its files in {folderPath}.");
+                return new(folderPath, lockFile, isTemporary: false);
             }
-            catch (IOException error) when (HeldFile.IsLocked(error)) { } // try the next folder
+            catch (IOException error) when (LockedFile.IsLocked(error)) { } // try the next folder
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Log.Error($"{place} can't be written ({error.Message}), so progress may be lost. "
+                Log.Error($"{folderPath} can't be written ({error.Message}), so progress may be lost. "
                     + "Start the game with --data and another name, or fix the folder's permissions.");
-                return new(place, locked: null, isTemporary: false);
+                return new(folderPath, lockFile: null, isTemporary: false);
             }
         }
         throw new InvalidOperationException($"All folders beside {path} are in use.");

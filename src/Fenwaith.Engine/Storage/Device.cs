@@ -37,22 +37,22 @@ public static class Device
     {
         (GraphicsName, GraphicsVendor, GraphicsMegabytes, UsesTouch) = ("", "", 0, options.UsesTouch);
         (Model, System) = (Environment.MachineName, RuntimeInformation.OSDescription);
-        Language = NameOf(CultureInfo.CurrentUICulture);
+        Language = GetLanguageName(CultureInfo.CurrentUICulture);
     }
 
     /// <summary>Returns the name of a language in one word, regardless of the region. The server only knows these names.</summary>
-    internal static string NameOf(CultureInfo culture) => culture.TwoLetterISOLanguageName switch
+    internal static string GetLanguageName(CultureInfo culture) => culture.TwoLetterISOLanguageName switch
     {
-        "zh" => IsTraditional(culture) || IsTraditional(culture.Parent) ? "ChineseTraditional" : "ChineseSimplified",
+        "zh" => IsTraditionalChinese(culture) || IsTraditionalChinese(culture.Parent) ? "ChineseTraditional" : "ChineseSimplified",
         "sr" or "hr" or "bs" => "SerboCroatian",
         "nb" or "nn" or "no" => "Norwegian",
         var code => _languages.GetValueOrDefault(code, "Unknown"),
     };
 
-    private static bool IsTraditional(CultureInfo chinese) => chinese.Name.Contains("Hant", StringComparison.Ordinal);
+    private static bool IsTraditionalChinese(CultureInfo culture) => culture.Name.Contains("Hant", StringComparison.Ordinal);
 
     /// <summary>Saves the texts on the first start, and restores them on later ones. Called once the window is open.</summary>
-    internal static void KeepFirstValues()
+    internal static void SaveOrRestoreTexts()
     {
         var lines = Encoding.UTF8.GetString(Files.Read(FileName) ?? []).Split('\n');
         if (lines is [var graphics, var vendor, var model, var system, ..])

@@ -11,48 +11,48 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed partial class FileWriter : IDisposable
 {
-    private const int MillisecondsToRetry = 3000;
+    private const int RetryMilliseconds = 3000;
 
     /// <summary>
     /// How long to wait for a locked file when reading. This is longer than when writing, because players would have to start over without
     /// their file.
     /// </summary>
-    private const int SecondsToRead = 10;
+    private const int ReadTimeoutSeconds = 10;
 
     /// <summary>How long to wait for a locked file when writing. Quitting must not take much longer because of it.</summary>
-    private const int SecondsToWrite = 3;
+    private const int WriteTimeoutSeconds = 3;
 
-    private const string NewEnding = ".new", UnreadableEnding = ".unreadable";
+    private const string TemporaryExtension = ".new", UnreadableExtension = ".unreadable";
 
     private readonly string _folder;
-    private readonly bool _isBroken;
+    private readonly bool _isReadOnly;
     private readonly Thread _thread;
 
     /// <summary>
     /// New content of each file, or null to delete it. Files are written in the order of the calls, so that an encryption key is saved
     /// before the file that needs it.
     /// </summary>
-    private readonly OrderedDictionary<string, byte[]?> _pending = [];
+    private readonly OrderedDictionary<string, byte[]?> _pendingWrites = [];
 
     private readonly ConcurrentQueue<string> _failureMessages = [];
 
     /// <summary>Pending files whose last write has failed. They are tried again later.</summary>
-    private readonly HashSet<string> _failed = [];
+    private readonly HashSet<string> _filesToRetry = [];
 
     /// <summary>Files whose newest version isn't saved yet because of an error.</summary>
-    private readonly HashSet<string> _refused = [];
+    private readonly HashSet<string> _unsavedFiles = [];
 
     /// <summary>Existing files that couldn't be read. They are renamed before a new version is saved.</summary>
-    private readonly HashSet<string> _unreadable = [];
+    private readonly HashSet<string> _unreadableFiles = [];
 
     /// <summary>When each locked file was first found to be locked, in milliseconds.</summary>
     private readonly Dictionary<string, long> _lockedSince = [];
     private bool _isClosing;
 
-    /// <param name="isBroken">Whether the folder is known to be read-only. Failures aren't logged then.</param>
-    public FileWriter(string folder, bool isBroken)
+    /// <param name="isReadOnly">Whether the folder is known to be read-only. Failures aren't logged then.</param>
+    public FileWriter(string folder, bool isReadOnly)
     {
-        (_folder, _isBroken) = (folder, isBroken);
+        (_folder, _isReadOnly) = (folder, isReadOnly);
         _thread = new Thread(WriteFiles) { Name = "files", IsBackground = true };
         _thread.Start();
     }
@@ -63,21 +63,21 @@ internal sealed partial class FileWriter : IDisposable
     /// </summary>
     public byte[]? Read(string name)
     {
-        lock (_pending)
-            if (_pending.TryGetValue(name, out var waiting)) return waiting;
+        lock (_pendingWrites)
+            if (_pendingWrites.TryGetValue(name, out var pendingBytes)) return pendingBytes;
         var path = Path.Combine(_folder, name);
         try
         {
-            return HeldFile.Use(SecondsLeftToRead(path), () =>
+            return LockedFile.RetryWhileLocked(GetReadTimeoutSeconds(path), () =>
             {
-                ForgetUnlocked();
+                ForgetUnlockedFiles();
                 return File.ReadAllBytes(path);
             });
         }
         catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            lock (_pending) _unreadable.Add(name);
+            lock (_pendingWrites) _unreadableFiles.Add(name);
             Log.Error($"{path} can't be read ({error.Message}). "
                 + "The game continues without it, and keeps it next to the new one. Fix its permissions, and rename it back.");
             return null;
@@ -88,36 +88,36 @@ internal sealed partial class FileWriter : IDisposable
     /// Returns how long to wait for a locked file. A program that locks one file often locks all of them, and the game's window isn't open
     /// yet while they are read. So the time limit runs for all locked files at once. A file that is locked later gets the full time.
     /// </summary>
-    private int SecondsLeftToRead(string path)
+    private int GetReadTimeoutSeconds(string path)
     {
-        if (!HeldFile.IsLocked(path)) return SecondsToRead;
+        if (!LockedFile.IsLocked(path)) return ReadTimeoutSeconds;
         var now = Environment.TickCount64;
-        foreach (var held in Directory.GetFiles(_folder).Where(HeldFile.IsLocked)) _lockedSince.TryAdd(held, now);
-        var waited = (now - _lockedSince.GetValueOrDefault(path, now)) / 1000;
-        return (int)Math.Max(1, SecondsToRead - waited);
+        foreach (var lockedFile in Directory.GetFiles(_folder).Where(LockedFile.IsLocked)) _lockedSince.TryAdd(lockedFile, now);
+        var waitedSeconds = (now - _lockedSince.GetValueOrDefault(path, now)) / 1000;
+        return (int)Math.Max(1, ReadTimeoutSeconds - waitedSeconds);
     }
 
     /// <summary>Resets the time limit of files that are no longer locked, because virus scanners often lock a file twice.</summary>
-    private void ForgetUnlocked()
+    private void ForgetUnlockedFiles()
     {
-        foreach (var free in _lockedSince.Keys.Where(static held => !HeldFile.IsLocked(held)).ToArray())
-            _lockedSince.Remove(free);
+        foreach (var unlockedFile in _lockedSince.Keys.Where(static lockedFile => !LockedFile.IsLocked(lockedFile)).ToArray())
+            _lockedSince.Remove(unlockedFile);
     }
 
     /// <param name="bytes">New content, or null to delete the file.</param>
     public void Write(string name, byte[]? bytes)
     {
-        lock (_pending)
+        lock (_pendingWrites)
         {
-            _pending[name] = bytes; // if several versions are pending, only the newest is written
-            _failed.Remove(name);
-            Monitor.PulseAll(_pending);
+            _pendingWrites[name] = bytes; // if several versions are pending, only the newest is written
+            _filesToRetry.Remove(name);
+            Monitor.PulseAll(_pendingWrites);
         }
     }
 
     public bool IsPending(string name)
     {
-        lock (_pending) return _pending.ContainsKey(name);
+        lock (_pendingWrites) return _pendingWrites.ContainsKey(name);
     }
 
     /// <summary>Whether any file couldn't be written. Its changes would be lost if the game ended now.</summary>
@@ -125,25 +125,25 @@ internal sealed partial class FileWriter : IDisposable
     {
         get
         {
-            lock (_pending) return _refused.Count > 0;
+            lock (_pendingWrites) return _unsavedFiles.Count > 0;
         }
     }
 
     public string GetFreeName(string name)
     {
-        var free = name;
-        for (var number = 2; IsPending(free) || File.Exists(Path.Combine(_folder, free)); number++) free = $"{name}-{number}";
-        return free;
+        var freeName = name;
+        for (var number = 2; IsPending(freeName) || File.Exists(Path.Combine(_folder, freeName)); number++) freeName = $"{name}-{number}";
+        return freeName;
     }
 
     /// <summary>Waits until each pending file has been written or has failed.</summary>
     public void Finish()
     {
-        lock (_pending)
+        lock (_pendingWrites)
         {
-            _failed.Clear();
-            Monitor.PulseAll(_pending);
-            while (_pending.Count > _failed.Count) Monitor.Wait(_pending);
+            _filesToRetry.Clear();
+            Monitor.PulseAll(_pendingWrites);
+            while (_pendingWrites.Count > _filesToRetry.Count) Monitor.Wait(_pendingWrites);
         }
         LogFailures();
     }
@@ -151,62 +151,62 @@ internal sealed partial class FileWriter : IDisposable
     /// <summary>Logs the failures of the background thread. Called on the main thread.</summary>
     public void LogFailures()
     {
-        while (_failureMessages.TryDequeue(out var complaint)) Log.Error(complaint);
+        while (_failureMessages.TryDequeue(out var message)) Log.Error(message);
     }
 
     private void WriteFiles()
     {
-        while (TakeNext(out var name, out var bytes))
+        while (TakeNextWrite(out var name, out var bytes))
         {
-            string? problem = null;
+            string? errorMessage = null;
             try
             {
                 // After a failure, don't wait again, or quitting would seem to hang.
-                var seconds = HasFailedWrites ? 0 : SecondsToWrite;
-                HeldFile.Use(seconds, () =>
+                var timeoutSeconds = HasFailedWrites ? 0 : WriteTimeoutSeconds;
+                LockedFile.RetryWhileLocked(timeoutSeconds, () =>
                 {
                     if (bytes == null) File.Delete(Path.Combine(_folder, name));
                     else Replace(name, bytes);
                 });
             }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { problem = error.Message; }
-            FinishWrite(name, bytes, problem);
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { errorMessage = error.Message; }
+            FinishWrite(name, bytes, errorMessage);
         }
     }
 
-    private bool TakeNext(out string name, out byte[]? bytes)
+    private bool TakeNextWrite(out string name, out byte[]? bytes)
     {
-        lock (_pending)
+        lock (_pendingWrites)
         {
-            while (_pending.Count == _failed.Count)
+            while (_pendingWrites.Count == _filesToRetry.Count)
             {
                 (name, bytes) = ("", null);
                 if (_isClosing) return false;
-                if (!Monitor.Wait(_pending, _failed.Count > 0 ? MillisecondsToRetry : Timeout.Infinite)) _failed.Clear();
+                if (!Monitor.Wait(_pendingWrites, _filesToRetry.Count > 0 ? RetryMilliseconds : Timeout.Infinite)) _filesToRetry.Clear();
             }
-            (name, bytes) = _pending.First(file => !_failed.Contains(file.Key));
+            (name, bytes) = _pendingWrites.First(file => !_filesToRetry.Contains(file.Key));
             return true;
         }
     }
 
-    private void FinishWrite(string name, byte[]? bytes, string? problem)
+    private void FinishWrite(string name, byte[]? bytes, string? errorMessage)
     {
-        lock (_pending)
+        lock (_pendingWrites)
         {
-            var isNewest = ReferenceEquals(_pending.GetValueOrDefault(name), bytes);
-            if (problem == null)
+            var isNewest = ReferenceEquals(_pendingWrites.GetValueOrDefault(name), bytes);
+            if (errorMessage == null)
             {
-                _refused.Remove(name);
-                if (isNewest) _pending.Remove(name);
+                _unsavedFiles.Remove(name);
+                if (isNewest) _pendingWrites.Remove(name);
             }
             else
             {
-                if (isNewest) _failed.Add(name);
-                if (_refused.Add(name) && !_isBroken)
-                    _failureMessages.Enqueue($"{Path.Combine(_folder, name)} was not saved: {problem} "
+                if (isNewest) _filesToRetry.Add(name);
+                if (_unsavedFiles.Add(name) && !_isReadOnly)
+                    _failureMessages.Enqueue($"{Path.Combine(_folder, name)} was not saved: {errorMessage} "
                         + "The previous version is kept, and the game will try again. Free some space, or fix the folder's permissions.");
             }
-            Monitor.PulseAll(_pending);
+            Monitor.PulseAll(_pendingWrites);
         }
     }
 
@@ -216,21 +216,21 @@ internal sealed partial class FileWriter : IDisposable
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         Directory.CreateDirectory(_folder);
-        using (var file = new FileStream(path + NewEnding, options))
+        using (var file = new FileStream(path + TemporaryExtension, options))
         {
             file.Write(bytes);
             file.Flush(flushToDisk: true);
         }
-        lock (_pending) // keep a file that couldn't be read, because it may be all that the player has
+        lock (_pendingWrites) // keep a file that couldn't be read, because it may be all that the player has
         {
-            if (_unreadable.Contains(name) && File.Exists(path))
-                File.Move(path, Path.Combine(_folder, GetFreeName(name + UnreadableEnding)));
-            _unreadable.Remove(name);
+            if (_unreadableFiles.Contains(name) && File.Exists(path))
+                File.Move(path, Path.Combine(_folder, GetFreeName(name + UnreadableExtension)));
+            _unreadableFiles.Remove(name);
         }
-        try { File.Move(path + NewEnding, path, overwrite: true); }
+        try { File.Move(path + TemporaryExtension, path, overwrite: true); }
         catch (UnauthorizedAccessException error) when (OperatingSystem.IsWindows())
         {
-            throw new IOException(error.Message, HeldFile.WindowsError); // File.Move reports a locked file this way on Windows
+            throw new IOException(error.Message, LockedFile.WindowsLockError); // File.Move reports a locked file this way on Windows
         }
         FlushFolder();
     }
@@ -259,10 +259,10 @@ internal sealed partial class FileWriter : IDisposable
     public void Dispose()
     {
         Finish();
-        lock (_pending)
+        lock (_pendingWrites)
         {
             _isClosing = true;
-            Monitor.PulseAll(_pending);
+            Monitor.PulseAll(_pendingWrites);
         }
         _thread.Join();
     }

@@ -43,6 +43,6 @@ public static class Files
         Log.Error($"\"{name}\" isn't a valid file name: use letters, digits, dots and dashes.");
         return false;
 
-        static bool IsAllowed(char letter) => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_';
+        static bool IsAllowed(char character) => char.IsAsciiLetterOrDigit(character) || character is '.' or '-' or '_';
     }
 }

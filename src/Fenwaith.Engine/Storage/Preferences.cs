@@ -5,18 +5,18 @@ namespace Fenwaith.Engine;
 /// <summary>Small values that are kept between runs, stored by key. Changes are saved at the end of the frame.</summary>
 public static class Preferences
 {
-    private const string FileName = "preferences", DamagedName = "preferences.damaged";
+    private const string FileName = "preferences", DamagedFileName = "preferences.damaged";
     private static readonly Dictionary<string, object> _values = [];
     private static bool _hasChanged;
 
-    public static int GetInteger(string key, int absent = 0) =>
-        _values.TryGetValue(key, out var value) && value is int whole ? whole : absent;
+    public static int GetInteger(string key, int defaultValue = 0) =>
+        _values.TryGetValue(key, out var value) && value is int integer ? integer : defaultValue;
 
-    public static float GetFloat(string key, float absent = 0) =>
-        _values.TryGetValue(key, out var value) && value is float real ? real : absent;
+    public static float GetFloat(string key, float defaultValue = 0) =>
+        _values.TryGetValue(key, out var value) && value is float number ? number : defaultValue;
 
-    public static string GetText(string key, string absent = "") =>
-        _values.TryGetValue(key, out var value) && value is string text ? text : absent;
+    public static string GetText(string key, string defaultValue = "") =>
+        _values.TryGetValue(key, out var value) && value is string text ? text : defaultValue;
 
     public static void Set(string key, int value) => SetValue(key, value);
     public static void Set(string key, float value) => SetValue(key, value);
@@ -35,7 +35,7 @@ public static class Preferences
 
     private static void SetValue(string key, object value)
     {
-        if (_values.TryGetValue(key, out var old) && old.Equals(value)) return;
+        if (_values.TryGetValue(key, out var oldValue) && oldValue.Equals(value)) return;
         _values[key] = value;
         _hasChanged = true;
     }
@@ -53,8 +53,8 @@ public static class Preferences
         Files.Write(FileName, Encoding.UTF8.GetBytes(text.ToString()));
     }
 
-    private static string Format(object value) => value is float real
-        ? real.ToString("R", CultureInfo.InvariantCulture)
+    private static string Format(object value) => value is float number
+        ? number.ToString("R", CultureInfo.InvariantCulture)
         : Escape(Convert.ToString(value, CultureInfo.InvariantCulture)!);
 
     internal static void Load()
@@ -63,26 +63,26 @@ public static class Preferences
         _hasChanged = false;
         if (Files.Read(FileName) is not { } bytes) return;
         var lines = Encoding.UTF8.GetString(bytes).Split('\n');
-        var unreadable = lines.Take(lines.Length - 1).Count(static line => !ReadLine(line)) + (lines[^1] == "" ? 0 : 1);
-        if (unreadable == 0) return;
-        Files.Write(DamagedName, bytes);
-        Log.Error($"{unreadable} lines of the settings couldn't be read. "
-            + $"The file was set aside as {DamagedName}, and all other settings are kept.");
+        var unreadableCount = lines.Take(lines.Length - 1).Count(static line => !ParseLine(line)) + (lines[^1] == "" ? 0 : 1);
+        if (unreadableCount == 0) return;
+        Files.Write(DamagedFileName, bytes);
+        Log.Error($"{unreadableCount} lines of the settings couldn't be read. "
+            + $"The file was set aside as {DamagedFileName}, and all other settings are kept.");
         _hasChanged = true;
     }
 
-    private static bool ReadLine(string line)
+    private static bool ParseLine(string line)
     {
         if (line.Split('\t') is not [var kind, var key, var value]) return false;
-        object? read = kind switch
+        object? parsedValue = kind switch
         {
-            "whole" when int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var whole) => whole,
-            "real" when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var real) => real,
+            "whole" when int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var integer) => integer,
+            "real" when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) => number,
             "text" => Unescape(value),
             _ => null,
         };
-        if (read == null) return false;
-        _values[Unescape(key)] = read;
+        if (parsedValue == null) return false;
+        _values[Unescape(key)] = parsedValue;
         return true;
     }
 
@@ -94,11 +94,11 @@ public static class Preferences
         var result = new StringBuilder();
         for (var i = 0; i < text.Length; i++)
         {
-            var isMark = text[i] == '\\' && i + 1 < text.Length;
-            result.Append(isMark ? Meant(text[++i]) : text[i]);
+            var isEscaped = text[i] == '\\' && i + 1 < text.Length;
+            result.Append(isEscaped ? UnescapeCharacter(text[++i]) : text[i]);
         }
         return result.ToString();
 
-        static char Meant(char letter) => letter switch { 't' => '\t', 'n' => '\n', 'r' => '\r', _ => letter };
+        static char UnescapeCharacter(char character) => character switch { 't' => '\t', 'n' => '\n', 'r' => '\r', _ => character };
     }
 }

@@ -8,7 +8,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 public static class Secrets
 {
-    private const string FileName = "secrets", KeyName = "secrets.key";
+    private const string FileName = "secrets", KeyFileName = "secrets.key";
     private const int KeyBytes = 32, NonceBytes = 12, TagBytes = 16;
 
     private static readonly Dictionary<string, string> _values = [];
@@ -33,20 +33,20 @@ public static class Secrets
     private static void Save()
     {
         var lines = _values.Select(static pair => $"{Encode(pair.Key)} {Encode(pair.Value)}");
-        var plain = Encoding.UTF8.GetBytes(string.Join('\n', lines));
-        var sealedBytes = new byte[NonceBytes + TagBytes + plain.Length];
-        var nonce = sealedBytes.AsSpan(0, NonceBytes);
+        var plainBytes = Encoding.UTF8.GetBytes(string.Join('\n', lines));
+        var encryptedBytes = new byte[NonceBytes + TagBytes + plainBytes.Length];
+        var nonce = encryptedBytes.AsSpan(0, NonceBytes);
         RandomNumberGenerator.Fill(nonce);
         using var aes = new AesGcm(GetKey(), TagBytes);
-        aes.Encrypt(nonce, plain, sealedBytes.AsSpan(NonceBytes + TagBytes), sealedBytes.AsSpan(NonceBytes, TagBytes));
-        Files.Write(FileName, sealedBytes);
+        aes.Encrypt(nonce, plainBytes, encryptedBytes.AsSpan(NonceBytes + TagBytes), encryptedBytes.AsSpan(NonceBytes, TagBytes));
+        Files.Write(FileName, encryptedBytes);
     }
 
     private static byte[] GetKey()
     {
-        if (Files.Read(KeyName) is { Length: KeyBytes } known) return known;
+        if (Files.Read(KeyFileName) is { Length: KeyBytes } existingKey) return existingKey;
         var key = RandomNumberGenerator.GetBytes(KeyBytes);
-        Files.Write(KeyName, key);
+        Files.Write(KeyFileName, key);
         return key;
     }
 
@@ -56,10 +56,10 @@ public static class Secrets
         if (Files.Read(FileName) is not { } bytes) return;
         try
         {
-            var plain = new byte[bytes.Length - NonceBytes - TagBytes];
+            var plainBytes = new byte[bytes.Length - NonceBytes - TagBytes];
             using var aes = new AesGcm(GetKey(), TagBytes);
-            aes.Decrypt(bytes.AsSpan(0, NonceBytes), bytes.AsSpan(NonceBytes + TagBytes), bytes.AsSpan(NonceBytes, TagBytes), plain);
-            foreach (var line in Encoding.UTF8.GetString(plain).Split('\n', StringSplitOptions.RemoveEmptyEntries))
+            aes.Decrypt(bytes.AsSpan(0, NonceBytes), bytes.AsSpan(NonceBytes + TagBytes), bytes.AsSpan(NonceBytes, TagBytes), plainBytes);
+            foreach (var line in Encoding.UTF8.GetString(plainBytes).Split('\n', StringSplitOptions.RemoveEmptyEntries))
                 if (line.Split(' ') is [var key, var value]) _values[Decode(key)] = Decode(value);
         }
         catch (Exception error) when (error is CryptographicException or OverflowException or FormatException)

@@ -11,9 +11,9 @@ internal static class Storage
     public static void Reset(GameOptions options)
     {
         Close();
-        _folder = DataFolder.OpenFree(options.DataFolder);
+        _folder = DataFolder.OpenFreeFolder(options.DataFolder);
         if (options.WritesLogFile) Log.WriteToFolder(_folder.Path);
-        Writer = new FileWriter(_folder.Path, isBroken: _folder.IsBroken);
+        Writer = new FileWriter(_folder.Path, isReadOnly: _folder.IsReadOnly);
         Preferences.Load();
         Secrets.Load();
     }

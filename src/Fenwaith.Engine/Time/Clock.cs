@@ -7,8 +7,8 @@ public static class Clock
 {
     private const double MaxFrameSeconds = 0.1;
     private static float _frameDelta;
-    private static DateTime _localStart, _utcStart;
-    private static double _startedAt;
+    private static DateTime _localSyncTime, _utcSyncTime;
+    private static double _syncSeconds;
 
     /// <summary>System timestamp at which real time was last measured; 0 while a test controls the clock.</summary>
     private static long _lastTimestamp;
@@ -19,7 +19,7 @@ public static class Clock
     public static double Now { get; private set; }
 
     /// <summary>Game time in seconds since the last frame or, during a physics step, the length of that step.</summary>
-    public static float Delta => IsInStep ? StepLength : _frameDelta;
+    public static float Delta => IsInPhysicsStep ? StepLength : _frameDelta;
 
     /// <summary>Length of a physics step in seconds.</summary>
     public static float StepLength => 0.02f;
@@ -39,39 +39,39 @@ public static class Clock
     /// </summary>
     public static DateTime Local
     {
-        get => _localStart.AddSeconds(SinceStart - _startedAt);
-        set => (_localStart, _utcStart, _startedAt) = (value, value.ToUniversalTime(), SinceStart);
+        get => _localSyncTime.AddSeconds(SinceStart - _syncSeconds);
+        set => (_localSyncTime, _utcSyncTime, _syncSeconds) = (value, value.ToUniversalTime(), SinceStart);
     }
 
     /// <summary>UTC time, for timers that must not jump by an hour when daylight saving time begins or ends.</summary>
-    public static DateTime Utc => _utcStart.AddSeconds(SinceStart - _startedAt);
+    public static DateTime Utc => _utcSyncTime.AddSeconds(SinceStart - _syncSeconds);
 
     /// <summary><see cref="Delta"/> at scale 1, for screens that are animated while the game is paused.</summary>
     internal static float UnscaledDelta { get; private set; }
 
     internal static long FrameNumber { get; private set; }
     internal static long StepNumber { get; private set; }
-    internal static bool IsInStep { get; private set; }
+    internal static bool IsInPhysicsStep { get; private set; }
 
-    /// <param name="game">Seconds of game time that pass in this frame, or null to use the real time. In tests, real time
+    /// <param name="gameSeconds">Seconds of game time that pass in this frame, or null to use the real time. In tests, real time
     /// advances by the same amount.</param>
-    internal static void BeginFrame(double? game)
+    internal static void BeginFrame(double? gameSeconds)
     {
         FrameNumber++;
-        RealDelta = IsRealTime ? TakeElapsedSeconds() : game ?? 0;
+        RealDelta = IsRealTime ? MeasureElapsedSeconds() : gameSeconds ?? 0;
         SinceStart += RealDelta;
-        var seconds = game ?? RealDelta;
+        var seconds = gameSeconds ?? RealDelta;
         UnscaledDelta = (float)Math.Min(seconds, MaxFrameSeconds);
         var delta = Math.Min(seconds, MaxFrameSeconds) * Scale;
         _frameDelta = (float)delta;
         Now += delta;
-        if (IsRealTime) FollowSystemClock();
+        if (IsRealTime) SyncWithSystemClock();
     }
 
-    private static void FollowSystemClock()
+    private static void SyncWithSystemClock()
     {
         var (local, utc) = (DateTime.Now, DateTime.UtcNow);
-        (_localStart, _utcStart, _startedAt) = (local > Local ? local : Local, utc > Utc ? utc : Utc, SinceStart);
+        (_localSyncTime, _utcSyncTime, _syncSeconds) = (local > Local ? local : Local, utc > Utc ? utc : Utc, SinceStart);
     }
 
     /// <summary>Makes the clock follow real time from now on. Until then, it only advances with <see cref="GameHost.Advance"/>.</summary>
@@ -81,35 +81,35 @@ public static class Clock
     internal static bool IsRealTime => _lastTimestamp != 0;
 
     /// <summary>Returns the real seconds since the last call.</summary>
-    private static double TakeElapsedSeconds()
+    private static double MeasureElapsedSeconds()
     {
         if (_lastTimestamp == 0) return 0;
-        var (since, now) = (_lastTimestamp, Stopwatch.GetTimestamp());
+        var (previous, now) = (_lastTimestamp, Stopwatch.GetTimestamp());
         _lastTimestamp = now;
-        return Stopwatch.GetElapsedTime(since, now).TotalSeconds;
+        return Stopwatch.GetElapsedTime(previous, now).TotalSeconds;
     }
 
     /// <summary>
     /// Returns the next time at which a repeating event is due. The interval starts when the event was due, not when it was handled, so
     /// that the average interval stays correct at low frame rates.
     /// </summary>
-    /// <param name="due">Time at which the event was due.</param>
-    public static double NextDue(double due, double seconds) => due + seconds > Now ? due + seconds : Now + seconds;
+    /// <param name="dueTime">Time at which the event was due.</param>
+    public static double GetNextDueTime(double dueTime, double interval) => dueTime + interval > Now ? dueTime + interval : Now + interval;
 
     /// <summary>Counts the time spent loading a scene as real time, but not as game time.</summary>
-    internal static void SkipLoadingTime() => SinceStart += TakeElapsedSeconds();
+    internal static void SkipLoadingTime() => SinceStart += MeasureElapsedSeconds();
 
     internal static void BeginStep()
     {
-        IsInStep = true;
+        IsInPhysicsStep = true;
         StepNumber++;
     }
 
-    internal static void EndStep() => IsInStep = false;
+    internal static void EndStep() => IsInPhysicsStep = false;
 
     internal static void Reset()
     {
-        (Now, SinceStart, FrameNumber, StepNumber, _lastTimestamp, _frameDelta, Scale, IsInStep) = (0, 0, 0, 0, 0, 0, 1, false);
+        (Now, SinceStart, FrameNumber, StepNumber, _lastTimestamp, _frameDelta, Scale, IsInPhysicsStep) = (0, 0, 0, 0, 0, 0, 1, false);
         Local = DateTime.Now;
     }
 }

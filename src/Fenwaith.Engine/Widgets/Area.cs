@@ -7,9 +7,9 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class Area
 {
-    private static readonly Vector2 _middle = new(0.5f);
+    private static readonly Vector2 _centre = new(0.5f);
     private readonly Node _node;
-    private Vector2 _size = new(100, 100), _shift;
+    private Vector2 _size = new(100, 100), _layoutOffset;
 
     internal Area(Node node) => _node = node;
 
@@ -19,39 +19,39 @@ public sealed class Area
         get => _size;
         set
         {
-            if (OwnSize == value && _size == value) return;
-            OwnSize = _size = value;
+            if (ExplicitSize == value && _size == value) return;
+            ExplicitSize = _size = value;
             _node.InvalidateLayout();
         }
     }
 
     /// <summary>Fixed size in a <see cref="Stack"/>. On an axis where it is 0, the area is as large as its content needs.</summary>
-    public Vector2 FixedSize { get; set => Change(ref field, value); }
+    public Vector2 FixedSize { get; set => SetProperty(ref field, value); }
 
     /// <summary>Weight for distributing the remaining space in a <see cref="Stack"/>. With 0, the area gets none of it.</summary>
-    public float Grow { get; set => Change(ref field, value); }
+    public float GrowWeight { get; set => SetProperty(ref field, value); }
 
     /// <summary>The point of the rectangle that is at the node's position, from 0 to 1.</summary>
-    public Vector2 Pivot { get; set => Change(ref field, value); } = _middle;
+    public Vector2 Pivot { get; set => SetProperty(ref field, value); } = _centre;
 
     /// <summary>Point in the parent's rectangle to which the lower left corner is attached, from 0 to 1.</summary>
-    public Vector2 AnchorLow { get; set => Change(ref field, value); } = _middle;
+    public Vector2 AnchorLow { get; set => SetProperty(ref field, value); } = _centre;
     /// <summary>Point in the parent's rectangle to which the upper right corner is attached, from 0 to 1.</summary>
-    public Vector2 AnchorHigh { get; set => Change(ref field, value); } = _middle;
+    public Vector2 AnchorHigh { get; set => SetProperty(ref field, value); } = _centre;
     /// <summary>Distance of the lower left corner from its anchor.</summary>
-    public Vector2 OffsetLow { get; set => Change(ref field, value); }
+    public Vector2 OffsetLow { get; set => SetProperty(ref field, value); }
     /// <summary>Distance of the upper right corner from its anchor.</summary>
-    public Vector2 OffsetHigh { get; set => Change(ref field, value); }
+    public Vector2 OffsetHigh { get; set => SetProperty(ref field, value); }
 
     /// <summary>Offset that moves the widget without a new layout, for example while a panel slides in.</summary>
-    public Vector2 Shift
+    public Vector2 LayoutOffset
     {
-        get => _shift;
+        get => _layoutOffset;
         set
         {
-            if (_shift == value) return;
-            _node.LocalPosition += new Vector3(value - _shift, 0);
-            _shift = value;
+            if (_layoutOffset == value) return;
+            _node.LocalPosition += new Vector3(value - _layoutOffset, 0);
+            _layoutOffset = value;
         }
     }
 
@@ -65,27 +65,27 @@ public sealed class Area
     /// <summary>Returns a corner in pixels: 0 bottom left, 1 top left, 2 top right, 3 bottom right.</summary>
     public Vector2 Corner(int index)
     {
-        var world = _node.ToWorld(new((new Vector2(index is 2 or 3 ? 1 : 0, index is 1 or 2 ? 1 : 0) - Pivot) * Size, 0));
-        return new(world.X, world.Y);
+        var worldPosition = _node.ToWorld(new((new Vector2(index is 2 or 3 ? 1 : 0, index is 1 or 2 ? 1 : 0) - Pivot) * Size, 0));
+        return new(worldPosition.X, worldPosition.Y);
     }
 
     public bool Contains(Vector2 pixel)
     {
-        var local = _node.ToLocal(new(pixel, _node.Position.Z));
-        var low = -Pivot * Size;
-        return local.X >= low.X && local.Y >= low.Y
-            && local.X <= low.X + Size.X && local.Y <= low.Y + Size.Y;
+        var localPosition = _node.ToLocal(new(pixel, _node.Position.Z));
+        var min = -Pivot * Size;
+        return localPosition.X >= min.X && localPosition.Y >= min.Y
+            && localPosition.X <= min.X + Size.X && localPosition.Y <= min.Y + Size.Y;
     }
 
     // ---- layout ----
 
     /// <summary>The size that was set explicitly, before a stack or anchors changed it.</summary>
-    internal Vector2 OwnSize { get; private set; } = new(100, 100);
+    internal Vector2 ExplicitSize { get; private set; } = new(100, 100);
 
     /// <summary>The size that the area needs in its stack, as last measured.</summary>
     internal Vector2 NeededSize { get; set; }
 
-    internal bool IsUnanchored => AnchorLow == _middle && AnchorHigh == _middle && OffsetLow == default;
+    internal bool IsUnanchored => AnchorLow == _centre && AnchorHigh == _centre && OffsetLow == default;
     internal bool IsStretched(int axis) => AnchorLow[axis] != AnchorHigh[axis];
 
     internal void SetLength(int axis, float length)
@@ -99,20 +99,20 @@ public sealed class Area
     internal void ApplyAnchors(Area parent)
     {
         if (IsUnanchored) return;
-        var low = (AnchorLow - parent.Pivot) * parent.Size + OffsetLow;
-        var high = (AnchorHigh - parent.Pivot) * parent.Size + OffsetHigh;
+        var min = (AnchorLow - parent.Pivot) * parent.Size + OffsetLow;
+        var max = (AnchorHigh - parent.Pivot) * parent.Size + OffsetHigh;
         for (var axis = 0; axis < 2; axis++)
         {
             if (!IsStretched(axis)) continue;
-            SetLength(axis, high[axis] - low[axis]);
-            low[axis] += (high[axis] - low[axis]) * Pivot[axis];
+            SetLength(axis, max[axis] - min[axis]);
+            min[axis] += (max[axis] - min[axis]) * Pivot[axis];
         }
-        SetPosition(low);
+        SetPosition(min);
     }
 
-    internal void SetPosition(Vector2 place) => _node.LocalPosition = new(place + _shift, _node.LocalPosition.Z);
+    internal void SetPosition(Vector2 position) => _node.LocalPosition = new(position + _layoutOffset, _node.LocalPosition.Z);
 
-    private void Change<T>(ref T field, T value) where T : struct, IEquatable<T>
+    private void SetProperty<T>(ref T field, T value) where T : struct, IEquatable<T>
     {
         if (field.Equals(value)) return;
         field = value;

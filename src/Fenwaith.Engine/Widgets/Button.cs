@@ -16,7 +16,7 @@ public sealed class Button : Widget
     public Action? Clicked { get; set; }
 
     /// <summary>Returns true while the button ignores the pointer, fingers, Enter and Space. Other keys still press it.</summary>
-    public Func<bool>? IsIdle { get; set; }
+    public Func<bool>? IgnoresPresses { get; set; }
 
     /// <summary>Called when the pointer moves onto the button or a widget below its node.</summary>
     public Action? PointerEntered { get; set; }

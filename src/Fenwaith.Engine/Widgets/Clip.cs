@@ -6,7 +6,7 @@ namespace Fenwaith.Engine;
 public sealed class Clip : Widget
 {
     /// <summary>Marks the end of the clipped part in the drawing order.</summary>
-    internal ClipEnd End { get; } = new();
+    internal ClipEnd EndMarker { get; } = new();
 }
 
 /// <summary>Marks the end of a <see cref="Clip"/> in the drawing order.</summary>

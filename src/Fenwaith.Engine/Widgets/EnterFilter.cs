@@ -5,31 +5,31 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class EnterFilter : PressFilter
 {
-    private double _lastActionAt = double.NegativeInfinity;
+    private double _lastActionTime = double.NegativeInfinity;
 
     /// <summary>Called once per frame with the button that Enter would press.</summary>
     public void Update(Button? button)
     {
-        if (!HasChanged(button)) return;
-        if (Clock.SinceStart < _lastActionAt + BlockSeconds) Unblock();
-        else Wait();
+        if (!HasButtonChanged(button)) return;
+        if (Clock.SinceStart < _lastActionTime + BlockSeconds) Unblock();
+        else Block();
     }
 
     /// <summary>
     /// Records another action by the player. A button that appears right afterwards is its result, and can be pressed immediately.
     /// </summary>
-    public void NoteAction() => _lastActionAt = Clock.SinceStart;
+    public void RecordAction() => _lastActionTime = Clock.SinceStart;
 
     /// <summary>Records that the player has moved the keyboard focus to a button, which can therefore be pressed immediately.</summary>
-    public void NoteFocus(Button? button)
+    public void RecordFocus(Button? button)
     {
         Unblock();
-        HasChanged(button);
+        HasButtonChanged(button);
     }
 
     public override void Reset()
     {
         base.Reset();
-        _lastActionAt = double.NegativeInfinity;
+        _lastActionTime = double.NegativeInfinity;
     }
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class Fade : Widget
 {
-    private const float MinPressableStrength = 0.5f;
+    private const float MinPressableOpacity = 0.5f;
 
     /// <summary>Opacity, from 0 (invisible) to 1.</summary>
     public float Opacity { get; set => field = Math.Clamp(value, 0, 1); } = 1;
@@ -27,7 +27,7 @@ public sealed class Fade : Widget
     public bool IsFadingOut { get; set; }
 
     /// <summary>Marks the end of the faded part in the drawing order.</summary>
-    internal FadeEnd End { get; } = new();
+    internal FadeEnd EndMarker { get; } = new();
 
     /// <summary>Enables a node, or brings it back if it's fading out.</summary>
     public static void Show(Node node)
@@ -46,35 +46,35 @@ public sealed class Fade : Widget
     /// <summary>Whether a node is enabled and not fading out.</summary>
     public static bool IsShown(Node node) => node.IsOn && node.Get<Fade>() is not { IsFadingOut: true };
 
-    internal override void WentLive()
+    internal override void OnActivated()
     {
-        base.WentLive();
-        if (FadeInSeconds > 0) SetStrength(to: 0);
+        base.OnActivated();
+        if (FadeInSeconds > 0) SetOpacity(opacity: 0);
     }
 
-    internal override void WentOff()
+    internal override void OnDeactivated()
     {
-        base.WentOff();
+        base.OnDeactivated();
         if (FadeOutSeconds > 0) IsFadingOut = false;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (IsFadingOut && FadeOutSeconds > 0)
         {
-            SetStrength(Opacity - Clock.UnscaledDelta / FadeOutSeconds);
+            SetOpacity(Opacity - Clock.UnscaledDelta / FadeOutSeconds);
             if (Opacity <= 0) Node.IsOn = false;
         }
-        else if (FadeInSeconds > 0 && Opacity < 1) SetStrength(Opacity + Clock.UnscaledDelta / FadeInSeconds);
+        else if (FadeInSeconds > 0 && Opacity < 1) SetOpacity(Opacity + Clock.UnscaledDelta / FadeInSeconds);
     }
 
-    private void SetStrength(float to)
+    private void SetOpacity(float opacity)
     {
-        Opacity = to;
+        Opacity = opacity;
         Zoom = float.Lerp(StartZoom, 1, 1 - (1 - Opacity) * (1 - Opacity));
     }
 
-    internal static bool IsFadingOutWith(Node node)
+    internal static bool IsNodeFadingOut(Node node)
     {
         for (var fade = node.GetAbove<Fade>(); fade != null; fade = fade.Node.Parent?.GetAbove<Fade>())
             if (fade.IsFadingOut) return true;
@@ -84,10 +84,10 @@ public sealed class Fade : Widget
     /// <summary>Whether the fades above a node leave it visible enough to be pressed.</summary>
     internal static bool IsVisibleEnough(Node node)
     {
-        var strength = 1f;
+        var opacity = 1f;
         for (var fade = node.GetAbove<Fade>(); fade != null; fade = fade.Node.Parent?.GetAbove<Fade>())
-            strength *= fade.IsFadingOut ? 0 : fade.Opacity;
-        return strength >= MinPressableStrength;
+            opacity *= fade.IsFadingOut ? 0 : fade.Opacity;
+        return opacity >= MinPressableOpacity;
     }
 }
 

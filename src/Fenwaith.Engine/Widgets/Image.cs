@@ -14,18 +14,18 @@ public sealed class Image : Widget
 }
 
 /// <summary>A panel with rounded corners, a soft shadow and a border. It is sharp at any resolution.</summary>
-public sealed class RoundBox : Widget
+public sealed class RoundedPanel : Widget
 {
     public float Radius { get; set; } = 10;
 
     /// <summary>Colour at the bottom, for a vertical gradient; null for a single colour.</summary>
-    public Color? Bottom { get; set; }
+    public Color? BottomColor { get; set; }
 
     /// <summary>Colour of the border at the top.</summary>
     public Color BorderColor { get; set; } = Color.Clear;
     /// <summary>Colour of the border at the bottom, for a vertical gradient. If it's clear, the border has a single colour.</summary>
-    public Color LineBottom { get; set; } = Color.Clear;
-    public float LineWidth { get; set; } = 1;
+    public Color BorderBottomColor { get; set; } = Color.Clear;
+    public float BorderWidth { get; set; } = 1;
 
     /// <summary>Width of the shadow's soft edge; 0 for no shadow.</summary>
     public float ShadowBlur { get; set; }
@@ -41,15 +41,15 @@ public sealed class RoundBox : Widget
 public sealed class Arc : Widget
 {
     public float Width { get; set; } = 4;
-    public float From { get; set; }
-    public float To { get; set; } = 1;
+    public float StartFraction { get; set; }
+    public float EndFraction { get; set; } = 1;
 }
 
 /// <summary>A sector of a circle. Its tip is at the centre of the area, and it opens upwards.</summary>
-public sealed class Slice : Widget
+public sealed class CircleSector : Widget
 {
     /// <summary>Angle in degrees, below 180.</summary>
     public float AngleDegrees { get; set; } = 90;
     public Color BorderColor { get; set; } = Color.Clear;
-    public float LineWidth { get; set; } = 1;
+    public float BorderWidth { get; set; } = 1;
 }

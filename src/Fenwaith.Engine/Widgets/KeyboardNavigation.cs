@@ -8,40 +8,40 @@ public sealed class KeyboardNavigation : Component
 {
     // The next button is the one with the lowest cost. A gap to the side costs this much per pixel, so that a button straight ahead is
     // preferred to a closer one off to the side.
-    private const float CostAside = 3;
+    private const float SideGapCost = 3;
 
     // Cost per pixel of sideways distance between the centres of two buttons.
-    private const float CostOffMiddle = 0.5f;
+    private const float SideOffsetCost = 0.5f;
 
-    private readonly List<Widget> _stops = [];
-    private Vector2 _pointer;
+    private readonly List<Widget> _focusableWidgets = [];
+    private Vector2 _pointerPosition;
 
     /// <summary>The button inside the focus ring, or the text entry that was focused by keyboard.</summary>
-    internal Widget? Current { get; private set; }
+    internal Widget? FocusedWidget { get; private set; }
 
-    internal Button? RingedButton => Ring.IsOn && Current is Button button && Widgets.IsReachable(button) ? button : null;
+    internal Button? FocusedButton => FocusRing.IsOn && FocusedWidget is Button button && Widgets.IsReachable(button) ? button : null;
 
     /// <summary>The focus ring. It must be the last node of the layer, so that it's drawn on top.</summary>
-    public required Node Ring { get; init; }
+    public required Node FocusRing { get; init; }
 
     /// <summary>Space between the button and the focus ring.</summary>
     public float Margin { get; set; } = 5;
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (Current == null) return;
-        if (Controls.Pointer != _pointer || Controls.PointerIsDown()) Current = null;
-        Ring.IsOn = Current is Button && Widgets.IsReachable(Current);
-        if (!Ring.IsOn) return;
-        var (low, high) = Corners(Current!);
-        Ring.Position = new((low + high) / 2, 0);
-        Ring.Area.Size = (high - low) / Ring.WorldScale.X + new Vector2(2 * Margin);
+        if (FocusedWidget == null) return;
+        if (Controls.Pointer != _pointerPosition || Controls.PointerIsDown()) FocusedWidget = null;
+        FocusRing.IsOn = FocusedWidget is Button && Widgets.IsReachable(FocusedWidget);
+        if (!FocusRing.IsOn) return;
+        var (min, max) = GetCorners(FocusedWidget!);
+        FocusRing.Position = new((min + max) / 2, 0);
+        FocusRing.Area.Size = (max - min) / FocusRing.WorldScale.X + new Vector2(2 * Margin);
     }
 
     /// <returns>Whether Enter or Space has pressed the focused button.</returns>
-    internal bool PressCurrent()
+    internal bool PressFocusedButton()
     {
-        if (RingedButton is not { } button) return false;
+        if (FocusedButton is not { } button) return false;
         if (Widgets.WentDown(Key.Enter)) Widgets.PressButton(button, Key.Enter);
         else if (Widgets.WentDown(Key.Space)) Widgets.PressButton(button, Key.Space);
         else return false;
@@ -50,56 +50,56 @@ public sealed class KeyboardNavigation : Component
 
     internal void MoveFocus()
     {
-        var way = KeyAxis(Key.Right, Key.Left) * Vector2.UnitX + KeyAxis(Key.Up, Key.Down) * Vector2.UnitY;
-        var isTab = Controls.WentDown(Key.Tab);
-        if (way == default && !isTab) return;
-        _stops.Clear();
-        Widgets.CollectStops(Node, _stops);
-        var from = _stops.IndexOf(Widgets.Focused ?? Current!);
-        if (from < 0)
-            FocusOn(_stops.Find(static stop => stop is Button { Key: Key.Enter }) ?? _stops.FirstOrDefault());
-        else if (isTab)
+        var direction = GetKeyAxis(Key.Right, Key.Left) * Vector2.UnitX + GetKeyAxis(Key.Up, Key.Down) * Vector2.UnitY;
+        var isTabPressed = Controls.WentDown(Key.Tab);
+        if (direction == default && !isTabPressed) return;
+        _focusableWidgets.Clear();
+        Widgets.FindFocusableWidgets(Node, _focusableWidgets);
+        var startIndex = _focusableWidgets.IndexOf(Widgets.FocusedEntry ?? FocusedWidget!);
+        if (startIndex < 0)
+            FocusOn(_focusableWidgets.Find(static widget => widget is Button { Key: Key.Enter }) ?? _focusableWidgets.FirstOrDefault());
+        else if (isTabPressed)
         {
-            var isBack = Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
-            FocusOn(_stops[(from + (isBack ? _stops.Count - 1 : 1)) % _stops.Count]);
+            var isBackwards = Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
+            FocusOn(_focusableWidgets[(startIndex + (isBackwards ? _focusableWidgets.Count - 1 : 1)) % _focusableWidgets.Count]);
         }
-        else FocusOn(FindNext(_stops[from], way));
+        else FocusOn(FindNextWidget(_focusableWidgets[startIndex], direction));
     }
 
-    private static float KeyAxis(Key forth, Key back) =>
-        (Controls.WentDown(forth) ? 1 : 0) - (Controls.WentDown(back) ? 1 : 0);
+    private static float GetKeyAxis(Key positiveKey, Key negativeKey) =>
+        (Controls.WentDown(positiveKey) ? 1 : 0) - (Controls.WentDown(negativeKey) ? 1 : 0);
 
-    private void FocusOn(Widget? stop)
+    private void FocusOn(Widget? widget)
     {
-        if (stop == null) return;
-        Current = stop;
-        _pointer = Controls.Pointer;
-        Widgets.Focused = null;
-        (stop as TextEntry)?.Focus();
-        Widgets.NoteFocus(stop);
-        stop.Node.GetAbove<ScrollArea>()?.ScrollIntoView(stop.Node);
+        if (widget == null) return;
+        FocusedWidget = widget;
+        _pointerPosition = Controls.Pointer;
+        Widgets.FocusedEntry = null;
+        (widget as TextEntry)?.Focus();
+        Widgets.RecordFocus(widget);
+        widget.Node.GetAbove<ScrollArea>()?.ScrollIntoView(widget.Node);
     }
 
-    private Widget? FindNext(Widget from, Vector2 way)
+    private Widget? FindNextWidget(Widget from, Vector2 direction)
     {
-        var (next, least) = ((Widget?)null, float.PositiveInfinity);
-        foreach (var stop in _stops)
+        var (nextWidget, lowestCost) = ((Widget?)null, float.PositiveInfinity);
+        foreach (var widget in _focusableWidgets)
         {
-            var cost = Cost(from, stop, way);
-            if (stop != from && cost < least) (next, least) = (stop, cost);
+            var cost = GetCost(from, widget, direction);
+            if (widget != from && cost < lowestCost) (nextWidget, lowestCost) = (widget, cost);
         }
-        return next;
+        return nextWidget;
     }
 
-    private static float Cost(Widget from, Widget to, Vector2 way)
+    private static float GetCost(Widget from, Widget to, Vector2 direction)
     {
-        var ((low, high), (toLow, toHigh)) = (Corners(from), Corners(to));
-        var between = (toLow + toHigh - low - high) / 2;
-        var (ahead, aside) = (Vector2.Dot(between, way), way.X == 0 ? Vector2.UnitX : Vector2.UnitY);
-        if (ahead < 1) return float.PositiveInfinity;
-        var gap = MathF.Max(0, MathF.Max(Vector2.Dot(toLow - high, aside), Vector2.Dot(low - toHigh, aside)));
-        return ahead + gap * CostAside + MathF.Abs(Vector2.Dot(between, aside)) * CostOffMiddle;
+        var ((min, max), (toMin, toMax)) = (GetCorners(from), GetCorners(to));
+        var offset = (toMin + toMax - min - max) / 2;
+        var (forwardDistance, sideAxis) = (Vector2.Dot(offset, direction), direction.X == 0 ? Vector2.UnitX : Vector2.UnitY);
+        if (forwardDistance < 1) return float.PositiveInfinity;
+        var gap = MathF.Max(0, MathF.Max(Vector2.Dot(toMin - max, sideAxis), Vector2.Dot(min - toMax, sideAxis)));
+        return forwardDistance + gap * SideGapCost + MathF.Abs(Vector2.Dot(offset, sideAxis)) * SideOffsetCost;
     }
 
-    private static (Vector2 Low, Vector2 High) Corners(Widget widget) => (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
+    private static (Vector2 Min, Vector2 Max) GetCorners(Widget widget) => (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
 }

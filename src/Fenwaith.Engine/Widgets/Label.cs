@@ -9,21 +9,21 @@ public sealed class Label : Widget
     private readonly TextLayout _layout = new();
     private float _width = -1;
 
-    public string Text { get; set => Change(ref field, value); } = "";
+    public string Text { get; set => SetProperty(ref field, value); } = "";
 
     /// <summary>Font size in local units.</summary>
-    public int FontSize { get; set => Change(ref field, value); } = 24;
-    public FontWeight Weight { get; set => Change(ref field, value); }
+    public int FontSize { get; set => SetProperty(ref field, value); } = 24;
+    public FontWeight Weight { get; set => SetProperty(ref field, value); }
 
     /// <summary>Extra space between letters.</summary>
-    public float Spacing { get; set => Change(ref field, value); }
+    public float Spacing { get; set => SetProperty(ref field, value); }
 
     /// <summary>Extra space after each line break.</summary>
-    public float ParagraphGap { get; set => Change(ref field, value); }
+    public float ParagraphGap { get; set => SetProperty(ref field, value); }
 
     /// <summary>Whether all digits have the same width, so that changing numbers don't jump.</summary>
-    public bool HasFixedWidthDigits { get; set => Change(ref field, value); }
-    public TextFit Fit { get; set => Change(ref field, value); }
+    public bool HasFixedWidthDigits { get; set => SetProperty(ref field, value); }
+    public TextFit Fit { get; set => SetProperty(ref field, value); }
 
     /// <summary>Horizontal alignment: -1 left, 0 centre, 1 right.</summary>
     public int Alignment { get; set; }
@@ -50,7 +50,7 @@ public sealed class Label : Widget
         }
     }
 
-    private void Change<T>(ref T field, T value)
+    private void SetProperty<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
@@ -59,17 +59,17 @@ public sealed class Label : Widget
     }
 
     /// <summary>Returns the length that the label needs in a stack. Text that can be wrapped or cut off adapts to any width.</summary>
-    internal float NeededLength(int axis) => axis == 0 && Fit != TextFit.Overflow ? 0 : MathF.Ceiling(TextSize[axis]);
+    internal float GetNeededLength(int axis) => axis == 0 && Fit != TextFit.Overflow ? 0 : MathF.Ceiling(TextSize[axis]);
 
-    internal override void WentLive()
+    internal override void OnActivated()
     {
-        base.WentLive();
+        base.OnActivated();
         if (Node.GetAbove<ScreenLayer>() == null) Widgets.WorldLabels.Add(this);
     }
 
-    internal override void WentOff()
+    internal override void OnDeactivated()
     {
-        base.WentOff();
+        base.OnDeactivated();
         Widgets.WorldLabels.Remove(this);
     }
 }

@@ -7,7 +7,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 /// <remarks>
 /// The pointer and each finger have a <see cref="TouchFilter"/>; Enter and Space have an <see cref="EnterFilter"/>. All of them ignore
-/// presses while <see cref="Button.IsIdle"/> returns true. <see cref="LateEscape"/> is a separate check, which prevents a
+/// presses while <see cref="Button.IgnoresPresses"/> returns true. <see cref="LateEscapeFilter"/> is a separate check, which prevents a
 /// late Escape from leaving a page.
 /// </remarks>
 internal abstract class PressFilter
@@ -33,32 +33,32 @@ internal abstract class PressFilter
     /// Whether to accept a press on a button. Buttons that react to the press and not to the click, such as those in battles, are never
     /// blocked.
     /// </summary>
-    public virtual bool Allows(Button button)
+    public virtual bool AllowsPress(Button button)
     {
-        if (button.IsIdle?.Invoke() == true) return false;
-        var leadsBack = button.Key == Key.Escape && GetContext(button) == button.Node;
-        if (Clock.SinceStart < _blockedUntil && button.Clicked != null && !(leadsBack && _wasBackButton)) return false;
-        _wasBackButton = leadsBack;
+        if (button.IgnoresPresses?.Invoke() == true) return false;
+        var isBackButton = button.Key == Key.Escape && GetContextNode(button) == button.Node;
+        if (Clock.SinceStart < _blockedUntil && button.Clicked != null && !(isBackButton && _wasBackButton)) return false;
+        _wasBackButton = isBackButton;
         return true;
     }
 
     public virtual void Reset() => (_button, _textHash, _blockedUntil, _wasBackButton) = (null, 0, 0, false);
 
-    protected void Wait() => _blockedUntil = Clock.SinceStart + BlockSeconds;
+    protected void Block() => _blockedUntil = Clock.SinceStart + BlockSeconds;
     protected void Unblock() => _blockedUntil = 0;
 
     /// <returns>Whether the button is a different one than at the last check, or has a different text.</returns>
-    protected bool HasChanged(Button? button)
+    protected bool HasButtonChanged(Button? button)
     {
-        var (before, words) = (_button, _textHash);
-        (_button, _textHash) = (button, button == null ? 0 : GetTextHash(GetContext(button)));
-        return button != null && (button != before || words != _textHash);
+        var (previousButton, previousHash) = (_button, _textHash);
+        (_button, _textHash) = (button, button == null ? 0 : GetTextHash(GetContextNode(button)));
+        return button != null && (button != previousButton || previousHash != _textHash);
     }
 
     /// <summary>
     /// Returns the node that gives a button its meaning: its row in a list, whose content may change, or its modal window.
     /// </summary>
-    private static Node GetContext(Button button)
+    private static Node GetContextNode(Button button)
     {
         for (var node = button.Node; node.Parent is { } parent; node = parent)
             if (parent.Get<RowList>() != null || node.Get<ScreenLayer>() is { IsModal: true }) return node;
@@ -68,12 +68,12 @@ internal abstract class PressFilter
     /// <summary>
     /// Returns a hash of all texts below a node. Digits are ignored, because a countdown doesn't change what a button does.
     /// </summary>
-    private static int GetTextHash(Node node, int sum = 0)
+    private static int GetTextHash(Node node, int hash = 0)
     {
         if (node.Get<Label>() is { } label)
-            foreach (var letter in label.Text)
-                if (char.IsLetter(letter)) sum = sum * 31 + letter;
-        for (var i = 0; i < node.ChildCount; i++) sum = GetTextHash(node.Child(i), sum);
-        return sum;
+            foreach (var character in label.Text)
+                if (char.IsLetter(character)) hash = hash * 31 + character;
+        for (var i = 0; i < node.ChildCount; i++) hash = GetTextHash(node.Child(i), hash);
+        return hash;
     }
 }

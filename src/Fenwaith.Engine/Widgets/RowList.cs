@@ -6,8 +6,8 @@ namespace Fenwaith.Engine;
 public sealed class RowList : Component
 {
     private readonly List<Node> _rows = [];
-    private readonly List<int> _shownIndices = [];
-    private ScrollArea? _view;
+    private readonly List<int> _itemIndices = [];
+    private ScrollArea? _scrollArea;
 
     /// <summary>Creates an empty row.</summary>
     public required Func<Node> CreateRow { get; init; }
@@ -24,33 +24,33 @@ public sealed class RowList : Component
     public void Show(int count)
     {
         Count = count;
-        for (var i = 0; i < _shownIndices.Count; i++) _shownIndices[i] = -1;
+        for (var i = 0; i < _itemIndices.Count; i++) _itemIndices[i] = -1;
         if (HasNode) UpdateHeight();
     }
 
-    internal override void WentLive()
+    internal override void OnActivated()
     {
-        _view = Node.GetAbove<ScrollArea>();
-        Widgets.Lists.Add(this);
+        _scrollArea = Node.GetAbove<ScrollArea>();
+        Widgets.RowLists.Add(this);
         UpdateHeight();
     }
 
-    internal override void WentOff() => Widgets.Lists.Remove(this);
+    internal override void OnDeactivated() => Widgets.RowLists.Remove(this);
 
-    private void UpdateHeight() => Node.Area.Size = Node.Area.OwnSize with { Y = MathF.Max(0, Count * (RowHeight + Gap) - Gap) };
+    private void UpdateHeight() => Node.Area.Size = Node.Area.ExplicitSize with { Y = MathF.Max(0, Count * (RowHeight + Gap) - Gap) };
 
     /// <summary>Updates the rows for the part of the list that is visible.</summary>
     internal void UpdateRows()
     {
-        if (_view is not { } view) return;
-        var (area, pitch) = (Node.Area, RowHeight + Gap);
-        var above = (1 - area.Pivot.Y) * area.Size.Y - Node.ToLocal(new(view.Node.Area.Corner(1), 0)).Y;
-        var first = Math.Clamp((int)(above / pitch), 0, Count);
-        var end = Math.Clamp((int)MathF.Ceiling((above + view.Node.Area.Size.Y) / pitch), 0, Count);
-        while (_rows.Count < end - first) AddRow();
-        for (var index = first; index < end; index++) ShowItem(index % _rows.Count, index, pitch);
+        if (_scrollArea is not { } scrollArea) return;
+        var (area, rowDistance) = (Node.Area, RowHeight + Gap);
+        var scrolledHeight = (1 - area.Pivot.Y) * area.Size.Y - Node.ToLocal(new(scrollArea.Node.Area.Corner(1), 0)).Y;
+        var firstIndex = Math.Clamp((int)(scrolledHeight / rowDistance), 0, Count);
+        var endIndex = Math.Clamp((int)MathF.Ceiling((scrolledHeight + scrollArea.Node.Area.Size.Y) / rowDistance), 0, Count);
+        while (_rows.Count < endIndex - firstIndex) AddRow();
+        for (var index = firstIndex; index < endIndex; index++) ShowItem(index % _rows.Count, index, rowDistance);
         for (var i = 0; i < _rows.Count; i++)
-            if (_shownIndices[i] < first || _shownIndices[i] >= end) (_shownIndices[i], _rows[i].IsOn) = (-1, false);
+            if (_itemIndices[i] < firstIndex || _itemIndices[i] >= endIndex) (_itemIndices[i], _rows[i].IsOn) = (-1, false);
     }
 
     private void AddRow()
@@ -62,16 +62,16 @@ public sealed class RowList : Component
         row.IsOn = false;
         Node.Add(row);
         _rows.Add(row);
-        _shownIndices.Add(-1);
-        for (var i = 0; i < _shownIndices.Count; i++) _shownIndices[i] = -1; // each item may belong to another row now
+        _itemIndices.Add(-1);
+        for (var i = 0; i < _itemIndices.Count; i++) _itemIndices[i] = -1; // each item may belong to another row now
     }
 
-    private void ShowItem(int place, int index, float pitch)
+    private void ShowItem(int rowIndex, int index, float rowDistance)
     {
-        if (_shownIndices[place] == index) return;
-        var row = _rows[place];
-        _shownIndices[place] = index;
-        row.Area.OffsetLow = row.Area.OffsetHigh = new(0, -index * pitch);
+        if (_itemIndices[rowIndex] == index) return;
+        var row = _rows[rowIndex];
+        _itemIndices[rowIndex] = index;
+        row.Area.OffsetLow = row.Area.OffsetHigh = new(0, -index * rowDistance);
         row.IsOn = true;
         try { FillRow(row, index); }
         catch (Exception error) { Log.Exception(error, this); }

@@ -8,7 +8,7 @@ namespace Fenwaith.Engine;
 public static class Screen
 {
     internal const int MinWidth = 1600, MinHeight = 900;
-    private const float MinAspect = 4 / 3f, MaxAspect = 2.4f; // displays sold as 21:9 are up to 24:10
+    private const float MinAspectRatio = 4 / 3f, MaxAspectRatio = 2.4f; // displays sold as 21:9 are up to 24:10
 
     public static int Width { get; private set; } = MinWidth;
     public static int Height { get; private set; } = MinHeight;
@@ -17,14 +17,14 @@ public static class Screen
     /// Returns a screenshot of the last frame as a PNG file, or an empty array if there is no window or it is minimised. Call this after
     /// <see cref="Wait.Drawn"/>.
     /// </summary>
-    public static byte[] TakeScreenshot() => GameHost.Running?.TakeScreenshot() ?? [];
+    public static byte[] TakeScreenshot() => GameHost.Current?.TakeScreenshot() ?? [];
 
     /// <summary>Adapts the logical screen to the shape of the window. Ignores a size of 0, which minimised windows have.</summary>
     internal static void Resize(int width, int height)
     {
         if (width <= 0 || height <= 0) return;
-        var shape = Math.Clamp((float)width / height, MinAspect, MaxAspect);
-        Width = Math.Max(MinWidth, (int)MathF.Round(MinHeight * shape));
-        Height = Math.Max(MinHeight, (int)MathF.Round(MinWidth / shape));
+        var aspectRatio = Math.Clamp((float)width / height, MinAspectRatio, MaxAspectRatio);
+        Width = Math.Max(MinWidth, (int)MathF.Round(MinHeight * aspectRatio));
+        Height = Math.Max(MinHeight, (int)MathF.Round(MinWidth / aspectRatio));
     }
 }

@@ -20,14 +20,14 @@ public sealed class ScreenLayer : Component
     /// <summary>Whether this is a modal window. While it is live, nothing below it gets keys or can be pressed.</summary>
     public bool IsModal { get; set; }
 
-    internal override void WentLive()
+    internal override void OnActivated()
     {
         Widgets.Layers.Add(this);
         Widgets.InvalidateOrder();
         Arrange(); // so that positions are in pixels from the start
     }
 
-    internal override void WentOff()
+    internal override void OnDeactivated()
     {
         Widgets.Layers.Remove(this);
         Widgets.InvalidateOrder();

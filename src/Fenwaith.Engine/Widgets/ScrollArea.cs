@@ -16,15 +16,15 @@ public sealed class ScrollArea : Widget
     private const float MinBarLength = 44;
 
     // Time constant of smooth scrolling.
-    private const float GlideSeconds = 0.06f;
+    private const float SmoothingSeconds = 0.06f;
 
     // After a swipe, the content scrolls on as far as it would move in this time at its last speed.
-    private const float ThrowSeconds = 0.16f;
+    private const float SwipeSeconds = 0.16f;
 
     private Node? _attachedContent;
     private float? _requestedPosition;
-    private float _offset, _targetOffset, _maxOffset, _contentLength, _speed, _grabbedOffset;
-    private Vector2 _grabbedPointer;
+    private float _scrollOffset, _targetOffset, _maxOffset, _contentLength, _scrollSpeed, _dragStartOffset;
+    private Vector2 _dragStartPosition;
     private bool _isBarHeld;
 
     public Node? Content { get; set; }
@@ -33,7 +33,7 @@ public sealed class ScrollArea : Widget
     public Node? Bar { get; set; }
 
     /// <summary>A hint that is shown while there is more content after the visible part.</summary>
-    public Node? MoreHint { get; set; }
+    public Node? MoreContentHint { get; set; }
 
     /// <summary>Whether the content scrolls horizontally.</summary>
     public bool IsHorizontal { get; set; }
@@ -46,8 +46,8 @@ public sealed class ScrollArea : Widget
     {
         get
         {
-            var share = _requestedPosition ?? (_maxOffset > 0 ? _offset / _maxOffset : 0);
-            return IsHorizontal ? new(share, 1) : new(0, 1 - share);
+            var fraction = _requestedPosition ?? (_maxOffset > 0 ? _scrollOffset / _maxOffset : 0);
+            return IsHorizontal ? new(fraction, 1) : new(0, 1 - fraction);
         }
         set => _requestedPosition = Math.Clamp(IsHorizontal ? value.X : 1 - value.Y, 0, 1);
     }
@@ -56,85 +56,85 @@ public sealed class ScrollArea : Widget
     public bool CanScroll => _maxOffset > 0;
 
     /// <summary>Scrolled distance in local units.</summary>
-    internal float Offset => _offset;
+    internal float Offset => _scrollOffset;
     internal bool IsDragged { get; private set; }
 
     /// <summary>Whether the player is dragging the content, or it is still moving from the wheel or a swipe.</summary>
     internal bool IsMoving { get; private set; }
 
     private int Axis => IsHorizontal ? 0 : 1;
-    private float ViewLength => Node.Area.Size[Axis];
+    private float VisibleLength => Node.Area.Size[Axis];
 
-    internal override void WentLive()
+    internal override void OnActivated()
     {
-        base.WentLive();
+        base.OnActivated();
         Widgets.ScrollAreas.Add(this);
     }
 
-    internal override void WentOff()
+    internal override void OnDeactivated()
     {
-        base.WentOff();
+        base.OnDeactivated();
         Widgets.ScrollAreas.Remove(this);
     }
 
     /// <summary>Scrolls just far enough to show a part of the content.</summary>
-    public void ScrollIntoView(Node part)
+    public void ScrollIntoView(Node target)
     {
-        var (high, low) = (Node.ToLocal(new(part.Area.Corner(1), 0)), Node.ToLocal(new(part.Area.Corner(3), 0)));
+        var (topLeft, bottomRight) = (Node.ToLocal(new(target.Area.Corner(1), 0)), Node.ToLocal(new(target.Area.Corner(3), 0)));
         var (corner, size) = (-Node.Area.Pivot * Node.Area.Size, Node.Area.Size);
-        var (before, behind) = IsHorizontal
-            ? (corner.X - high.X, low.X - corner.X - size.X)
-            : (high.Y - corner.Y - size.Y, corner.Y - low.Y);
-        if (before > 0) ScrollTo(_offset - before);
-        else if (behind > 0) ScrollTo(_offset + behind);
+        var (hiddenBefore, hiddenAfter) = IsHorizontal
+            ? (corner.X - topLeft.X, bottomRight.X - corner.X - size.X)
+            : (topLeft.Y - corner.Y - size.Y, corner.Y - bottomRight.Y);
+        if (hiddenBefore > 0) ScrollTo(_scrollOffset - hiddenBefore);
+        else if (hiddenAfter > 0) ScrollTo(_scrollOffset + hiddenAfter);
     }
 
     // ---- input ----
 
-    internal void ScrollByWheel(float turns) => ScrollTo(_targetOffset - turns * WheelStep);
+    internal void ScrollByWheel(float notches) => ScrollTo(_targetOffset - notches * WheelStep);
 
-    internal void Grab(Vector2 pointer, Node part)
+    internal void BeginDrag(Vector2 pointer, Node grabbedNode)
     {
-        _grabbedPointer = pointer;
-        _grabbedOffset = _targetOffset = _offset;
-        _speed = 0;
+        _dragStartPosition = pointer;
+        _dragStartOffset = _targetOffset = _scrollOffset;
+        _scrollSpeed = 0;
         IsDragged = _isBarHeld = false;
-        for (var node = part; node != null && !_isBarHeld; node = node.Parent) _isBarHeld = node == Bar;
+        for (var node = grabbedNode; node != null && !_isBarHeld; node = node.Parent) _isBarHeld = node == Bar;
     }
 
     /// <returns>Whether the pointer has moved far enough for a drag. Releasing it doesn't count as a click then.</returns>
     internal bool Drag(Vector2 pointer)
     {
-        var way = (pointer - _grabbedPointer) / Node.WorldScale.X;
-        var moved = IsHorizontal ? -way.X : way.Y;
-        if (!IsDragged && MathF.Abs(moved) < MinDragDistance) return false;
+        var delta = (pointer - _dragStartPosition) / Node.WorldScale.X;
+        var distance = IsHorizontal ? -delta.X : delta.Y;
+        if (!IsDragged && MathF.Abs(distance) < MinDragDistance) return false;
         IsDragged = true;
-        var before = _offset;
-        var wanted = _isBarHeld
-            ? _grabbedOffset - moved * _maxOffset / MathF.Max(1, ViewLength - BarLength)
-            : _grabbedOffset + moved;
-        _offset = _targetOffset = Math.Clamp(wanted, 0, _maxOffset);
-        if (Clock.UnscaledDelta > 0) _speed = float.Lerp(_speed, (_offset - before) / Clock.UnscaledDelta, 0.5f);
+        var previousOffset = _scrollOffset;
+        var newOffset = _isBarHeld
+            ? _dragStartOffset - distance * _maxOffset / MathF.Max(1, VisibleLength - BarLength)
+            : _dragStartOffset + distance;
+        _scrollOffset = _targetOffset = Math.Clamp(newOffset, 0, _maxOffset);
+        if (Clock.UnscaledDelta > 0) _scrollSpeed = float.Lerp(_scrollSpeed, (_scrollOffset - previousOffset) / Clock.UnscaledDelta, 0.5f);
         return true;
     }
 
     internal void Release()
     {
-        if (IsDragged && !_isBarHeld) ScrollTo(_offset + _speed * ThrowSeconds);
+        if (IsDragged && !_isBarHeld) ScrollTo(_scrollOffset + _scrollSpeed * SwipeSeconds);
         IsDragged = false;
     }
 
-    private void ScrollTo(float at) => _targetOffset = Math.Clamp(at, 0, _maxOffset);
+    private void ScrollTo(float offset) => _targetOffset = Math.Clamp(offset, 0, _maxOffset);
 
     // ---- frame updates ----
 
     /// <summary>Scrolls smoothly towards the position set by the mouse wheel or a swipe.</summary>
     internal void Animate()
     {
-        IsMoving = IsDragged || _offset != _targetOffset;
-        if (_offset == _targetOffset) return;
-        _offset = float.Lerp(_targetOffset, _offset, MathF.Exp(-Clock.UnscaledDelta / GlideSeconds));
-        if (MathF.Abs(_offset - _targetOffset) < 0.5f) _offset = _targetOffset;
+        IsMoving = IsDragged || _scrollOffset != _targetOffset;
+        if (_scrollOffset == _targetOffset) return;
+        _scrollOffset = float.Lerp(_targetOffset, _scrollOffset, MathF.Exp(-Clock.UnscaledDelta / SmoothingSeconds));
+        if (MathF.Abs(_scrollOffset - _targetOffset) < 0.5f) _scrollOffset = _targetOffset;
     }
 
     /// <summary>Updates the scroll range, the content's position and the scroll bar after a layout.</summary>
@@ -143,32 +143,32 @@ public sealed class ScrollArea : Widget
         if (Content is not { IsGone: false } content) return;
         if (_attachedContent != content) AttachContent(content);
         var length = content.Area.Size[Axis];
-        if (GrowsAtStart && _offset > 0 && _contentLength > 0)
+        if (GrowsAtStart && _scrollOffset > 0 && _contentLength > 0)
         {
-            var grown = length - _contentLength;
-            (_offset, _targetOffset, _grabbedOffset) = (_offset + grown, _targetOffset + grown, _grabbedOffset + grown);
+            var growth = length - _contentLength;
+            (_scrollOffset, _targetOffset, _dragStartOffset) = (_scrollOffset + growth, _targetOffset + growth, _dragStartOffset + growth);
         }
-        (_contentLength, _maxOffset) = (length, MathF.Max(0, length - ViewLength));
-        if (_requestedPosition is { } share) _offset = _targetOffset = share * _maxOffset;
-        if (length > 0 && ViewLength > 0) _requestedPosition = null;
-        (_offset, _targetOffset) = (Math.Clamp(_offset, 0, _maxOffset), Math.Clamp(_targetOffset, 0, _maxOffset));
+        (_contentLength, _maxOffset) = (length, MathF.Max(0, length - VisibleLength));
+        if (_requestedPosition is { } fraction) _scrollOffset = _targetOffset = fraction * _maxOffset;
+        if (length > 0 && VisibleLength > 0) _requestedPosition = null;
+        (_scrollOffset, _targetOffset) = (Math.Clamp(_scrollOffset, 0, _maxOffset), Math.Clamp(_targetOffset, 0, _maxOffset));
 
         // Round to whole pixels of the window, or the parts of a row would jitter relative to each other.
-        var pixel = Node.WorldScale.X * Widgets.Zoom;
-        var shown = MathF.Round(_offset * pixel) / pixel;
-        content.Area.OffsetLow = content.Area.OffsetHigh = IsHorizontal ? new(-shown, 0) : new(0, shown);
-        MoreHint?.IsOn = _offset < _maxOffset - 1;
+        var pixelsPerUnit = Node.WorldScale.X * Widgets.Zoom;
+        var roundedOffset = MathF.Round(_scrollOffset * pixelsPerUnit) / pixelsPerUnit;
+        content.Area.OffsetLow = content.Area.OffsetHigh = IsHorizontal ? new(-roundedOffset, 0) : new(0, roundedOffset);
+        MoreContentHint?.IsOn = _scrollOffset < _maxOffset - 1;
         if (Bar is not { } bar) return;
         bar.IsOn = _maxOffset > 1;
         if (!bar.IsOn) return;
-        var (size, offset, place) =
-            (bar.Area.OwnSize, bar.Area.OffsetLow, (ViewLength - BarLength) * _offset / _maxOffset);
-        (size[Axis], offset[Axis]) = (BarLength, IsHorizontal ? place : -place);
+        var (size, offset, barPosition) =
+            (bar.Area.ExplicitSize, bar.Area.OffsetLow, (VisibleLength - BarLength) * _scrollOffset / _maxOffset);
+        (size[Axis], offset[Axis]) = (BarLength, IsHorizontal ? barPosition : -barPosition);
         (bar.Area.Size, bar.Area.OffsetLow) = (size, offset);
     }
 
     private float BarLength =>
-        MathF.Min(ViewLength, MathF.Max(MinBarLength, ViewLength * ViewLength / MathF.Max(1, _contentLength)));
+        MathF.Min(VisibleLength, MathF.Max(MinBarLength, VisibleLength * VisibleLength / MathF.Max(1, _contentLength)));
 
     private void AttachContent(Node content)
     {

@@ -14,7 +14,7 @@ public sealed partial class TextEntry : Widget
         get;
         set
         {
-            value = RemoveInvalid(value, MaxLength > 0 ? MaxLength : int.MaxValue);
+            value = RemoveInvalidCharacters(value, MaxLength > 0 ? MaxLength : int.MaxValue);
             if (field == value) return;
             field = value;
             _isLaidOut = false;
@@ -23,17 +23,17 @@ public sealed partial class TextEntry : Widget
     } = "";
 
     /// <summary>Placeholder that is shown while the field is empty.</summary>
-    public string Hint { get; set => Change(ref field, value); } = "";
+    public string Hint { get; set => SetProperty(ref field, value); } = "";
     public Color HintColor { get; set; } = 0x7D8AA0;
 
     /// <summary>Whether to show dots instead of letters, for passwords. The text can't be copied then.</summary>
-    public bool IsMasked { get; set => Change(ref field, value); }
+    public bool IsMasked { get; set => SetProperty(ref field, value); }
 
     /// <summary>Maximum number of characters; 0 for no limit.</summary>
     public int MaxLength { get; set; }
 
-    public int FontSize { get; set => Change(ref field, value); } = 24;
-    public FontWeight Weight { get; set => Change(ref field, value); }
+    public int FontSize { get; set => SetProperty(ref field, value); } = 24;
+    public FontWeight Weight { get; set => SetProperty(ref field, value); }
 
     /// <summary>Space at the left and right of the text.</summary>
     public float Margin { get; set; }
@@ -49,23 +49,23 @@ public sealed partial class TextEntry : Widget
     /// </summary>
     public Action? Submitted { get; set; }
 
-    public bool HasFocus => Widgets.Focused == this;
+    public bool HasFocus => Widgets.FocusedEntry == this;
 
     /// <summary>Gives the field the input focus and selects all of its text.</summary>
     public void Focus()
     {
-        Widgets.Focused = this;
+        Widgets.FocusedEntry = this;
         Select(0, Text.Length);
     }
 
     public void LoseFocus()
     {
-        if (HasFocus) Widgets.Focused = null;
+        if (HasFocus) Widgets.FocusedEntry = null;
     }
 
     // ---- drawing ----
 
-    internal bool ShowsHint => Text.Length == 0;
+    internal bool IsHintVisible => Text.Length == 0;
 
     internal TextLayout Layout
     {
@@ -73,28 +73,28 @@ public sealed partial class TextEntry : Widget
         {
             if (_isLaidOut) return _layout;
             _isLaidOut = true;
-            var shown = ShowsHint ? Hint : IsMasked ? new string(MaskCharacter, Text.Length) : RichText.Escape(Text);
-            _layout.Update(shown, new(FontSize, Weight, Spacing: 0, HasFixedWidthDigits: false, TextFit.Overflow), width: 0);
+            var displayedText = IsHintVisible ? Hint : IsMasked ? new string(MaskCharacter, Text.Length) : RichText.Escape(Text);
+            _layout.Update(displayedText, new(FontSize, Weight, Spacing: 0, HasFixedWidthDigits: false, TextFit.Overflow), width: 0);
             return _layout;
         }
     }
 
     /// <summary>Returns the distance of a letter from the start of the text.</summary>
-    internal float PositionOf(int index) =>
-        ShowsHint ? 0 : index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
+    internal float GetLetterPosition(int index) =>
+        IsHintVisible ? 0 : index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
 
     /// <summary>How far the text is scrolled to the left to keep the caret visible.</summary>
     internal float Offset
     {
         get
         {
-            var (room, caret) = (MathF.Max(0, Node.Area.Size.X - 2 * Margin), PositionOf(Caret));
-            var most = ShowsHint ? 0 : MathF.Max(0, Layout.LineWidths[0] - room);
-            return field = Math.Clamp(Math.Clamp(field, caret - room, caret), 0, most);
+            var (visibleWidth, caretPosition) = (MathF.Max(0, Node.Area.Size.X - 2 * Margin), GetLetterPosition(Caret));
+            var maxOffset = IsHintVisible ? 0 : MathF.Max(0, Layout.LineWidths[0] - visibleWidth);
+            return field = Math.Clamp(Math.Clamp(field, caretPosition - visibleWidth, caretPosition), 0, maxOffset);
         }
     }
 
-    private void Change<T>(ref T field, T value)
+    private void SetProperty<T>(ref T field, T value)
     {
         field = value;
         _isLaidOut = false;
@@ -104,15 +104,15 @@ public sealed partial class TextEntry : Widget
     /// Replaces line breaks and tabs with spaces, removes invisible characters, and cuts the text to the allowed length without splitting a
     /// surrogate pair.
     /// </summary>
-    private static string RemoveInvalid(string text, int length)
+    private static string RemoveInvalidCharacters(string text, int maxLength)
     {
         if (text.AsSpan().IndexOfAnyInRange('\0', '\u001F') >= 0 || !text.All(IsVisibleCharacter))
-            text = string.Concat(text.Select(static letter => letter is '\n' or '\t' ? ' ' : letter).Where(IsVisibleCharacter));
-        if (text.Length <= length) return text;
-        return text[..(length > 0 && char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
+            text = string.Concat(text.Select(static character => character is '\n' or '\t' ? ' ' : character).Where(IsVisibleCharacter));
+        if (text.Length <= maxLength) return text;
+        return text[..(maxLength > 0 && char.IsHighSurrogate(text[maxLength - 1]) ? maxLength - 1 : maxLength)];
     }
 
-    private static bool IsVisibleCharacter(char letter) => char.GetUnicodeCategory(letter) is not (
+    private static bool IsVisibleCharacter(char character) => char.GetUnicodeCategory(character) is not (
         UnicodeCategory.Control or UnicodeCategory.Format
         or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator);
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Engine;
 internal sealed class TouchFilter : PressFilter
 {
     /// <summary>Distance in logical pixels up to which two presses count as aimed at the same place.</summary>
-    private const float SamePlaceDistance = 24;
+    private const float SamePositionDistance = 24;
 
     /// <summary>Position of the pointer or finger in the last frame, or null if there was none.</summary>
     private Vector2? _lastPosition;
@@ -13,54 +13,54 @@ internal sealed class TouchFilter : PressFilter
     private Vector2 _blockedPosition;
 
     private Vector2 _lastPressPosition;
-    private double _lastPressAt = double.NegativeInfinity;
+    private double _lastPressTime = double.NegativeInfinity;
 
     /// <summary>Called once per frame, before presses are handled.</summary>
-    public void Update(Vector2 hand)
+    public void Update(Vector2 position)
     {
-        if (_lastPosition is { } before)
+        if (_lastPosition is { } lastPosition)
         {
             // Compare buttons at the old position to see whether a new one has appeared. The one at the new position may have been there
             // for a while.
-            var isNew = HasChanged(Widgets.ButtonAt(before, out var isTurned));
-            if (isNew && !isTurned && !HasAimedAhead(before))
+            var isNew = HasButtonChanged(Widgets.FindButtonAt(lastPosition, out var isScrolling));
+            if (isNew && !isScrolling && !HasMovedAhead(lastPosition))
             {
-                _blockedPosition = before;
-                Wait();
+                _blockedPosition = lastPosition;
+                Block();
             }
-            if (!IsNear(hand, _blockedPosition)) Unblock();
+            if (!IsNear(position, _blockedPosition)) Unblock();
         }
-        if (_lastPosition != hand) HasChanged(Widgets.ButtonAt(hand, out _));
-        _lastPosition = hand;
+        if (_lastPosition != position) HasButtonChanged(Widgets.FindButtonAt(position, out _));
+        _lastPosition = position;
     }
 
     /// <summary>
     /// Called once per frame for each finger. A lifted finger is tracked until a second after its last press, because it may press the same
     /// place again.
     /// </summary>
-    public void FollowLifted()
+    public void UpdateLiftedFinger()
     {
-        if (Clock.SinceStart >= _lastPressAt + BlockSeconds) Reset();
-        else if (_lastPosition is { } hand) Update(hand);
+        if (Clock.SinceStart >= _lastPressTime + BlockSeconds) Reset();
+        else if (_lastPosition is { } position) Update(position);
     }
 
-    public override bool Allows(Button button)
+    public override bool AllowsPress(Button button)
     {
-        (_lastPressAt, _lastPressPosition) = (Clock.SinceStart, _lastPosition ?? default);
-        return base.Allows(button);
+        (_lastPressTime, _lastPressPosition) = (Clock.SinceStart, _lastPosition ?? default);
+        return base.AllowsPress(button);
     }
 
     public override void Reset()
     {
         base.Reset();
-        (_lastPressAt, _lastPosition) = (double.NegativeInfinity, null);
+        (_lastPressTime, _lastPosition) = (double.NegativeInfinity, null);
     }
 
     /// <summary>
     /// Whether the player has just pressed something elsewhere, and then moved to this position before the next button appeared there.
     /// </summary>
-    private bool HasAimedAhead(Vector2 hand) =>
-        Clock.SinceStart < _lastPressAt + BlockSeconds && !IsNear(hand, _lastPressPosition);
+    private bool HasMovedAhead(Vector2 position) =>
+        Clock.SinceStart < _lastPressTime + BlockSeconds && !IsNear(position, _lastPressPosition);
 
-    private static bool IsNear(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < SamePlaceDistance * SamePlaceDistance;
+    private static bool IsNear(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < SamePositionDistance * SamePositionDistance;
 }

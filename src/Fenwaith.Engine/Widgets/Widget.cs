@@ -8,13 +8,13 @@ public abstract class Widget : Component
     /// <summary>Whether the widget blocks the pointer for everything behind it.</summary>
     public bool Blocks { get; set; }
 
-    internal override void WentLive()
+    internal override void OnActivated()
     {
         Node.InvalidateLayout();
         Widgets.InvalidateOrder();
     }
 
-    internal override void WentOff()
+    internal override void OnDeactivated()
     {
         Node.InvalidateLayout();
         Widgets.InvalidateOrder();

@@ -4,13 +4,13 @@ namespace Fenwaith.Engine;
 internal static partial class Widgets
 {
     /// <summary>The text entry with the input focus. It gets no keys while a modal window is open on top of it.</summary>
-    public static TextEntry? Focused { get; set; }
+    public static TextEntry? FocusedEntry { get; set; }
 
-    private static readonly EnterFilter _enter = new();
-    private static readonly LateEscape _lateEscape = new();
+    private static readonly EnterFilter _enterFilter = new();
+    private static readonly LateEscapeFilter _lateEscape = new();
 
     /// <summary>The button that is being held down by a key, and that key.</summary>
-    private static (Button Button, Key Key)? _heldByKey;
+    private static (Button Button, Key Key)? _buttonHeldByKey;
 
     /// <summary>Returns the topmost modal window, or null if none is open.</summary>
     public static ScreenLayer? FindModalLayer()
@@ -25,72 +25,72 @@ internal static partial class Widgets
 
     public static TextEntry? FindFocusedEntry()
     {
-        if (Focused is { IsLive: false } or { IsGone: true }) Focused = null;
-        if (Focused is not { } entry || Fade.IsFadingOutWith(entry.Node)) return null;
-        var (own, keeper) = (entry.Node.GetAbove<ScreenLayer>(), FindModalLayer());
-        return keeper == null || own == keeper || (own != null && IsAbove(own, keeper))
+        if (FocusedEntry is { IsLive: false } or { IsGone: true }) FocusedEntry = null;
+        if (FocusedEntry is not { } entry || Fade.IsNodeFadingOut(entry.Node)) return null;
+        var (entryLayer, modalLayer) = (entry.Node.GetAbove<ScreenLayer>(), FindModalLayer());
+        return modalLayer == null || entryLayer == modalLayer || (entryLayer != null && IsLayerAbove(entryLayer, modalLayer))
             ? entry
             : null;
     }
 
     private static void HandleKeys()
     {
-        if (_heldByKey is var (held, by) && !(Controls.IsHeld(by) && IsReachable(held))) ReleaseHeldKey();
+        if (_buttonHeldByKey is var (button, key) && !(Controls.IsHeld(key) && IsReachable(button))) ReleaseHeldKey();
         if (_lateEscape.ShouldIgnore(FindModalLayer())) Controls.Consume(Key.Escape);
         var entry = FindFocusedEntry();
-        var walk = FindKeyboardNavigation();
-        _enter.Update(walk?.RingedButton ?? FindByKey(Key.Enter));
-        if (Controls.WentDown(Key.Escape)) _enter.NoteAction(); // pages handle Escape themselves
+        var navigation = FindKeyboardNavigation();
+        _enterFilter.Update(navigation?.FocusedButton ?? FindButtonByKey(Key.Enter));
+        if (Controls.WentDown(Key.Escape)) _enterFilter.RecordAction(); // pages handle Escape themselves
         entry?.HandleTyping();
         if (!Controls.HasButtonChanges) return;
         if (entry != null)
         {
             // A text entry doesn't use these keys, so they move the focus.
-            if (Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down)) walk?.MoveFocus();
+            if (Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down)) navigation?.MoveFocus();
         }
-        else if (walk?.PressCurrent() != true && !PressByKey(wanted: null)) walk?.MoveFocus();
+        else if (navigation?.PressFocusedButton() != true && !PressButtonByKey(key: null)) navigation?.MoveFocus();
     }
 
     /// <summary>
     /// Presses the topmost button that the given key is assigned to or, if it's null, the topmost one whose key has just gone down.
     /// </summary>
-    public static bool PressByKey(Key? wanted)
+    public static bool PressButtonByKey(Key? key)
     {
-        if (FindByKey(wanted) is not { } button) return false;
+        if (FindButtonByKey(key) is not { } button) return false;
         // When this is called from a text entry, Enter is always meant for the button.
-        PressButton(button, button.Key, isFiltered: wanted == null && button.Key == Key.Enter);
+        PressButton(button, button.Key, isFiltered: key == null && button.Key == Key.Enter);
         return true;
     }
 
-    private static Button? FindByKey(Key? wanted)
+    private static Button? FindButtonByKey(Key? key)
     {
-        for (var i = _drawn.Count - 1; i >= 0; i--)
+        for (var i = _drawingOrder.Count - 1; i >= 0; i--)
         {
-            if (_drawn[i] is ScreenLayer layer && IsOpenModal(layer)) return null;
-            if (_drawn[i] is Button button && IsAssignedTo(button, wanted) && IsVisible(button)) return button;
+            if (_drawingOrder[i] is ScreenLayer layer && IsOpenModal(layer)) return null;
+            if (_drawingOrder[i] is Button button && IsAssignedTo(button, key) && IsVisible(button)) return button;
         }
         return null;
     }
 
-    private static bool IsAssignedTo(Button button, Key? wanted)
+    private static bool IsAssignedTo(Button button, Key? key)
     {
         if (button.Key == Key.None || !button.CanBePressed) return false;
-        return wanted == null ? WentDown(button.Key) : wanted == button.Key;
+        return key == null ? WentDown(button.Key) : key == button.Key;
     }
 
     /// <summary>Records that the player has moved the keyboard focus to a widget.</summary>
-    public static void NoteFocus(Widget stop) => _enter.NoteFocus(stop as Button);
+    public static void RecordFocus(Widget widget) => _enterFilter.RecordFocus(widget as Button);
 
     public static void PressButton(Button button, Key key, bool isFiltered = true)
     {
         Controls.Consume(key);
         if (key == Key.Enter) Controls.Consume(Key.PadEnter);
-        if (key is not (Key.Enter or Key.Space)) _enter.NoteAction();
-        else if (isFiltered && !_enter.Allows(button)) return;
+        if (key is not (Key.Enter or Key.Space)) _enterFilter.RecordAction();
+        else if (isFiltered && !_enterFilter.AllowsPress(button)) return;
         if (button.Clicked == null)
         {
             ReleaseHeldKey();
-            (_heldByKey, button.IsPressed) = ((button, key), true);
+            (_buttonHeldByKey, button.IsPressed) = ((button, key), true);
             InvokeCallback(button, button.Pressed);
             return;
         }
@@ -101,8 +101,8 @@ internal static partial class Widgets
 
     private static void ReleaseHeldKey()
     {
-        if (_heldByKey is not var (button, _)) return;
-        (_heldByKey, button.IsPressed) = (null, false);
+        if (_buttonHeldByKey is not var (button, _)) return;
+        (_buttonHeldByKey, button.IsPressed) = (null, false);
         InvokeCallback(button, button.Released);
     }
 
@@ -111,16 +111,16 @@ internal static partial class Widgets
     /// <summary>Whether a widget is visible on the screen. Panels that have slid off the screen are still live.</summary>
     private static bool IsVisible(Widget widget)
     {
-        var (low, high) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
-        return high.X > 0 && high.Y > 0 && low.X < Screen.Width && low.Y < Screen.Height && Fade.IsVisibleEnough(widget.Node);
+        var (min, max) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
+        return max.X > 0 && max.Y > 0 && min.X < Screen.Width && min.Y < Screen.Height && Fade.IsVisibleEnough(widget.Node);
     }
 
     /// <summary>Returns the next text entry of the same layer or, with a step of -1, the previous one.</summary>
     public static TextEntry? FindNextEntry(TextEntry entry, int step)
     {
-        var (layer, from) = (entry.Node.GetAbove<ScreenLayer>(), _drawn.IndexOf(entry));
-        for (var i = from + step; i >= 0 && i < _drawn.Count && _drawn[i] is not ScreenLayer; i += step)
-            if (_drawn[i] is TextEntry { IsLive: true } next
+        var (layer, startIndex) = (entry.Node.GetAbove<ScreenLayer>(), _drawingOrder.IndexOf(entry));
+        for (var i = startIndex + step; i >= 0 && i < _drawingOrder.Count && _drawingOrder[i] is not ScreenLayer; i += step)
+            if (_drawingOrder[i] is TextEntry { IsLive: true } next
                 && next.Node.GetAbove<ScreenLayer>() == layer && IsVisible(next))
                 return next;
         return null;
@@ -128,8 +128,8 @@ internal static partial class Widgets
 
     private static void ResetKeys()
     {
-        (Focused, _heldByKey) = (null, null);
-        _enter.Reset();
+        (FocusedEntry, _buttonHeldByKey) = (null, null);
+        _enterFilter.Reset();
         _lateEscape.Reset();
     }
 }

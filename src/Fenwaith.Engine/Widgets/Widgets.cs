@@ -8,12 +8,12 @@ internal static partial class Widgets
 
     public static readonly List<ScreenLayer> Layers = [];
     public static readonly List<ScrollArea> ScrollAreas = [];
-    public static readonly List<RowList> Lists = [];
+    public static readonly List<RowList> RowLists = [];
     public static readonly List<Label> WorldLabels = [];
     public static readonly List<Component> ViewportWidgets = [];
 
     // Each layer, followed by its widgets in drawing order. Also used to find what is under the pointer.
-    private static readonly List<Component> _drawn = [];
+    private static readonly List<Component> _drawingOrder = [];
     private static bool _isOrderStale;
 
     /// <summary>Window pixels per logical pixel in the last frame.</summary>
@@ -23,13 +23,13 @@ internal static partial class Widgets
     public static void InvalidateOrder() => _isOrderStale = true;
 
     /// <summary>Whether a layer is in front of another one that is still live.</summary>
-    public static bool IsAbove(ScreenLayer layer, ScreenLayer other) =>
-        Layers.IndexOf(other) is >= 0 and var at && Layers.IndexOf(layer) > at;
+    public static bool IsLayerAbove(ScreenLayer layer, ScreenLayer other) =>
+        Layers.IndexOf(other) is >= 0 and var index && Layers.IndexOf(layer) > index;
 
     public static void Arrange()
     {
-        BackToFront.Sort(ViewportWidgets, static thing => thing.Node.Position.Z);
-        if (_isOrderStale) BackToFront.Sort(Layers, static layer => layer.Order);
+        StableSorter.Sort(ViewportWidgets, static widget => widget.Node.Position.Z);
+        if (_isOrderStale) StableSorter.Sort(Layers, static layer => layer.Order);
         foreach (var area in ScrollAreas) area.Animate();
         for (var round = 0; round < MaxLayoutRounds; round++)
         {
@@ -40,16 +40,16 @@ internal static partial class Widgets
             }
             for (var i = 0; i < ScrollAreas.Count; i++) ScrollAreas[i].UpdateLayout();
             if (!IsLayoutDone()) continue;
-            for (var i = 0; i < Lists.Count; i++) Lists[i].UpdateRows();
+            for (var i = 0; i < RowLists.Count; i++) RowLists[i].UpdateRows();
             if (IsLayoutDone()) break;
         }
         if (!_isOrderStale) return;
         _isOrderStale = false;
-        _drawn.Clear();
+        _drawingOrder.Clear();
         foreach (var layer in Layers)
         {
-            _drawn.Add(layer);
-            Collect(layer.Node);
+            _drawingOrder.Add(layer);
+            AddToDrawingOrder(layer.Node);
         }
     }
 
@@ -60,22 +60,22 @@ internal static partial class Widgets
         return true;
     }
 
-    private static void Collect(Node node)
+    private static void AddToDrawingOrder(Node node)
     {
         var (fade, clip) = (node.Get<Fade>(), node.Get<Clip>());
-        if (fade is { IsLive: true }) _drawn.Add(fade);
+        if (fade is { IsLive: true }) _drawingOrder.Add(fade);
         foreach (var component in node.Components)
-            if (component is { IsLive: true } and (Widget or Emitter) and not (Fade or Clip)) _drawn.Add(component);
-        if (clip is { IsLive: true }) _drawn.Add(clip);
+            if (component is { IsLive: true } and (Widget or Emitter) and not (Fade or Clip)) _drawingOrder.Add(component);
+        if (clip is { IsLive: true }) _drawingOrder.Add(clip);
         for (var i = 0; i < node.ChildCount; i++)
-            if (node.Child(i).IsLive) Collect(node.Child(i));
-        if (clip is { IsLive: true }) _drawn.Add(clip.End);
-        if (fade is { IsLive: true }) _drawn.Add(fade.End);
+            if (node.Child(i).IsLive) AddToDrawingOrder(node.Child(i));
+        if (clip is { IsLive: true }) _drawingOrder.Add(clip.EndMarker);
+        if (fade is { IsLive: true }) _drawingOrder.Add(fade.EndMarker);
     }
 
-    public static void Fill(Stage stage)
+    public static void AddToStage(Stage stage)
     {
-        stage.Widgets.AddRange(_drawn);
+        stage.Widgets.AddRange(_drawingOrder);
         stage.Widgets.AddRange(ViewportWidgets);
         stage.WorldLabels.AddRange(WorldLabels);
     }
@@ -84,10 +84,10 @@ internal static partial class Widgets
     {
         Layers.Clear();
         ScrollAreas.Clear();
-        Lists.Clear();
+        RowLists.Clear();
         WorldLabels.Clear();
         ViewportWidgets.Clear();
-        _drawn.Clear();
+        _drawingOrder.Clear();
         (_isOrderStale, Zoom, Button.ClickSound) = (true, 1, null);
         ResetPointer();
         ResetKeys();

@@ -15,7 +15,7 @@ public sealed partial class BackEndManager
     /// Preference key for the player's former name, if that name belongs to another account on this server. The name is stored until the
     /// player has said whether that account is theirs.
     /// </summary>
-    private static string LostNameKey => "lostName " + GameServer.Identity;
+    private static string LostNameKey => "lostName " + GameServer.CredentialName;
 
     private static int _signInCount;
 
@@ -31,7 +31,7 @@ public sealed partial class BackEndManager
     /// </summary>
     public void IsMigrated(bool isFirstStartEver)
     {
-        if (!GameServer.HasBackEnd || UserAccount.Instance.IsLogin || _hasStartedSignIn || !State.CanSend(SentData.Change)) return;
+        if (!GameServer.HasBackEnd || UserAccount.Instance.IsLogin || _hasStartedSignIn || !State.CanSend(UploadKind.SingleChange)) return;
         if (State == LoginState.LogOut) State = LoginState.SigningIn;
         _hasStartedSignIn = true;
         if (ServerLogin.Nick is { Length: > 0 } nick) SetAccountName(nick); // the player's name may differ between servers
@@ -50,8 +50,8 @@ public sealed partial class BackEndManager
     /// <summary>Creates a guest account. It gets the player's current name if that is free, and otherwise a random one.</summary>
     public void CreateAccountWithoutPanel()
     {
-        var known = UserManager.Instance.StoreMyName(); // a battle that starts in the meantime uses the same name
-        FindFreeNick(RegexUtils.IsValidCapitalNick(known) ? known : new UserName().CreateNickName());
+        var currentName = UserManager.Instance.StorePlayerName(); // a battle that starts in the meantime uses the same name
+        FindFreeNick(RegexUtils.IsValidCapitalNick(currentName) ? currentName : new UserName().CreateNickName());
     }
 
     private void FindFreeNick(string nick)
@@ -59,8 +59,8 @@ public sealed partial class BackEndManager
         Log("Get new nick: " + nick);
         StartRequest(Scripts.IsExistNick, new() { { "nick", nick } }, reply =>
         {
-            if (reply == Answers.False) Register(nick);
-            else if (reply != Answers.True) RetrySignIn();
+            if (reply == Replies.False) RegisterAccount(nick);
+            else if (reply != Replies.True) RetrySignIn();
             else if (nick == AccountName && ServerLogin.HasCredentials) PostLogIn(); // the player's own name: an earlier reply got lost
             else if (nick == AccountName) ReplaceTakenName();
             else FindFreeNick(new UserName().CreateNickName());
@@ -76,23 +76,23 @@ public sealed partial class BackEndManager
     /// <summary>
     /// Stores the name and the password before sending them. If the reply gets lost, the next sign-in finds the account or creates it.
     /// </summary>
-    private void Register(string nick)
+    private void RegisterAccount(string nick)
     {
         SetAccountName(nick);
-        var password = ServerLogin.Password is { Length: > 0 } known ? known : ServerLogin.GeneratePassword();
+        var password = ServerLogin.Password is { Length: > 0 } existingPassword ? existingPassword : ServerLogin.GeneratePassword();
         ServerLogin.Password = password;
         PostCreateAccount(nick, password, PostLogIn, RetrySignIn, RetrySignIn);
     }
 
-    private void PostCreateAccount(string nick, string password, Action done, Action refused, Action failed)
+    private void PostCreateAccount(string nick, string password, Action onCreated, Action onRefused, Action onFailure)
     {
-        var nameElsewhere = SocialLink.Current?.Name ?? "not name";
-        StartRequest(Scripts.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", nameElsewhere } }, reply =>
+        var socialName = LinkedAccount.Current?.Name ?? "not name";
+        StartRequest(Scripts.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", socialName } }, reply =>
         {
-            if (reply == Answers.True) done();
-            else if (reply == Answers.BannedDevice) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
-            else refused();
-        }, failed);
+            if (reply == Replies.True) onCreated();
+            else if (reply == Replies.BannedDevice) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
+            else onRefused();
+        }, onFailure);
     }
 
     public void LoginWithPassword() => PostLogIn();
@@ -108,7 +108,7 @@ public sealed partial class BackEndManager
     /// <param name="password">
     /// The password, or an empty text to sign in with this machine's secret. Then only the secret's public id is sent.
     /// </param>
-    private void RequestLogIn(string nick, string password, Action<string> answered, Action? failed = null, Action? tooOften = null)
+    private void RequestLogIn(string nick, string password, Action<string> onReply, Action? onFailure = null, Action? onRateLimited = null)
     {
         PostParams form = new()
         {
@@ -117,7 +117,7 @@ public sealed partial class BackEndManager
         };
         if (password != "") form.Add("psw", password);
         else form.Add("sid", GetAccountId());
-        StartRequest(Scripts.LogIn, form, answered, failed, tooOften: tooOften);
+        StartRequest(Scripts.LogIn, form, onReply, onFailure, onRateLimited: onRateLimited);
     }
 
     private void HandleSignInReply(string reply)
@@ -125,38 +125,38 @@ public sealed partial class BackEndManager
         var password = ServerLogin.Password;
         switch (reply)
         {
-            case Answers.Ok:
+            case Replies.Ok:
                 CompleteSignIn();
                 break;
-            case Answers.NoSuchNick: // the server is new, or it never received the registration
+            case Replies.NoSuchNick: // the server is new, or it never received the registration
                 ServerLogin.DeleteSecret(); // but keep the password, in case the account is just being created
-                Register(AccountName);
+                RegisterAccount(AccountName);
                 break;
-            case Answers.SignedInElsewhere: // continue here, because the player has just started the game on this machine
+            case Replies.SignedInElsewhere: // continue here, because the player has just started the game on this machine
                 SignInWithSecret();
                 break;
-            case Answers.WrongPassword when ServerLogin.Secret != null:
+            case Replies.WrongPassword when ServerLogin.Secret != null:
                 SignInWithSecret(); // the server may have lost its key, but the secret itself still opens the account
                 break;
-            case Answers.WrongPassword:
+            case Replies.WrongPassword:
                 ReplaceTakenName();
                 break;
-            case Answers.PasswordChanged when password != "": // the player changed it on this machine, but the reply got lost
+            case Replies.PasswordChanged when password != "": // the player changed it on this machine, but the reply got lost
                 SignInWithNewPassword(password);
                 break;
-            case Answers.PasswordChanged:
+            case Replies.PasswordChanged:
                 SuspendSession(reply);
                 break;
-            case Answers.Banned:
+            case Replies.Banned:
                 HandleBan();
                 break;
-            case Answers.VersionTooOld:
+            case Replies.VersionTooOld:
                 ShowOutdatedMessage();
                 break;
             default:
-                var hasTyped = password != "" && !ServerLogin.IsGeneratedPassword(password);
+                var isTypedPassword = password != "" && !ServerLogin.IsGeneratedPassword(password);
                 if (Login.Read(reply) is { } login)
-                    SignInWithNewSecret(login, hasOwnPassword: ServerLogin.HasOwnPassword || hasTyped);
+                    SignInWithNewSecret(login, hasOwnPassword: ServerLogin.HasOwnPassword || isTypedPassword);
                 else RetrySignIn(); // probably a proxy's error page, because the server is down
                 break;
         }
@@ -182,7 +182,7 @@ public sealed partial class BackEndManager
         ServerLogin.Mail = login.Mail;
         SetAccountName(login.Nick);
         _signInCount++; // replies to earlier requests are ignored from now on
-        _unsent.Reset();
+        _unsentData.Reset();
         IsChangeUser = false;
         State = LoginState.SigningIn;
         PostLogIn();
@@ -202,7 +202,7 @@ public sealed partial class BackEndManager
     /// </summary>
     private void ReplaceTakenName()
     {
-        UserSettings.Instance.daoManager.SaveCopy();
+        UserSettings.Instance.daoManager.SaveBackupFile();
         if (!UserManager.Instance.HasNoProgress) Preferences.Set(LostNameKey, AccountName);
         ServerLogin.DeleteSecret();
         ServerLogin.Password = "";
@@ -231,12 +231,12 @@ public sealed partial class BackEndManager
     private sealed record Login(string Nick, string Secret, string Mail)
     {
         /// <summary>The third-party account that the player has signed in with. Null if they used a password.</summary>
-        public SocialLink? ServiceLink { get; init; }
+        public LinkedAccount? ServiceLink { get; init; }
 
         public static Login? Read(string reply)
         {
-            if (reply.Split(' ') is not [Answers.Info, var nick, var secret, .. var more]) return null;
-            return DeviceSecret.Read(secret) == null ? null : new(nick, secret, more is [var mail] ? mail : "");
+            if (reply.Split(' ') is not [Replies.Info, var nick, var secret, .. var optionalFields]) return null;
+            return DeviceSecret.Read(secret) == null ? null : new(nick, secret, optionalFields is [var mail] ? mail : "");
         }
     }
 }

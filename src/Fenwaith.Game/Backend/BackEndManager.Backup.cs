@@ -18,15 +18,15 @@ public sealed partial class BackEndManager
     /// <summary>Compares the profile with the server's copy. Called after each sign-in and after a long absence.</summary>
     public void SyncWithBackend()
     {
-        if (State != LoginState.Comparing || _unsent.Orders.Count > 0 || IsRequestPending(Scripts.IsBetterBackup)) return;
-        var (settings, device) = (UserSettings.Instance, CreateDeviceName());
-        StartRequest(Scripts.IsBetterBackup, new(device)
+        if (State != LoginState.ComparingProfiles || _unsentData.Orders.Count > 0 || IsRequestPending(Scripts.IsBetterBackup)) return;
+        var (settings, deviceName) = (UserSettings.Instance, CreateDeviceName());
+        StartRequest(Scripts.IsBetterBackup, new(deviceName)
         {
             { "rabl", settings.Vasks }, { "unsi", settings.Coins }, { "goldunsi", settings.Golds }, { "uesa", settings.XP },
             { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
             { "tupg", TankManager.Instance.GetAllUpgrades() }, { "wupg", WeaponManager.Instance.GetAllUpgrades() },
-            { "platbat", settings.PlatinumBattles }, { "has", settings.IncludedDevices },
-        }, reply => HandleProfileComparison(reply, device), repeat: Transmission.BestBackup);
+            { "platbat", settings.PlatinumBattles }, { "has", settings.IncludedDeviceNames },
+        }, reply => HandleProfileComparison(reply, deviceName), retryType: Transmission.BestBackup);
     }
 
     /// <summary>
@@ -36,8 +36,8 @@ public sealed partial class BackEndManager
     private static HttpRequest RequestProfile()
     {
         PostParams form = new(CreateDeviceName());
-        var numbers = Scripts.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Whole);
-        foreach (var field in numbers) form.Add(field.Name, -1);
+        var numberFields = Scripts.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Whole);
+        foreach (var field in numberFields) form.Add(field.Name, -1);
         return Post(Scripts.IsBetterBackup, form);
     }
 
@@ -55,31 +55,31 @@ public sealed partial class BackEndManager
     /// <summary>Blocks uploads of the profile until it has been compared again.</summary>
     private static void RequireComparison()
     {
-        if (State == LoginState.Login) State = LoginState.Comparing;
+        if (State == LoginState.Login) State = LoginState.ComparingProfiles;
     }
 
-    /// <param name="device">
+    /// <param name="deviceName">
     /// The device name that was used for the comparison. It only replaces the current name now, so that nothing changes if the reply gets
     /// lost.
     /// </param>
-    private void HandleProfileComparison(string reply, string device)
+    private void HandleProfileComparison(string reply, string deviceName)
     {
-        if (State != LoginState.Comparing) return; // in the meantime, the player has signed in again or was signed out
+        if (State != LoginState.ComparingProfiles) return; // in the meantime, the player has signed in again or was signed out
         State = LoginState.Login;
-        _deviceName = device;
+        _deviceName = deviceName;
         var settings = UserSettings.Instance;
-        var hasNews = _unsent.HasUnsentProfile;
+        var hasUnsentChanges = _unsentData.HasUnsentProfile;
         if (reply != "")
         {
-            settings.daoManager.SaveCopy();
+            settings.daoManager.SaveBackupFile();
             var json = ServerLogin.Cipher.Decrypt(reply) ?? "";
             // An old copy may contain a former name of the player, so use the account's current one.
             if (settings.RestoreFromJson(json)) settings.PlayerName = Preferences.GetText(ProfileKeys.AccountName);
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
             AppManager.PurchaseTestTank();
         }
-        settings.AddIncludedDevice(device);
-        if (reply == "" && hasNews) PostUserInfo();
+        settings.AddIncludedDeviceName(deviceName);
+        if (reply == "" && hasUnsentChanges) PostUserInfo();
         AchievementController.Instance?.Setup();
         MenuManager.Instance?.RefreshScreen();
         StartManager.Instance?.CompleteUpgrades();
@@ -93,7 +93,7 @@ public sealed partial class BackEndManager
         if (!IsReady) return;
         if (IsRequestPending(Scripts.UploadUserData))
         {
-            _unsent.Add(Transmission.Account); // the current upload may not include the latest changes
+            _unsentData.Add(Transmission.Account); // the current upload may not include the latest changes
             return;
         }
         _delayedBackup?.Stop();
@@ -109,17 +109,17 @@ public sealed partial class BackEndManager
     /// <summary>Uploads the profile if it has changed. This includes changes whose requests were cancelled.</summary>
     private void UploadChangedProfile()
     {
-        if (IsBestBackupUploaded && _unsent is { Orders.Count: 0, HasUnsentProfile: true }) PostUserInfo();
+        if (IsBestBackupUploaded && _unsentData is { Orders.Count: 0, HasUnsentProfile: true }) PostUserInfo();
     }
 
-    private void PostUserInfo(Action<string>? answered = null, Action? failed = null)
+    private void PostUserInfo(Action<string>? onReply = null, Action? onFailure = null)
     {
         if (!IsBestBackupUploaded)
         {
             Log("Post user info before GetNewBestBackup");
             return;
         }
-        var changes = UserSettings.Instance.daoManager.ChangeCount;
+        var changeCount = UserSettings.Instance.daoManager.ChangeCount;
         PostParams form = new()
         {
             { "coins", UserSettings.Instance.Coins }, { "marketId", Market.Instance.IdToInt },
@@ -127,8 +127,8 @@ public sealed partial class BackEndManager
         };
         StartRequest(Scripts.UploadUserData, form, reply =>
         {
-            if (reply == "") _unsent.MarkProfileSent(changes);
-            answered?.Invoke(reply);
-        }, failed, Transmission.Account);
+            if (reply == "") _unsentData.MarkProfileSent(changeCount);
+            onReply?.Invoke(reply);
+        }, onFailure, Transmission.Account);
     }
 }

@@ -18,7 +18,7 @@ public sealed partial class BackEndManager
         if (!battle.HasToUploadToBackend || !IsReady) return;
         battle.HasToUploadToBackend = false;
         UploadGameResults();
-        if (battle.GetMyPlayerStats().TankId is > 0 and var vehicle) UploadTankStatistic(vehicle);
+        if (battle.GetMyPlayerStats().TankId is > 0 and var vehicleId) UploadTankStatistic(vehicleId);
         UploadClanWarResult();
     }
 
@@ -30,17 +30,17 @@ public sealed partial class BackEndManager
     {
         if (!TeamPlay.IsBrigadeWar) return;
         var (battle, isChallenger) = (GameStats.Instance, TeamPlay.TeamPlayId == 1);
-        var hasNobodyCome = battle.GetEnemyTeamPlayers().Count == 0;
+        var isEnemyAbsent = battle.GetEnemyTeamPlayers().Count == 0;
         var result = battle.GameResult switch
         {
-            GameResultEnum.Victory when hasNobodyCome => isChallenger ? "ForfeitInvited" : "ForfeitChallenger",
+            GameResultEnum.Victory when isEnemyAbsent => isChallenger ? "ForfeitInvited" : "ForfeitChallenger",
             GameResultEnum.Victory => isChallenger ? "VictoryChallenger" : "VictoryInvited",
             GameResultEnum.Defeat => isChallenger ? "VictoryInvited" : "VictoryChallenger",
             GameResultEnum.Draw => "Draw",
             _ => "",
         };
         Log("BRIGADE RESULT: " + result);
-        TeamPlay.WarResult = Words.WarResultsPending;
+        TeamPlay.WarResult = UiText.WarResultsPending;
         var report = Records.Join(Separator.Field,
             TeamPlay.ClanTag, TeamPlay.BrigadeRoomName, result,
             FormatNumber(battle.TotalMyTeamKills), FormatNumber(battle.TotalMyTeamDamage), FormatNumber(TeamPlay.TeamPlayId));
@@ -52,36 +52,36 @@ public sealed partial class BackEndManager
     private void SendWarResult()
     {
         var report = Records.Split(Preferences.GetText(PendingWarResultKey), Separator.Field);
-        if (report is not [var clan, var room, var result, var kills, var damage, var side]) return;
+        if (report is not [var clanTag, var roomName, var result, var kills, var damage, var teamId]) return;
         PostParams form = new()
         {
-            { "clanTag", clan }, { "room", room }, { "result", result },
-            { "kill", kills }, { "damage", damage }, { "teamid", side },
+            { "clanTag", clanTag }, { "room", roomName }, { "result", result },
+            { "kill", kills }, { "damage", damage }, { "teamid", teamId },
         };
         StartRequest(Scripts.UploadClanWarResult, form, static reply =>
         {
             if (reply == "") Preferences.Delete(PendingWarResultKey);
-        }, repeat: Transmission.WarResult);
+        }, retryType: Transmission.WarResult);
     }
 
     public void UploadGameResults()
     {
         if (!IsReady) return;
-        var (battle, own, purse) = (GameStats.Instance, GameStats.Instance.GetMyPlayerStats(), UserSettings.Instance);
+        var (battle, ownStats, settings) = (GameStats.Instance, GameStats.Instance.GetMyPlayerStats(), UserSettings.Instance);
         StartRequest(Scripts.UploadGameResults, new()
         {
             { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsMyPlayerInTeamPlay) },
             { "rona", battle.RoomName }, { "mp", GameConfig.GameSceneNameId },
             { "gr", $"{battle.GameResult}" }, { "gd", battle.GameDuration },
             { "ld", ToTwoDecimals(battle.GameLoadingDuration) }, { "fps", ToTwoDecimals(battle.GameAvgFps) }, { "php", battle.NetworkPing },
-            { "ti", own.TankId }, { "ta", ToTwoDecimals(own.TimeAlive) },
-            { "st", own.Shots }, { "hi", own.Hits }, { "da", own.Damage }, { "ki", own.Kills },
-            { "br", own.BR }, { "xp", own.XP }, { "co", own.TotalCoins }, { "cb", own.CtfBonus },
-            { "tc", purse.Coins }, { "gold", purse.Golds },
+            { "ti", ownStats.TankId }, { "ta", ToTwoDecimals(ownStats.TimeAlive) },
+            { "st", ownStats.Shots }, { "hi", ownStats.Hits }, { "da", ownStats.Damage }, { "ki", ownStats.Kills },
+            { "br", ownStats.BR }, { "xp", ownStats.XP }, { "co", ownStats.TotalCoins }, { "cb", ownStats.CtfBonus },
+            { "tc", settings.Coins }, { "gold", settings.Golds },
         }, static reply =>
         {
             Log("upload Game Result" + reply);
-            if (reply == Answers.Cheater) HandleBan();
+            if (reply == Replies.Cheater) HandleBan();
         });
     }
 
@@ -92,7 +92,7 @@ public sealed partial class BackEndManager
         {
             { "coin", settings.Coins }, { "xp", settings.XP }, { "vasks", settings.Vasks },
             { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },
-        }, repeat: Transmission.Statistic);
+        }, retryType: Transmission.Statistic);
     }
 
     private static string ToTwoDecimals(float number) => number.ToString("F2", CultureInfo.InvariantCulture);

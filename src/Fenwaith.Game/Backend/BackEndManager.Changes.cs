@@ -13,18 +13,18 @@ public sealed partial class BackEndManager
         StartRequest(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, reply =>
         {
             var window = WindowManager.ShowWindowSystemMessage();
-            if (reply == Answers.Ok) window?.SetLabelCodeSent(nick, mail);
+            if (reply == Replies.Ok) window?.SetLabelCodeSent(nick, mail);
             else window?.SetLabelErrorSendPassword();
-        }, ShowNoConnection, tooOften: () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyEmails(nick, mail));
+        }, ShowNoConnection, onRateLimited: () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyEmails(nick, mail));
 
     /// <summary>Sets a new password with the code from the mail, and signs in with that password.</summary>
     public void ResetPasswordWithCode(string nick, string mail, string code, string newPassword) =>
         StartRequest(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, reply =>
         {
-            if (reply != Answers.Ok) WindowManager.ShowWindowSystemMessage()?.SetLabelWrongCode(nick, mail, newPassword);
+            if (reply != Replies.Ok) WindowManager.ShowWindowSystemMessage()?.SetLabelWrongCode(nick, mail, newPassword);
             else if (nick == AccountName) SignInAgain(newPassword);
             else ChangeUser(nick, newPassword);
-        }, ShowNoConnection, tooOften: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries());
+        }, ShowNoConnection, onRateLimited: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries());
 
     /// <summary>Tells the player that there is no connection to the server, or that this version of the game is too old.</summary>
     private static void ShowNoConnection()
@@ -42,8 +42,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Changes the password. This signs out all machines, so this machine signs in again immediately.</summary>
-    /// <param name="accepted">Called when the server has accepted the new password, before this machine signs in again.</param>
-    public void ChangePassword(string newPassword, Action? accepted = null)
+    /// <param name="onAccepted">Called when the server has accepted the new password, before this machine signs in again.</param>
+    public void ChangePassword(string newPassword, Action? onAccepted = null)
     {
         if (IsChangeUser || !CanChangeAccount()) return;
         IsChangeUser = true;
@@ -51,15 +51,15 @@ public sealed partial class BackEndManager
         StartRequest(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
         {
             IsChangeUser = false;
-            if (reply == Answers.Ok)
+            if (reply == Replies.Ok)
             {
-                accepted?.Invoke();
-                RestartSignIn(Answers.PasswordChanged);
+                onAccepted?.Invoke();
+                RestartSignIn(Replies.PasswordChanged);
             }
             else
             {
                 ServerLogin.Password = "";
-                if (reply == Answers.WrongSender) RequestRefusalReason();
+                if (reply == Replies.WrongSender) RequestRefusalReason();
                 else ShowNoConnection();
             }
         }, HandleNoConnection);
@@ -74,12 +74,12 @@ public sealed partial class BackEndManager
     private static bool IsAccountPanelOpen => MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true;
 
     /// <summary>Whether a name is the player's current one, apart from capital letters. Such a change is free.</summary>
-    private static bool IsOwnName(string nick) => nick.Equals(AccountName, StringComparison.OrdinalIgnoreCase);
+    private static bool IsCurrentName(string nick) => nick.Equals(AccountName, StringComparison.OrdinalIgnoreCase);
 
     private void PostChangeNick(string newNick, bool isFree)
     {
         if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // a connection still being established would use the old name
-        var price = isFree || IsOwnName(newNick) ? 0 : Scripts.NickChangePrice;
+        var price = isFree || IsCurrentName(newNick) ? 0 : Scripts.NickChangePrice;
         PostParams form = new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } };
         PlaceOrder(CreateNickOrder(newNick, price), form);
     }
@@ -88,29 +88,29 @@ public sealed partial class BackEndManager
     {
         OnReply = reply => HandleNickChangeReply(reply, newNick, isFree: price == 0),
         OnReplyLost = ShowNoConnection,
-        RequestOutcome = RequestProfile,
-        IsGrantedIn = reply => UserSettings.GetPlayerName(ServerLogin.Cipher.Decrypt(reply) ?? "") == newNick,
+        RequestResult = RequestProfile,
+        IsOrderGranted = reply => UserSettings.GetPlayerName(ServerLogin.Cipher.Decrypt(reply) ?? "") == newNick,
     };
 
     private static void HandleNickChangeReply(string reply, string newNick, bool isFree)
     {
-        if (reply == Answers.WrongSender) return; // RequestRefusalReason tells the player why
-        if (reply == Answers.NickChangeCosts)
+        if (reply == Replies.WrongSender) return; // RequestRefusalReason tells the player why
+        if (reply == Replies.NickChangeCosts)
         {
             UserSettings.Instance.IsFreeNickChange = true; // the player has used the free change on another machine
             if (IsAccountPanelOpen) AccountPanelController.Instance?.SetLabelNickCosts();
             else WindowManager.ShowWindowSystemMessage()?.SetLabelNickCosts();
             return;
         }
-        if (reply != Answers.Ok)
+        if (reply != Replies.Ok)
         {
             if (IsAccountPanelOpen) AccountPanelController.Instance?.SetLabelNickExist();
             else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
             return;
         }
         if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
-        if (!IsOwnName(newNick)) UserSettings.Instance.IsFreeNickChange = true;
-        Nicks.AddChanges([(AccountName, newNick)]); // the teammate in the platoon may still use the old name
+        if (!IsCurrentName(newNick)) UserSettings.Instance.IsFreeNickChange = true;
+        NicknameTracker.AddChanges([(AccountName, newNick)]); // the teammate in the platoon may still use the old name
         SetAccountName(newNick);
         ChatManager.Instance?.Setup(); // other players only know the old name
         if (!isFree) AccountPanelController.PlayCashRegen();
@@ -120,16 +120,16 @@ public sealed partial class BackEndManager
     /// <summary>Changes the account's mail address. The old address isn't notified.</summary>
     public void ChangeEmail(string newEmail) => StartRequest(Scripts.ChangeEmail, new() { { "nmail", newEmail } }, reply =>
     {
-        if (reply == Answers.Ok) ServerLogin.Mail = newEmail.ToLowerInvariant();
+        if (reply == Replies.Ok) ServerLogin.Mail = newEmail.ToLowerInvariant();
     });
 
     /// <summary>Adds a mail address to the account.</summary>
     public void SendUserInfo(string mail)
     {
         if (!CanChangeAccount()) return;
-        StartRequest(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark }, { "mail", mail.ToLowerInvariant() } }, reply =>
+        StartRequest(Scripts.SendUserInfo, new() { { "crc", Scripts.ProofText }, { "mail", mail.ToLowerInvariant() } }, reply =>
         {
-            if (reply == Answers.False)
+            if (reply == Replies.False)
             {
                 if (IsAccountPanelOpen) AccountPanelController.Instance?.SetLabelIncorrectMail();
                 else WindowManager.ShowWindowSystemMessage()?.SetLabelIncorrectMail();

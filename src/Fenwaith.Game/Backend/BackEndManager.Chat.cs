@@ -9,48 +9,48 @@ public sealed partial class BackEndManager
     private bool _hasUnreadMessages, _isFetchingMessages;
     private Routine? _lastMessagePost;
 
-    public void SendPublicMessage(ChatMessage line) =>
+    public void SendPublicMessage(ChatMessage message) =>
         PostChatMessage(
-            Scripts.AddGlobalChat, new() { { "text", line.Content } }, line, LobbyCalls.SendAllChatMessage, line.Content);
+            Scripts.AddGlobalChat, new() { { "text", message.Content } }, message, LobbyCalls.SendAllChatMessage, message.Content);
 
-    /// <param name="last">
+    /// <param name="lastMessageNumber">
     /// Number of the newest message that the client already has. If 0, the latest messages are fetched.
     /// </param>
-    public void RecievePublicMessage(int last) => StartRequest(
-        Scripts.GetNewGlobalChatMessage, CreateFetchForm(last),
-        static reply => PublicMessages.PasteMessagesFromBackend(ChatLine.Read(reply)));
+    public void RecievePublicMessage(int lastMessageNumber) => StartRequest(
+        Scripts.GetNewGlobalChatMessage, CreateFetchForm(lastMessageNumber),
+        static reply => PublicMessages.PasteMessagesFromBackend(ServerChatMessage.Read(reply)));
 
-    private static PostParams CreateFetchForm(int last) =>
-        last > 0 ? new() { { "lastmessage", last } } : new() { { "number", StaticIdentifiers.MaxMessages } };
+    private static PostParams CreateFetchForm(int lastMessageNumber) =>
+        lastMessageNumber > 0 ? new() { { "lastmessage", lastMessageNumber } } : new() { { "number", StaticIdentifiers.MaxMessages } };
 
-    public void SendPrivateMessage(ChatMessage line, string nick)
+    public void SendPrivateMessage(ChatMessage message, string nick)
     {
-        var call = Records.Join(Separator.Field, ChatManager.OwnName, nick, line.Content);
-        PostChatMessage(Scripts.AddPrivateChat, CreateMessageForm(nick, line), line, LobbyCalls.SendPrivateMessage, call);
+        var callText = Records.Join(Separator.Field, ChatManager.OwnName, nick, message.Content);
+        PostChatMessage(Scripts.AddPrivateChat, CreateMessageForm(nick, message), message, LobbyCalls.SendPrivateMessage, callText);
     }
 
-    private static PostParams CreateMessageForm(string nick, ChatMessage line) =>
-        new() { { "text", line.Content }, { "tonick", nick } };
+    private static PostParams CreateMessageForm(string nick, ChatMessage message) =>
+        new() { { "text", message.Content }, { "tonick", nick } };
 
-    internal void RecievePrivateMessage(int last, string nick, Action<IReadOnlyList<ChatLine>> take) =>
-        StartRequest(Scripts.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", last } },
-            reply => take(ChatLine.Read(reply)));
+    internal void RecievePrivateMessage(int lastMessageNumber, string nick, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+        StartRequest(Scripts.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", lastMessageNumber } },
+            reply => onMessages(ServerChatMessage.Read(reply)));
 
-    public void SendPlatoonChatMessage(ChatMessage line, string mate) =>
+    public void SendPlatoonChatMessage(ChatMessage message, string teammate) =>
         PostChatMessage(
-            Scripts.AddPlatoonChat, CreateMessageForm(mate, line), line, LobbyCalls.SendPlatoonMessage, line.Content);
+            Scripts.AddPlatoonChat, CreateMessageForm(teammate, message), message, LobbyCalls.SendPlatoonMessage, message.Content);
 
     /// <summary>
     /// Stores a message for the player's teammate in the platoon without notifying them, because their game checks for messages while it's
     /// waiting. The message is sent immediately, because this game may be about to quit.
     /// </summary>
-    internal void LeaveMessage(string text, string mate) =>
-        StartRequest(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", mate } });
+    internal void LeaveMessage(string text, string teammate) =>
+        StartRequest(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", teammate } });
 
     /// <summary>Fetches all new messages from the player's teammate in the platoon.</summary>
-    public void GetPlatoonChatMessage(string mate)
+    public void GetPlatoonChatMessage(string teammate)
     {
-        _messageSender = mate;
+        _messageSender = teammate;
         _hasUnreadMessages = true;
         if (!_isFetchingMessages) Begin(FetchPlatoonMessages());
     }
@@ -63,38 +63,38 @@ public sealed partial class BackEndManager
         for (_isFetchingMessages = true; _hasUnreadMessages;)
         {
             _hasUnreadMessages = false;
-            var mate = _messageSender;
-            yield return Wait.For(StartRequest(Scripts.GetPlatoonChatMessage, new() { { "fromnick", mate } }, reply =>
+            var teammate = _messageSender;
+            yield return Wait.For(StartRequest(Scripts.GetPlatoonChatMessage, new() { { "fromnick", teammate } }, reply =>
             {
                 if (reply == "") return;
                 _hasUnreadMessages = true;
-                PlatoonController.AddMessage(Nicks.GetCurrent(mate), reply);
+                PlatoonController.AddMessage(NicknameTracker.GetCurrentNick(teammate), reply);
             }));
         }
         _isFetchingMessages = false;
     }
 
-    /// <param name="call">The lobby call that notifies the recipients.</param>
-    private void PostChatMessage(Script script, PostParams own, ChatMessage line, LobbyCall call, string text) =>
+    /// <param name="lobbyCall">The lobby call that notifies the recipients.</param>
+    private void PostChatMessage(Script script, PostParams form, ChatMessage message, LobbyCall lobbyCall, string callText) =>
         _lastMessagePost = Begin(PostAfter(_lastMessagePost, () =>
-            StartRequest(script, own, reply => NotifyReaders(reply, line, call, text))));
+            StartRequest(script, form, reply => NotifyRecipients(reply, message, lobbyCall, callText))));
 
     /// <summary>
     /// Sends a message once the previous one has been sent. Requests can overtake each other, and the server keeps messages in order of
     /// arrival.
     /// </summary>
-    private static IEnumerator<Wait> PostAfter(Routine? before, Func<Routine> say)
+    private static IEnumerator<Wait> PostAfter(Routine? previousPost, Func<Routine> post)
     {
-        if (before != null) yield return Wait.For(before);
-        before = null; // otherwise each message would keep all earlier ones in memory
-        yield return Wait.For(say());
+        if (previousPost != null) yield return Wait.For(previousPost);
+        previousPost = null; // otherwise each message would keep all earlier ones in memory
+        yield return Wait.For(post());
     }
 
-    /// <param name="line">The message that the server has replied to.</param>
-    private static void NotifyReaders(string reply, ChatMessage line, LobbyCall call, string text)
+    /// <param name="message">The message that the server has replied to.</param>
+    private static void NotifyRecipients(string reply, ChatMessage message, LobbyCall lobbyCall, string callText)
     {
-        line.IsUnconfirmed = reply != Answers.Ok;
-        if (reply == Answers.Ok) ChatManager.Instance?.Call(call, text);
-        else if (reply == Answers.Banned) ChatBanController.ApplyServerBan();
+        message.IsUnconfirmed = reply != Replies.Ok;
+        if (reply == Replies.Ok) ChatManager.Instance?.Call(lobbyCall, callText);
+        else if (reply == Replies.Banned) ChatBanController.ApplyServerBan();
     }
 }

@@ -8,42 +8,42 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    internal void GetClanList(Action<string> answered) => StartRequest(Scripts.GetClanList, new(), answered);
+    internal void GetClanList(Action<string> onReply) => StartRequest(Scripts.GetClanList, new(), onReply);
 
-    internal void CreateClan(string name, string tag, Action<string> answered) =>
-        PlaceOrder(CreateClanOrder(name, ClanManager.CoinCount, answered), new() { { "name", name }, { "label", tag } });
+    internal void CreateClan(string name, string tag, Action<string> onReply) =>
+        PlaceOrder(CreateClanOrder(name, ClanManager.CoinCount, onReply), new() { { "name", name }, { "label", tag } });
 
-    private static Order CreateClanOrder(string name, int price, Action<string> answered) => new(Scripts.CreateClan, name, price)
+    private static Order CreateClanOrder(string name, int price, Action<string> onReply) => new(Scripts.CreateClan, name, price)
     {
-        OnReply = answered,
+        OnReply = onReply,
         OnReplyLost = ShowNoConnection,
-        RequestOutcome = static () => Post(Scripts.GetClanList, []),
-        IsGrantedIn = reply => ClanItem.Read(reply)?.Name == name,
+        RequestResult = static () => Post(Scripts.GetClanList, []),
+        IsOrderGranted = reply => ClanItem.Read(reply)?.Name == name,
     };
 
-    internal void DeleteClan(Action<string> answered) =>
-        StartRequest(Scripts.DeleteClan, new() { { "clanname", ClanManager.ClanNameString } }, answered);
+    internal void DeleteClan(Action<string> onReply) =>
+        StartRequest(Scripts.DeleteClan, new() { { "clanname", ClanManager.ClanNameString } }, onReply);
 
-    internal void AddUserToClan(string clan, string nick, Action<string> answered) =>
-        StartRequest(Scripts.AddClanUser, new() { { "clanname", clan }, { "newuser", nick } }, answered);
+    internal void AddUserToClan(string clan, string nick, Action<string> onReply) =>
+        StartRequest(Scripts.AddClanUser, new() { { "clanname", clan }, { "newuser", nick } }, onReply);
 
-    internal void DeleteClanUser(string nick, Action<string> answered) =>
-        StartRequest(Scripts.DeleteClanUser, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick } }, answered);
+    internal void DeleteClanUser(string nick, Action<string> onReply) =>
+        StartRequest(Scripts.DeleteClanUser, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick } }, onReply);
 
-    internal void SetClanRole(string nick, int role, Action<string> answered)
+    internal void SetClanRole(string nick, int role, Action<string> onReply)
     {
         PostParams form = new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick }, { "clanrole", role } };
-        StartRequest(Scripts.SetClanRole, form, answered);
+        StartRequest(Scripts.SetClanRole, form, onReply);
     }
 
     /// <summary>Finds clans that the player's clan can challenge now, and their members. Clans of similar strength come first.</summary>
-    public void FindClanForWar(string name, Action<IReadOnlyList<ClanItem>> found)
+    public void FindClanForWar(string name, Action<IReadOnlyList<ClanItem>> onFound)
     {
         PostParams form = new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } };
         StartRequest(Scripts.FindClanForWar, form, reply =>
         {
             var clans = Records.Split(reply, Separator.Clan).Select(ClanItem.Read);
-            found([.. clans.OfType<ClanItem>()]);
+            onFound([.. clans.OfType<ClanItem>()]);
         });
     }
 
@@ -51,98 +51,98 @@ public sealed partial class BackEndManager
     /// Finds clans with this text in their name, or with this tag. The server limits the number of results and replies with names only, so
     /// the clans are then loaded one by one.
     /// </summary>
-    public void FindClan(string name, Action<IReadOnlyList<ClanItem>> found)
+    public void FindClan(string name, Action<IReadOnlyList<ClanItem>> onFound)
     {
-        var names = new Queue<string>();
+        var clanNames = new Queue<string>();
         var clans = new List<ClanItem>();
         StartRequest(Scripts.FindClan, new() { { "findClan", name } }, reply =>
         {
             foreach (var entry in Records.SplitRecords(reply))
-                if (entry.LastIndexOf('[') is > 0 and var tag) names.Enqueue(entry[..tag].Trim());
-            ReadNext();
+                if (entry.LastIndexOf('[') is > 0 and var tag) clanNames.Enqueue(entry[..tag].Trim());
+            LoadNextClan();
         });
 
-        void ReadNext()
+        void LoadNextClan()
         {
-            if (names.TryDequeue(out var next)) ReadClan(next, Take);
-            else found(clans);
+            if (clanNames.TryDequeue(out var nextName)) LoadClan(nextName, AddClan);
+            else onFound(clans);
         }
 
-        void Take(ClanItem? clan)
+        void AddClan(ClanItem? clan)
         {
             if (clan != null) clans.Add(clan);
-            ReadNext();
+            LoadNextClan();
         }
     }
 
-    /// <param name="read">Called with the clan, or with null if it no longer exists.</param>
-    private void ReadClan(string name, Action<ClanItem?> read) => StartRequest(
+    /// <param name="onLoaded">Called with the clan, or with null if it no longer exists.</param>
+    private void LoadClan(string name, Action<ClanItem?> onLoaded) => StartRequest(
         Scripts.GetClanList, new() { { "clanname", name } },
-        answered: reply => read(ClanItem.Read(reply)),
-        failed: () => read(null));
+        onReply: reply => onLoaded(ClanItem.Read(reply)),
+        onFailure: () => onLoaded(null));
 
-    /// <param name="counted">Called with the number of members, or with null if the clan doesn't exist.</param>
-    internal void CheckUserCountInCLan(string clan, Action<int?> counted) =>
-        FindClan(clan, clans => counted(clans.FirstOrDefault(one => one.Name == clan)?.Users.Count));
+    /// <param name="onCounted">Called with the number of members, or with null if the clan doesn't exist.</param>
+    internal void CheckUserCountInCLan(string clan, Action<int?> onCounted) =>
+        FindClan(clan, clans => onCounted(clans.FirstOrDefault(clanItem => clanItem.Name == clan)?.Users.Count));
 
     /// <summary>Notifies the general and the commanders of another clan, and makes their clients check for clan wars.</summary>
-    internal void FindClanAndSendNotifications(string clan, string code, string text) => ReadClan(clan, found =>
+    internal void FindClanAndSendNotifications(string clan, string code, string text) => LoadClan(clan, loadedClan =>
     {
-        var commanders = found?.Users.Where(static user => user.CanIAddOrRemoveFromBattle) ?? [];
-        foreach (var user in commanders) NotifyOfWar(user.UserNick, code, text);
+        var commanders = loadedClan?.Users.Where(static user => user.CanIAddOrRemoveFromBattle) ?? [];
+        foreach (var user in commanders) NotifyAboutWar(user.UserNick, code, text);
     });
 
-    internal void NotifyOfWar(string nick, string code, string text) =>
+    internal void NotifyAboutWar(string nick, string code, string text) =>
         SendNotification(nick, code, text, () => ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", nick));
 
     /// <summary>Checks whether a player can join a clan.</summary>
-    /// <param name="refused">Called with the reason if the player can't join one.</param>
-    internal void CheckIfUserIsFreeForClan(string nick, Action<Phrase> refused, Action free) =>
+    /// <param name="onRefused">Called with the reason if the player can't join one.</param>
+    internal void CheckIfUserIsFreeForClan(string nick, Action<Phrase> onRefused, Action onFree) =>
         StartRequest(Scripts.IsUserFreeForClan, new() { { "user", nick } }, reply =>
         {
-            var isMe = nick == ChatManager.OwnName;
-            if (reply == Answers.Yes) free();
-            else if (reply == Answers.No) refused(isMe ? Words.YouHaveClan : Words.HasClanAlready);
-            else refused(isMe ? Words.YouLeftClanRecently : Words.PlayerLeftClanRecently);
+            var isOwnPlayer = nick == ChatManager.OwnName;
+            if (reply == Replies.Yes) onFree();
+            else if (reply == Replies.No) onRefused(isOwnPlayer ? UiText.YouHaveClan : UiText.PlayerHasClan);
+            else onRefused(isOwnPlayer ? UiText.YouLeftClanRecently : UiText.PlayerLeftClanRecently);
             // The server says that the player is in a clan, but this client doesn't know it, because the reply to joining the clan got
             // lost.
-            if (isMe && reply == Answers.No && !ClanManager.HasClan) ClanManager.Setup();
+            if (isOwnPlayer && reply == Replies.No && !ClanManager.HasClan) ClanManager.Setup();
         });
 
     /// <summary>Checks whether another player can join the current player's clan.</summary>
-    /// <param name="late">Called with a message if that player has recently left a clan and has to wait.</param>
-    /// <param name="taken">Called with a message if that player already has a clan.</param>
-    internal void CheckIfUserISInClan(string nick, Action<Phrase> late, Action<Phrase> taken, Action free) =>
+    /// <param name="onRecentlyLeft">Called with a message if that player has recently left a clan and has to wait.</param>
+    /// <param name="onHasClan">Called with a message if that player already has a clan.</param>
+    internal void CheckIfUserISInClan(string nick, Action<Phrase> onRecentlyLeft, Action<Phrase> onHasClan, Action onFree) =>
         StartRequest(Scripts.IsUserInClan, new() { { "user", nick } }, reply =>
         {
-            if (reply == Answers.No) free();
-            else if (reply.StartsWith(Answers.Yes, StringComparison.Ordinal)) taken(Words.HasClanAlready);
-            else late(Words.PlayerLeftClanRecently);
+            if (reply == Replies.No) onFree();
+            else if (reply.StartsWith(Replies.Yes, StringComparison.Ordinal)) onHasClan(UiText.PlayerHasClan);
+            else onRecentlyLeft(UiText.PlayerLeftClanRecently);
         });
 
-    internal void SendClanChatMessage(ChatMessage line) =>
-        PostToClan(Scripts.AddClanChat, line, LobbyCalls.SendClanChatMessage);
-    internal void SendClanWarChatMessage(ChatMessage line) =>
-        PostToClan(Scripts.AddClanWarChat, line, LobbyCalls.SendBrigadebattleMessage);
+    internal void SendClanChatMessage(ChatMessage message) =>
+        PostToClan(Scripts.AddClanChat, message, LobbyCalls.SendClanChatMessage);
+    internal void SendClanWarChatMessage(ChatMessage message) =>
+        PostToClan(Scripts.AddClanWarChat, message, LobbyCalls.SendBrigadebattleMessage);
 
-    private void PostToClan(Script script, ChatMessage line, LobbyCall call)
+    private void PostToClan(Script script, ChatMessage message, LobbyCall lobbyCall)
     {
-        PostParams form = new() { { "text", line.Content }, { "clanname", ClanManager.ClanNameString } };
-        PostChatMessage(script, form, line, call, Records.Join(Separator.Field, ChatManager.OwnName, line.Content));
+        PostParams form = new() { { "text", message.Content }, { "clanname", ClanManager.ClanNameString } };
+        PostChatMessage(script, form, message, lobbyCall, Records.Join(Separator.Field, ChatManager.OwnName, message.Content));
     }
 
-    internal void GetClanChatMessage(int last, Action<IReadOnlyList<ChatLine>> take) =>
-        StartRequest(Scripts.GetLastClanChat, CreateFetchForm(last), reply => take(ChatLine.Read(reply)));
+    internal void GetClanChatMessage(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+        StartRequest(Scripts.GetLastClanChat, CreateFetchForm(lastMessageNumber), reply => onMessages(ServerChatMessage.Read(reply)));
 
-    internal void GetNewClanWarChatMessage(int last, Action<IReadOnlyList<ChatLine>> take) =>
-        StartRequest(Scripts.GetLastClanWarChat, new() { { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
+    internal void GetNewClanWarChatMessage(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+        StartRequest(Scripts.GetLastClanWarChat, new() { { "lastmessage", lastMessageNumber } }, reply => onMessages(ServerChatMessage.Read(reply)));
 
-    internal void GetServerTime(Action<string> answered) => StartRequest(Scripts.GetServerTime, new(), answered);
-    internal void GetClanWar(Action<string> answered) => StartRequest(Scripts.GetClanWar, CreateOwnClanForm(), answered);
+    internal void GetServerTime(Action<string> onReply) => StartRequest(Scripts.GetServerTime, new(), onReply);
+    internal void GetClanWar(Action<string> onReply) => StartRequest(Scripts.GetClanWar, CreateOwnClanForm(), onReply);
 
     private static PostParams CreateOwnClanForm() => new() { { "clanTag", ClanManager.ClanShortcutString } };
 
-    internal void AddClanWar(string enemyTag, Action<string> answered)
+    internal void AddClanWar(string enemyTag, Action<string> onReply)
     {
         var era = AppManager.era == EnumEra.modernEra ? "Modern" : "WW2";
         PostParams form = new()
@@ -150,20 +150,20 @@ public sealed partial class BackEndManager
             { "challengerClanTag", ClanManager.ClanShortcutString }, { "invitedClanTag", enemyTag }, { "era", era },
             { "time", Clock.Local.ToString(Records.TimeFormat, CultureInfo.InvariantCulture) },
         };
-        StartRequest(Scripts.AddClanWar, form, answered);
+        StartRequest(Scripts.AddClanWar, form, onReply);
     }
 
-    internal void ControlClanBattleWar(string room, Action<string> answered) =>
-        StartRequest(Scripts.ControlClanBattleWar, new() { { "roomName", room } }, answered);
+    internal void ControlClanBattleWar(string roomName, Action<string> onReply) =>
+        StartRequest(Scripts.ControlClanBattleWar, new() { { "roomName", roomName } }, onReply);
 
     /// <summary>Stores a change to the clan's team for a clan war.</summary>
     /// <param name="change">The players who were added or removed, and the whole team.</param>
-    internal void SetRpcMessageToBackend(string type, string change, Action<string> stored) =>
-        StartRequest(Scripts.SaveRpc, new() { { "msgid", type }, { "msg", change } }, stored);
+    internal void SetRpcMessageToBackend(string type, string change, Action<string> onStored) =>
+        StartRequest(Scripts.SaveRpc, new() { { "msgid", type }, { "msg", change } }, onStored);
 
     /// <summary>Fetches the newest change to the clan's team for a clan war.</summary>
-    internal void GetRpcMessageToBackend(Action<string> answered) => StartRequest(Scripts.GetRpc, new() { { "random", 0 } }, answered);
+    internal void GetRpcMessageToBackend(Action<string> onReply) => StartRequest(Scripts.GetRpc, new() { { "random", 0 } }, onReply);
 
-    internal void GetClanStatistics(Action<string> answered) => StartRequest(Scripts.GetClanStatistic, CreateOwnClanForm(), answered);
-    internal void GetBrigadeLeaderBoard(Action<string> answered) => StartRequest(Scripts.GetClanLadderBoard, CreateOwnClanForm(), answered);
+    internal void GetClanStatistics(Action<string> onReply) => StartRequest(Scripts.GetClanStatistic, CreateOwnClanForm(), onReply);
+    internal void GetBrigadeLeaderBoard(Action<string> onReply) => StartRequest(Scripts.GetClanLadderBoard, CreateOwnClanForm(), onReply);
 }

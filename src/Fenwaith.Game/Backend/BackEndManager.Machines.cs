@@ -15,8 +15,8 @@ public sealed partial class BackEndManager
         RequestLogIn(AccountName, password: "", reply =>
         {
             if (IsChangeUser) return; // the player is switching accounts, which makes the same request
-            if (reply == Answers.Ok) CompareProfileAgain(); // the server has signed this machine in again
-            else if (reply == Answers.SignedInElsewhere) SuspendSession(reply);
+            if (reply == Replies.Ok) CompareProfileAgain(); // the server has signed this machine in again
+            else if (reply == Replies.SignedInElsewhere) SuspendSession(reply);
             else RestartSignIn(reply);
         });
     }
@@ -35,8 +35,8 @@ public sealed partial class BackEndManager
     /// </summary>
     private void SuspendSession(string reason)
     {
-        State = reason == Answers.SignedInElsewhere ? LoginState.Elsewhere : LoginState.NewPassword;
-        var battle = Registry<GameManager>.Newest;
+        State = reason == Replies.SignedInElsewhere ? LoginState.SignedInElsewhere : LoginState.PasswordChanged;
+        var battle = Registry<GameManager>.NewestComponent;
         if (GameNetwork.IsOfflineGame && battle != null) return; // training continues without a server, and the menu tells the player later
         if (battle != null) battle.UserQuitTheGame();
         else if (LobbyManageruUI.Instance is { } lobby) lobby.OnClickBackButton();
@@ -51,19 +51,19 @@ public sealed partial class BackEndManager
     /// <returns>Whether the player can't play.</returns>
     public static bool WarnIfCannotPlay()
     {
-        Action<WindowsSystemMessagesuUI>? tell = State switch
+        Action<WindowsSystemMessagesuUI>? showMessage = State switch
         {
-            LoginState.Elsewhere => static window => window.SetLabelPlaysElsewhere(),
-            LoginState.NewPassword => static window => window.SetLabelNewPassword(),
+            LoginState.SignedInElsewhere => static window => window.SetLabelPlaysElsewhere(),
+            LoginState.PasswordChanged => static window => window.SetLabelNewPassword(),
             LoginState.CheaterEnd => static window => window.SetLabelIsBanned(),
             _ => null,
         };
-        if (tell != null && WindowManager.ShowWindowSystemMessage() is { } window) tell(window);
-        return tell != null;
+        if (showMessage != null && WindowManager.ShowWindowSystemMessage() is { } window) showMessage(window);
+        return showMessage != null;
     }
 
     /// <summary>Lets the player continue on this machine. The server then signs out the other machine.</summary>
-    public void PlayHere()
+    public void ContinueOnThisMachine()
     {
         if (UserAccount.Instance.IsLogin) return; // in the meantime, the player has signed in some other way
         State = LoginState.SigningIn;
@@ -73,17 +73,17 @@ public sealed partial class BackEndManager
     private void SignInWithSecret() => RequestLogIn(AccountName, ServerLogin.Secret?.Text ?? "", reply =>
     {
         if (Login.Read(reply) is { } login) SignInWithNewSecret(login, ServerLogin.HasOwnPassword);
-        else if (reply == Answers.WrongPassword) ReplaceTakenName();
+        else if (reply == Replies.WrongPassword) ReplaceTakenName();
         else HandleSignInReply(reply);
     }, RetrySignIn);
 
     private void SignInWithNewPassword(string password) => RequestLogIn(AccountName, password, reply =>
     {
         if (Login.Read(reply) is { } login) SignInWithNewSecret(login, hasOwnPassword: true);
-        else if (reply == Answers.WrongPassword)
+        else if (reply == Replies.WrongPassword)
         {
             ServerLogin.Password = "";
-            SuspendSession(Answers.PasswordChanged);
+            SuspendSession(Replies.PasswordChanged);
         }
         else RetrySignIn();
     }, RetrySignIn);

@@ -17,10 +17,10 @@ public sealed partial class BackEndManager
         StartRequest(Scripts.GetLastVersion, form, static reply =>
         {
             var fields = new FieldReader(reply);
-            var game = fields.Int();
-            UserAccount.Instance.lastVersion = fields.HasFailed ? UserAccount.UnknownVersion : game;
+            var gameVersion = fields.Int();
+            UserAccount.Instance.lastVersion = fields.HasFailed ? UserAccount.UnknownVersion : gameVersion;
             UserAccount.Instance.lastNetVersion = fields.Int(); // 0 if the reply contains only the game's version
-            if (fields.Left > 0 && fields.Text() is { Length: > 0 } address) Market.Instance.UpdateAppUrl = address;
+            if (fields.Left > 0 && fields.Text() is { Length: > 0 } downloadAddress) Market.Instance.UpdateAppUrl = downloadAddress;
         });
     }
 
@@ -51,13 +51,13 @@ public sealed partial class BackEndManager
     /// </summary>
     private static bool IsHolidaySeason => Clock.Local.AddDays(9).DayOfYear <= 15;
 
-    private static bool ShowGreeting(string preference, Action<WindowsSystemMessagesuUI> greet)
+    private static bool ShowGreeting(string preference, Action<WindowsSystemMessagesuUI> setGreeting)
     {
         if (Preferences.GetInteger(preference) != 1) return false;
         if (MenuManager.Instance == null || WindowManager.IsActiveWindowGameMenuOrOptions) return false;
         Preferences.Set(preference, 0);
         if (!IsHolidaySeason) return false; // the greeting is out of date
-        if (WindowManager.ShowWindowSystemMessage() is { } window) greet(window);
+        if (WindowManager.ShowWindowSystemMessage() is { } window) setGreeting(window);
         return true;
     }
 
@@ -94,14 +94,14 @@ public sealed partial class BackEndManager
     /// </summary>
     public void IsUserBanned() => StartRequest(Scripts.IsUserBanned, new(), static reply =>
     {
-        if (reply == Answers.Yes) HandleBan();
+        if (reply == Replies.Yes) HandleBan();
     });
 
     /// <summary>Tells the player that they are banned. During a battle, this is postponed until they have left it.</summary>
     private static void HandleBan()
     {
         State = LoginState.CheaterEnd;
-        if (Registry<GameManager>.Newest != null) return;
+        if (Registry<GameManager>.NewestComponent != null) return;
         LobbyManageruUI.Instance?.OnClickBackButton(); // no room would accept the player
         if (MenuManager.Instance is not { } menu) return;
         menu.SetAsBan();

@@ -10,21 +10,21 @@ public sealed partial class BackEndManager
     {
         WindowManager.ShowWindowSystemMessage()?.SetLabelConnectingToServer();
         CheckNick(nick, mail,
-            free: () => WindowManager.ShowWindowSystemMessage()?.SetLabelConfirmNick(nick),
-            mailTaken: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelDuplicateAccount());
+            onFree: () => WindowManager.ShowWindowSystemMessage()?.SetLabelConfirmNick(nick),
+            onMailTaken: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelDuplicateAccount());
     }
 
     public void CreateNewAccount(string nick, string password, string mail) =>
-        CheckNick(nick, mail, free: () => CreateAccount(nick, password), mailTaken: () => CreateAccount(nick, password));
+        CheckNick(nick, mail, onFree: () => CreateAccount(nick, password), onMailTaken: () => CreateAccount(nick, password));
 
-    private void CheckNick(string nick, string mail, Action free, Action mailTaken) =>
+    private void CheckNick(string nick, string mail, Action onFree, Action onMailTaken) =>
         StartRequest(Scripts.IsExistNick, new()
         {
             { "nick", nick }, { "mail", mail }, { "acty", GetDefaultValue("acty") }, { "ver", GetDefaultValue("ver") },
         }, reply =>
         {
-            if (reply == Answers.False) free();
-            else if (reply == Answers.MailTaken) mailTaken();
+            if (reply == Replies.False) onFree();
+            else if (reply == Replies.MailTaken) onMailTaken();
             else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
         }, ShowNoConnection);
 }

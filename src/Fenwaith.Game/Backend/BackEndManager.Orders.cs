@@ -9,35 +9,35 @@ namespace Fenwaith.Game;
 public sealed partial class BackEndManager
 {
     /// <summary>Whether an order of this kind is still pending. There can be only one of each kind at a time.</summary>
-    internal static bool HasOpenOrder(Script script)
+    internal static bool HasPendingOrder(Script script)
     {
-        foreach (var order in _unsent.Orders)
+        foreach (var order in _unsentData.Orders)
             if (order.Script == script) return true;
         return false;
     }
 
     private void PlaceOrder(Order order, PostParams form)
     {
-        var isOnItsWay = HasOpenOrder(order.Script) && IsBestBackupUploaded; // the player has clicked twice
-        if (isOnItsWay || WarnIfCannotPlay()) return;
+        var isAlreadyPending = HasPendingOrder(order.Script) && IsBestBackupUploaded; // the player has clicked twice
+        if (isAlreadyPending || WarnIfCannotPlay()) return;
         if (!IsBestBackupUploaded || IsChangeUser) order.OnReplyLost();
-        else if (UserManager.Instance.ReserveCoins(order.Price) is not { } settle)
+        else if (UserManager.Instance.ReserveCoins(order.Price) is not { } settlePayment)
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
         else
         {
             SaveCoins(UserSettings.Instance.Coins); // the server deducts the price from its own copy
-            order.SettlePayment = settle;
+            order.SettlePayment = settlePayment;
             Profile.WriteString(GetOrderKey(order.Script), $"{FormatNumber(order.Price)} {order.Name}");
             Profile.SavePreferencNow(); // before sending the order, because the game may be closed when the reply arrives
-            order.Request = Post(order.Script, form, isInTurn: true);
-            _unsent.Orders.Add(order);
-            Begin(AwaitOutcome(order));
+            order.Request = Post(order.Script, form, isSequential: true);
+            _unsentData.Orders.Add(order);
+            Begin(WaitForResult(order));
         }
     }
 
     private static DaoManagerEncrypted Profile => UserSettings.Instance.daoManager;
 
-    private static string GetOrderKey(Script script) => $"{ProfileKeys.Ordered}{script.File} {GameServer.Identity}";
+    private static string GetOrderKey(Script script) => $"{ProfileKeys.PendingOrderPrefix}{script.FileName} {GameServer.CredentialName}";
 
     /// <summary>Restores orders that were still pending when the game was closed, so that their result can be looked up.</summary>
     private static void RestoreOrders()
@@ -47,27 +47,27 @@ public sealed partial class BackEndManager
         RestoreOrder(Scripts.CreateClan, static (name, price) => CreateClanOrder(name, price, static _ => ClanManager.PayForClan()));
     }
 
-    private static void RestoreOrder(Script script, Func<string, int, Order> make)
+    private static void RestoreOrder(Script script, Func<string, int, Order> createOrder)
     {
-        if (HasOpenOrder(script) || Profile.ReadString(GetOrderKey(script), "").Split(' ', 2) is not [var price, var name]) return;
-        var order = make(name, Math.Min(ConvertUtils.StringToInt(price), UserManager.Instance.Coins));
+        if (HasPendingOrder(script) || Profile.ReadString(GetOrderKey(script), "").Split(' ', 2) is not [var price, var name]) return;
+        var order = createOrder(name, Math.Min(ConvertUtils.StringToInt(price), UserManager.Instance.Coins));
         order.IsReplyLost = true;
         order.SettlePayment = UserManager.Instance.ReserveCoins(order.Price)!;
-        _unsent.Orders.Add(order);
+        _unsentData.Orders.Add(order);
     }
 
     /// <summary>Waits for the result of an order. A change of scene cancels this, and the next scene starts it again.</summary>
-    private IEnumerator<Wait> AwaitOutcome(Order order)
+    private IEnumerator<Wait> WaitForResult(Order order)
     {
         while (order.Request == null)
         {
             yield return Wait.Frames(1);
-            if (UserAccount.Instance.IsLogin) order.Request = order.RequestOutcome();
+            if (UserAccount.Instance.IsLogin) order.Request = order.RequestResult();
         }
         yield return Wait.For(order.Request);
         if (order.Request.Error != "" && !order.IsReplyLost)
         {
-            Log($"{order.Script.File} was lost: {order.Request.Error}");
+            Log($"{order.Script.FileName} was lost: {order.Request.Error}");
             order.IsReplyLost = true;
             order.OnReplyLost();
             if (!order.Request.HasReachedServer)
@@ -79,23 +79,23 @@ public sealed partial class BackEndManager
         while (order.Request.Error != "")
         {
             yield return Wait.Seconds(ResendDelaySeconds);
-            order.Request = order.RequestOutcome();
+            order.Request = order.RequestResult();
             yield return Wait.For(order.Request);
             RequireComparison(); // the lookup compares profiles on the server, so the real comparison has to be repeated
         }
         var reply = order.Request.Text.Trim();
-        CompleteOrder(order, order.IsReplyLost ? order.IsGrantedIn(reply) : reply == Answers.Ok, reply);
+        CompleteOrder(order, order.IsReplyLost ? order.IsOrderGranted(reply) : reply == Replies.Ok, reply);
     }
 
     private void CompleteOrder(Order order, bool isGranted, string reply = "")
     {
-        if (!_unsent.Orders.Remove(order)) return; // another open scene has already completed the order
+        if (!_unsentData.Orders.Remove(order)) return; // another open scene has already completed the order
         order.SettlePayment(isGranted);
         Profile.DeleteKey(GetOrderKey(order.Script)); // written to disk together with the new balance
         // After a lost reply, the next comparison of profiles sends the coins.
         if (!order.IsReplyLost) SaveCoins(UserSettings.Instance.Coins);
-        if (reply == Answers.WrongSender) RequestRefusalReason();
-        if (isGranted) order.OnReply(Answers.Ok);
+        if (reply == Replies.WrongSender) RequestRefusalReason();
+        if (isGranted) order.OnReply(Replies.Ok);
         else if (!order.IsReplyLost) order.OnReply(reply);
         // The pending order has delayed the comparison of profiles. Outside the menu, the next menu starts it.
         if (MenuManager.Instance != null) SyncWithBackend();
@@ -117,8 +117,8 @@ public sealed partial class BackEndManager
         public required Action OnReplyLost { get; init; }
 
         /// <summary>Sends a request whose reply shows whether the order was granted.</summary>
-        public required Func<HttpRequest> RequestOutcome { get; init; }
-        public required Func<string, bool> IsGrantedIn { get; init; }
+        public required Func<HttpRequest> RequestResult { get; init; }
+        public required Func<string, bool> IsOrderGranted { get; init; }
 
         public Action<bool> SettlePayment { get; set; } = null!;
 

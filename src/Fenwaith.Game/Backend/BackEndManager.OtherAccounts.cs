@@ -8,13 +8,13 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    private const double MaxComparisonSeconds = 10;
+    private const double ComparisonTimeout = 10;
 
     public void ChangeUser(string nick, string password) => SignInAs(nick, password, static reply =>
     {
         var panel = AccountPanelController.Instance;
-        if (reply == Answers.NoSuchNick) panel?.SetLabelCreateAccount();
-        else if (reply == Answers.WrongPassword) panel?.SetLabelWrongPassword();
+        if (reply == Replies.NoSuchNick) panel?.SetLabelCreateAccount();
+        else if (reply == Replies.WrongPassword) panel?.SetLabelWrongPassword();
         else panel?.SetLabelIsBanned();
     });
 
@@ -23,11 +23,11 @@ public sealed partial class BackEndManager
     /// changed too.
     /// </summary>
     public void SignInAgain(string password) => SignInAs(AccountName, password,
-        static _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNewPasswordIsWrong(), takesProfile: true);
+        static _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNewPasswordIsWrong(), movesProfile: true);
 
     /// <summary>Signs in to the account that has the player's lost name, and moves their current progress to that account.</summary>
     public void ClaimName(string nick, string password) =>
-        SignInAs(nick, password, _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNameIsNotYours(nick), takesProfile: true);
+        SignInAs(nick, password, _ => WindowManager.ShowWindowSystemMessage()?.SetLabelWrongNamePassword(nick), movesProfile: true);
 
     /// <summary>Creates a new account and signs in to it.</summary>
     public void CreateAccount(string nick, string password)
@@ -39,84 +39,84 @@ public sealed partial class BackEndManager
             IsChangeUser = false;
             AccountPanelController.Instance?.SwitchView(AccountPanelController.View.OtherAccount); // so that the player can retry
             ChangeUser(nick, password);
-        }, () => CancelSwitch(static () => AccountPanelController.Instance?.SetLabelIncorrectNick()), HandleNoConnection);
+        }, () => CancelAccountSwitch(static () => AccountPanelController.Instance?.SetLabelIncorrectNick()), HandleNoConnection);
     }
 
-    /// <param name="refused">Called with the server's reply if the sign-in fails.</param>
-    /// <param name="takesProfile">
+    /// <param name="onRefused">Called with the server's reply if the sign-in fails.</param>
+    /// <param name="movesProfile">
     /// Whether the current profile moves to the other account, because both accounts belong to the same player.
     /// </param>
-    private void SignInAs(string nick, string password, Action<string> refused, bool takesProfile = false)
+    private void SignInAs(string nick, string password, Action<string> onRefused, bool movesProfile = false)
     {
         if (!RegexUtils.IsValidPassword(password))
         {
-            refused(Answers.WrongPassword);
+            onRefused(Replies.WrongPassword);
             return;
         }
         if (!CanChangeUser()) return;
         IsChangeUser = true;
         RequestLogIn(nick, password, reply =>
         {
-            if (Login.Read(reply) is { } login) SwitchAccount(login, takesProfile);
-            else if (reply == Answers.VersionTooOld)
-                CancelSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
-            else if (reply is Answers.NoSuchNick or Answers.WrongPassword or Answers.Banned) CancelSwitch(() => refused(reply));
+            if (Login.Read(reply) is { } login) SwitchAccount(login, movesProfile);
+            else if (reply == Replies.VersionTooOld)
+                CancelAccountSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
+            else if (reply is Replies.NoSuchNick or Replies.WrongPassword or Replies.Banned) CancelAccountSwitch(() => onRefused(reply));
             else HandleNoConnection();
-        }, HandleNoConnection, () => CancelSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries()));
+        }, HandleNoConnection, () => CancelAccountSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries()));
     }
 
     private bool CanChangeUser()
     {
         // Pending orders belong to the current account. Orders from before a restart don't count, because they are looked up after the next
         // sign-in.
-        if (_unsent.Orders.TrueForAll(static order => order.Request == null)) return !IsChangeUser;
+        if (_unsentData.Orders.TrueForAll(static order => order.Request == null)) return !IsChangeUser;
         WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection();
         return false;
     }
 
     /// <summary>Keeps the current account after the player couldn't sign in to another one.</summary>
-    private void CancelSwitch(Action tell)
+    private void CancelAccountSwitch(Action showMessage)
     {
         IsChangeUser = false;
-        tell();
+        showMessage();
     }
 
-    private void HandleNoConnection() => CancelSwitch(ShowNoConnection);
+    private void HandleNoConnection() => CancelAccountSwitch(ShowNoConnection);
 
     /// <summary>
     /// Switches to another account. The profile is uploaded to the current account first. Then everything is switched in one step, so that
     /// a profile never ends up in the wrong account.
     /// </summary>
-    private void SwitchAccount(Login login, bool takesProfile = false) => Begin(SwitchWhenSaved(login, takesProfile));
+    private void SwitchAccount(Login login, bool movesProfile = false) => Begin(SwitchAfterUpload(login, movesProfile));
 
-    private IEnumerator<Wait> SwitchWhenSaved(Login login, bool takesProfile)
+    private IEnumerator<Wait> SwitchAfterUpload(Login login, bool movesProfile)
     {
-        var end = Clock.Now + MaxComparisonSeconds;
-        while (State == LoginState.Comparing && Clock.Now < end) yield return Wait.Seconds(0.1);
-        if (!UserAccount.Instance.IsLogin) Leave();
-        else if (IsBestBackupUploaded) PostUserInfo(Answered, HandleNoConnection);
+        var timeoutTime = Clock.Now + ComparisonTimeout;
+        while (State == LoginState.ComparingProfiles && Clock.Now < timeoutTime) yield return Wait.Seconds(0.1);
+        if (!UserAccount.Instance.IsLogin) CompleteSwitch();
+        else if (IsBestBackupUploaded) PostUserInfo(HandleUploadReply, HandleNoConnection);
         else HandleNoConnection();
 
         // If the player has continued on another machine, the server rejects the upload. In that case, warn them before they lose the
         // progress that they have made on this machine.
-        void Answered(string reply)
+        void HandleUploadReply(string reply)
         {
-            var keepsProfile = takesProfile || login.Nick == AccountName;
-            if (reply != Answers.WrongSender || keepsProfile) Leave();
+            var isSameProfile = movesProfile || login.Nick == AccountName;
+            if (reply != Replies.WrongSender || isSameProfile) CompleteSwitch();
             else RequestLogIn(AccountName, password: "", reason =>
             {
-                if (reason is Answers.SignedInElsewhere or Answers.PasswordChanged) CancelSwitch(() => SuspendSession(reason));
-                else Leave();
+                if (reason is Replies.SignedInElsewhere or Replies.PasswordChanged) CancelAccountSwitch(() => SuspendSession(reason));
+                else CompleteSwitch();
             }, HandleNoConnection);
         }
 
-        void Leave()
+        void CompleteSwitch()
         {
             if (login.Nick != AccountName)
             {
-                PlatoonController.ResetPlatoonInfo(tellsMate: true); // while the server still knows which player sends this
-                UserSettings.Instance.daoManager.SaveCopy();
-                if (!takesProfile) StartNewProfile();
+                PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // while the server still knows which player sends this
+                UserSettings.Instance.daoManager.SaveBackupFile();
+                if (!movesProfile) StartNewProfile();
                 ClearLostName();
                 UserAccount.ClearPlayerData();
             }
@@ -130,12 +130,12 @@ public sealed partial class BackEndManager
     /// </summary>
     private static void StartNewProfile()
     {
-        var (store, isSoundOn) = (UserSettings.Instance.daoManager, OptionsList.IsSoundOn);
-        var kept = ProfileKeys.Options.Where(store.IsSet).Select(key => (Key: key, Text: store.ReadString(key, ""))).ToList();
-        store.DeleteAll();
+        var (profile, isSoundOn) = (UserSettings.Instance.daoManager, OptionsList.IsSoundOn);
+        var keptOptions = ProfileKeys.Options.Where(profile.IsSet).Select(key => (Key: key, Text: profile.ReadString(key, ""))).ToList();
+        profile.DeleteAll();
         OptionsList.SaveSoundEnabled(isSoundOn);
         UserSettings.Instance.SaveStartingValue();
-        foreach (var (key, text) in kept) store.WriteString(key, text);
+        foreach (var (key, text) in keptOptions) profile.WriteString(key, text);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         GamePropertiesManager.RestorePrevious();
     }

@@ -11,23 +11,23 @@ public sealed partial class BackEndManager
     public void GetAchievement() => GetPrices(Scripts.GetAchievementPrice, SaveAchievementPrice);
     public void GetTierPrice() => GetPrices(Scripts.GetTierPrice, SaveTierPrice, TankManager.ResetPrices);
 
-    /// <param name="forget">Removes the prices that a server has set earlier.</param>
-    private void GetPrices(Script script, Action<string> save, Action? forget = null)
+    /// <param name="resetPrices">Removes the prices that a server has set earlier.</param>
+    private void GetPrices(Script script, Action<string> savePrice, Action? resetPrices = null)
     {
         var cipher = ServerLogin.Cipher; // stored now, because a new sign-in could change it before the reply arrives
         StartRequest(script, new(), reply =>
         {
             if (reply == "") return; // the server doesn't know this player yet
-            var pieces = Records.Split(cipher.Decrypt(reply) ?? "", Separator.Field);
-            if (!IsPriceList(pieces))
+            var parts = Records.Split(cipher.Decrypt(reply) ?? "", Separator.Field);
+            if (!IsPriceList(parts))
             {
-                FWDebug.LogError($"{script.File} error incorrect lenght: {pieces.Length} != {pieces[0]}");
+                FWDebug.LogError($"{script.FileName} error incorrect lenght: {parts.Length} != {parts[0]}");
                 return;
             }
-            forget?.Invoke();
-            foreach (var entry in pieces.AsSpan(1..^1)) save(entry);
-            foreach (var page in Registry<IHangarOverlay>.All)
-                if (page is HangarPage { ShowNow: true } shop) shop.Refresh(); // shows the price that the player will pay
+            resetPrices?.Invoke();
+            foreach (var entry in parts.AsSpan(1..^1)) savePrice(entry);
+            foreach (var overlay in Registry<IHangarOverlay>.All)
+                if (overlay is HangarPage { ShowNow: true } hangarPage) hangarPage.Refresh(); // shows the price that the player will pay
         });
     }
 
@@ -41,7 +41,7 @@ public sealed partial class BackEndManager
     public static void SaveMedalsPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Pair);
-        var (name, gold) = (fields.Text(), fields.Int(least: 0));
+        var (name, gold) = (fields.Text(), fields.Int(min: 0));
         if (fields.HasFailed) return;
         switch (name)
         {
@@ -56,7 +56,7 @@ public sealed partial class BackEndManager
     public static void SaveAchievementPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Number);
-        var (order, gold, coins) = (fields.Int(), fields.Int(least: 0), fields.Int(least: 0));
+        var (order, gold, coins) = (fields.Int(), fields.Int(min: 0), fields.Int(min: 0));
         if (!fields.HasFailed) AchievementuUIList.Instance.SetAchievementGoldAndCoin(order, gold, coins);
     }
 
@@ -67,7 +67,7 @@ public sealed partial class BackEndManager
     public static void SaveTierPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Pair);
-        var (tier, coins) = (fields.Int(), fields.Int(least: 1));
+        var (tier, coins) = (fields.Int(), fields.Int(min: 1));
         if (!fields.HasFailed) TankManager.StorePrice(tier, coins);
     }
 }

@@ -10,17 +10,17 @@ public sealed partial class BackEndManager
 {
     public void PurchaseTank(int tankId)
     {
-        var vehicles = TankManager.Instance;
+        var tankManager = TankManager.Instance;
         StartRequest(Scripts.PurchaseTank, new()
         {
             { "coin", UserSettings.Instance.Coins }, { "tank", tankId },
-            { "pw", vehicles.GetDefaultPrimaryWeapon(tankId) }, { "sw", vehicles.GetDefaultSecondaryWeapon(tankId) },
-        }, static reply => RecordPurchase("Purchase tank " + reply), repeat: Transmission.Purchase);
+            { "pw", tankManager.GetDefaultPrimaryWeapon(tankId) }, { "sw", tankManager.GetDefaultSecondaryWeapon(tankId) },
+        }, static reply => RecordPurchase("Purchase tank " + reply), retryType: Transmission.Purchase);
     }
 
     public void PurchaseWeapon(int weaponId) => StartRequest(
         Scripts.PurchaseWeapon, new() { { "coin", UserSettings.Instance.Coins }, { "weapon", weaponId } },
-        static reply => RecordPurchase("PurchaseWeapon " + reply), repeat: Transmission.Purchase);
+        static reply => RecordPurchase("PurchaseWeapon " + reply), retryType: Transmission.Purchase);
 
     private static void RecordPurchase(string message)
     {
@@ -41,8 +41,8 @@ public sealed partial class BackEndManager
         StartRequest(Scripts.PurchaseProduct, form, reply =>
         {
             Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
-            if (reply == Answers.Yes) FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
-        }, repeat: Transmission.Setup);
+            if (reply == Replies.Yes) FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
+        }, retryType: Transmission.Setup);
     }
 
     public void UploadTankUpgrades(int tankId)
@@ -57,7 +57,7 @@ public sealed partial class BackEndManager
             { "protime", UpgradeRecord.DateToString(vehicle.LastShieldUpgradeTime) }, { "propur", vehicle.ShieldMaxLevelelPurchased },
             { "engtime", UpgradeRecord.DateToString(vehicle.LastEngineUpgradeTime) }, { "engpur", vehicle.EngineMaxLevelelPurchased },
             { "rantime", UpgradeRecord.DateToString(vehicle.LastRangeUpgradeTime) }, { "ranpur", vehicle.RangeMaxLevelelPurchased },
-        }, repeat: Transmission.Upgrade);
+        }, retryType: Transmission.Upgrade);
     }
 
     public void UploadWeaponUpgrades(int weaponId)
@@ -67,6 +67,6 @@ public sealed partial class BackEndManager
         {
             { "coin", UserSettings.Instance.Coins }, { "wid", weaponId }, { "level", weapon.WeaponLevel },
             { "maxpurchases", weapon.MissileMaxLevelelPurchased }, { "upgtime", UpgradeRecord.DateToString(weapon.LastWeaponUpgradeTime) },
-        }, repeat: Transmission.Upgrade);
+        }, retryType: Transmission.Upgrade);
     }
 }

@@ -9,9 +9,9 @@ namespace Fenwaith.Game;
 public sealed partial class BackEndManager
 {
     private const double RateLimitRetrySeconds = 3;
-    private const int MaxTries = 5;
+    private const int MaxAttempts = 5;
 
-    private static HttpRequest? _lastUpload, _lastLogin;
+    private static HttpRequest? _lastUploadRequest, _lastLoginRequest;
     private static string _deviceName = CreateDeviceName();
     private readonly List<(Script Script, (string, int) Sender)> _pendingRequests = [];
 
@@ -22,68 +22,68 @@ public sealed partial class BackEndManager
     /// Identifies the current sign-in. The id alone isn't enough: this machine gets its old id back after the player has been signed in on
     /// another one, where the account may have changed.
     /// </summary>
-    private static (string Id, int TimesEntered) Sender => (GetAccountId(), _signInCount);
+    private static (string Id, int SignInCount) Sender => (GetAccountId(), _signInCount);
 
     /// <summary>Whether this scene has a pending request to this script for the current player.</summary>
     private bool IsRequestPending(Script script) => _pendingRequests.Contains((script, Sender));
 
-    /// <param name="own">Fields that only this request has, or whose values differ from the usual ones.</param>
-    /// <param name="answered">Called with the trimmed reply.</param>
-    /// <param name="failed">Called if there is no reply.</param>
-    /// <param name="repeat">What to send later if this request gets lost.</param>
-    /// <param name="tooOften">Called if the server's rate limit is exceeded. If null, the request is retried instead.</param>
+    /// <param name="form">Fields that only this request has, or whose values differ from the usual ones.</param>
+    /// <param name="onReply">Called with the trimmed reply.</param>
+    /// <param name="onFailure">Called if there is no reply.</param>
+    /// <param name="retryType">What to send later if this request gets lost.</param>
+    /// <param name="onRateLimited">Called if the server's rate limit is exceeded. If null, the request is retried instead.</param>
     private Routine StartRequest(
-        Script script, PostParams own, Action<string>? answered = null, Action? failed = null,
-        Transmission repeat = Transmission.None, Action? tooOften = null) =>
-        Begin(Send(script, own, answered, failed, repeat, tooOften));
+        Script script, PostParams form, Action<string>? onReply = null, Action? onFailure = null,
+        Transmission retryType = Transmission.None, Action? onRateLimited = null) =>
+        Begin(Send(script, form, onReply, onFailure, retryType, onRateLimited));
 
     private IEnumerator<Wait> Send(
-        Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat, Action? tooOften)
+        Script script, PostParams form, Action<string>? onReply, Action? onFailure, Transmission retryType, Action? onRateLimited)
     {
-        var isOfAccount = script.Refusal != Refusal.None;
+        var needsAccount = script.Refusal != Refusal.None;
         // Before the first sign-in, there is no account to change. The first upload of the account will include all changes until then.
-        if (!GameServer.HasBackEnd || isOfAccount && (ServerLogin.Secret == null || !State.CanSend(SentData.Change))) yield break;
-        var asked = (Script: script, Sender);
-        _pendingRequests.Add(asked);
+        if (!GameServer.HasBackEnd || needsAccount && (ServerLogin.Secret == null || !State.CanSend(UploadKind.SingleChange))) yield break;
+        var pendingRequest = (Script: script, Sender);
+        _pendingRequests.Add(pendingRequest);
         // The first request starts the server in this process. That has to wait until the first frame has been drawn.
         if (!UserAccount.Instance.IsLogin) yield return Wait.Drawn();
         while (!GameServer.HasAddress) yield return Wait.Frames(1);
-        if (IsFromBefore()) yield break;
-        var device = _deviceName;
-        var request = Post(script, own);
+        if (IsOutdated()) yield break;
+        var deviceName = _deviceName;
+        var request = Post(script, form);
         yield return Wait.For(request);
-        for (var tries = 1; request.IsRateLimited && tooOften == null && tries < MaxTries; tries++)
+        for (var attempt = 1; request.IsRateLimited && onRateLimited == null && attempt < MaxAttempts; attempt++)
         {
             yield return Wait.Seconds(RateLimitRetrySeconds);
-            if (IsFromBefore()) yield break;
-            request = Post(script, own);
+            if (IsOutdated()) yield break;
+            request = Post(script, form);
             yield return Wait.For(request);
         }
-        if (IsFromBefore()) yield break;
-        _pendingRequests.Remove(asked);
+        if (IsOutdated()) yield break;
+        _pendingRequests.Remove(pendingRequest);
         CheckServerTrust(request);
-        if (request.IsRateLimited && tooOften != null)
+        if (request.IsRateLimited && onRateLimited != null)
         {
-            tooOften();
+            onRateLimited();
             yield break;
         }
         if (request.Error != "")
         {
-            FWDebug.LogError($"{script.File} error:{request.Error}");
-            _unsent.Add(repeat);
-            failed?.Invoke();
+            FWDebug.LogError($"{script.FileName} error:{request.Error}");
+            _unsentData.Add(retryType);
+            onFailure?.Invoke();
             yield break;
         }
-        if (request.Text == Answers.CompareFirst && device == _deviceName) // otherwise the profiles have been compared in the meantime
+        if (request.Text == Replies.CompareFirst && deviceName == _deviceName) // otherwise the profiles have been compared in the meantime
         {
-            _unsent.MarkProfileUnsent();
+            _unsentData.MarkProfileUnsent();
             CompareProfileAgain();
         }
-        if (request.Text == Answers.WrongSender) RequestRefusalReason();
-        answered?.Invoke(request.Text.Trim());
+        if (request.Text == Replies.WrongSender) RequestRefusalReason();
+        onReply?.Invoke(request.Text.Trim());
 
         // True if the player has signed in again in the meantime. The request may then belong to another account.
-        bool IsFromBefore() => isOfAccount && asked.Sender != Sender;
+        bool IsOutdated() => needsAccount && pendingRequest.Sender != Sender;
     }
 
     /// <summary>
@@ -92,19 +92,19 @@ public sealed partial class BackEndManager
     /// </summary>
     private static void CheckServerTrust(HttpRequest request)
     {
-        var isNew = request.IsNotTrusted && IsServerTrusted;
-        IsServerTrusted = !request.IsNotTrusted;
-        if (isNew && MenuManager.Instance != null) WindowManager.ShowWindowSystemMessage()?.SetLabelUnknownServer();
+        var hasLostTrust = request.HasUntrustedCertificate && IsServerTrusted;
+        IsServerTrusted = !request.HasUntrustedCertificate;
+        if (hasLostTrust && MenuManager.Instance != null) WindowManager.ShowWindowSystemMessage()?.SetLabelUnknownServer();
     }
 
-    /// <param name="isInTurn">Whether the request is sent after all earlier uploads and before all later ones.</param>
-    private static HttpRequest Post(Script script, PostParams own, bool isInTurn = false)
+    /// <param name="isSequential">Whether the request is sent after all earlier uploads and before all later ones.</param>
+    private static HttpRequest Post(Script script, PostParams parameters, bool isSequential = false)
     {
-        var required = script.Fields.Where(static field => !field.IsOptional);
-        var values = required.ToDictionary(static field => field.Name, static field => GetDefaultValue(field.Name));
-        foreach (var (name, value) in own.GetParams()) values[name] = value;
+        var requiredFields = script.Fields.Where(static field => !field.IsOptional);
+        var values = requiredFields.ToDictionary(static field => field.Name, static field => GetDefaultValue(field.Name));
+        foreach (var (name, value) in parameters.GetParams()) values[name] = value;
         var cipher = script == Scripts.ForgotPassword ? Encryptor.GetCipher(values["mail"]) : ServerLogin.Cipher;
-        var address = BuildBackendUrl(script.File);
+        var address = BuildBackendUrl(script.FileName);
         var form = script.EncodeFields(values, cipher);
         if (script.IsGet)
         {
@@ -112,11 +112,11 @@ public sealed partial class BackEndManager
             return Http.Get($"{address}?{string.Join('&', query)}");
         }
         // Uploads are sent one after another. They all change the same profile, and an older balance must not arrive after a newer one.
-        var device = (Scripts.DeviceHeader, own.Device ?? _deviceName);
+        var deviceHeader = (Scripts.DeviceHeader, parameters.Device ?? _deviceName);
         // Only the newest sign-in counts. If a change of scene has cancelled a sign-in, it must arrive before the next one.
-        if (script == Scripts.LogIn) return _lastLogin = Http.Post(address, form, after: _lastLogin, device);
-        if (!isInTurn && script.Reply != ReplyKind.Unread) return Http.Post(address, form, header: device);
-        return _lastUpload = Http.Post(address, form, after: _lastUpload, device);
+        if (script == Scripts.LogIn) return _lastLoginRequest = Http.Post(address, form, previousRequest: _lastLoginRequest, deviceHeader);
+        if (!isSequential && script.Reply != ReplyKind.Ignored) return Http.Post(address, form, header: deviceHeader);
+        return _lastUploadRequest = Http.Post(address, form, previousRequest: _lastUploadRequest, deviceHeader);
     }
 
     /// <summary>Returns the value that a field has in most requests.</summary>
@@ -145,24 +145,24 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>The fields of a request, by name.</summary>
-    /// <param name="device">A new name for this device, which is only used for this request. Null for the current name.</param>
-    public sealed class PostParams(string? device = null) : IEnumerable<KeyValuePair<string, string>>
+    /// <param name="deviceName">A new name for this device, which is only used for this request. Null for the current name.</param>
+    public sealed class PostParams(string? deviceName = null) : IEnumerable<KeyValuePair<string, string>>
     {
-        public string? Device => device;
+        public string? Device => deviceName;
 
-        private readonly OrderedDictionary<string, string> _postParams = [];
+        private readonly OrderedDictionary<string, string> _values = [];
 
-        public void Add(string key, string? val)
+        public void Add(string key, string? value)
         {
             if (string.IsNullOrEmpty(key)) FWDebug.LogWarning("PostParams.Add failed empty key.");
-            else _postParams[key] = val ?? "";
+            else _values[key] = value ?? "";
         }
 
-        public void Add(string key, int val) => Add(key, FormatNumber(val));
-        public void Add(string key, bool val) => Add(key, val ? bool.TrueString : bool.FalseString);
+        public void Add(string key, int value) => Add(key, FormatNumber(value));
+        public void Add(string key, bool value) => Add(key, value ? bool.TrueString : bool.FalseString);
 
-        public IReadOnlyDictionary<string, string> GetParams() => _postParams;
-        public IEnumerator<KeyValuePair<string, string>> GetEnumerator() => _postParams.GetEnumerator();
+        public IReadOnlyDictionary<string, string> GetParams() => _values;
+        public IEnumerator<KeyValuePair<string, string>> GetEnumerator() => _values.GetEnumerator();
         IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
     }
 }

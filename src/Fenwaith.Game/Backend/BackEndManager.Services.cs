@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    private BrowserVisit? _visit;
+    private BrowserRedirectListener? _browserVisit;
     private ServiceAccount? _pendingAccount;
 
     /// <summary>Whether the player has accepted the game's offer to link a third-party account since the game was started.</summary>
@@ -20,7 +20,7 @@ public sealed partial class BackEndManager
     /// <summary>
     /// Asks the player to sign in to a third-party service with the browser. Continues when the service has confirmed this.
     /// </summary>
-    public void LoginToSocial(SocialId kind, Action<SocialLink> then)
+    public void LoginToSocial(SocialId kind, Action<LinkedAccount> onSignedIn)
     {
         var account = new ServiceAccount(kind);
         var window = WindowManager.ShowWindowSystemMessage();
@@ -28,7 +28,7 @@ public sealed partial class BackEndManager
         account.SignIn((isSignedIn, reason) =>
         {
             window?.HideLabelConnectingToSocial();
-            if (isSignedIn) then(account.Link);
+            if (isSignedIn) onSignedIn(account.Link);
             else WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(reason);
         });
     }
@@ -44,24 +44,24 @@ public sealed partial class BackEndManager
     /// <summary>Signs in with a password instead of a third-party account.</summary>
     public void LogInEditor() => LoginWithPassword();
 
-    /// <param name="done">
+    /// <param name="onFinished">
     /// Called with the result and, if the sign-in failed, with a reason to show to the player. Not called if the player has cancelled it.
     /// </param>
-    public void SignInWithBrowser(ServiceAccount account, Action<bool, string> done)
+    public void SignInWithBrowser(ServiceAccount account, Action<bool, string> onFinished)
     {
         CancelSignIn();
         _pendingAccount = account;
         StartRequest(Scripts.GetService, new() { { "acty", (int)account.Kind } }, reply =>
         {
             if (_pendingAccount != account) return;
-            if (reply.Split(' ') is [var page, var client] && Uri.TryCreate(page, UriKind.Absolute, out var service))
-                Begin(WaitForBrowserSignIn(account, service, client, Tell));
-            else Tell(isSignedIn: false, SystemMessages.ServiceUnavailable);
-        }, () => Tell(isSignedIn: false, SystemMessages.ServiceUnavailable));
+            if (reply.Split(' ') is [var pageAddress, var clientId] && Uri.TryCreate(pageAddress, UriKind.Absolute, out var servicePage))
+                Begin(WaitForBrowserSignIn(account, servicePage, clientId, FinishSignIn));
+            else FinishSignIn(isSignedIn: false, SystemMessages.ServiceUnavailable);
+        }, () => FinishSignIn(isSignedIn: false, SystemMessages.ServiceUnavailable));
 
-        void Tell(bool isSignedIn, string reason)
+        void FinishSignIn(bool isSignedIn, string reason)
         {
-            if (_pendingAccount == account) done(isSignedIn, reason);
+            if (_pendingAccount == account) onFinished(isSignedIn, reason);
         }
     }
 
@@ -69,66 +69,66 @@ public sealed partial class BackEndManager
     public void CancelSignIn()
     {
         _pendingAccount = null;
-        _visit?.Dispose();
+        _browserVisit?.Dispose();
     }
 
     private IEnumerator<Wait> WaitForBrowserSignIn(
-        ServiceAccount account, Uri service, string client, Action<bool, string> done)
+        ServiceAccount account, Uri servicePage, string clientId, Action<bool, string> onFinished)
     {
-        var (secret, server) = (SignInSecret.Draw(), GameServer.VerifiedName);
-        var place = SignInSecret.GetReturnPath(server, (int)account.Kind);
-        var visit = _visit = new(place, secret.Password, Words.BackToGame, BrowserTimeout);
-        if (!App.OpenLink(secret.GetSignInPage(service, client, visit.Address, server).AbsoluteUri))
+        var (secret, serverName) = (SignInSecret.Draw(), GameServer.VerifiedName);
+        var returnPath = SignInSecret.GetRedirectPath(serverName, (int)account.Kind);
+        var browserVisit = _browserVisit = new(returnPath, secret.OAuthState, UiText.BackToGame, BrowserTimeout);
+        if (!App.OpenLink(secret.GetSignInPage(servicePage, clientId, browserVisit.Address, serverName).AbsoluteUri))
         {
-            visit.Dispose();
-            done(false, SystemMessages.NoBrowser);
+            browserVisit.Dispose();
+            onFinished(false, SystemMessages.NoBrowser);
             yield break;
         }
-        yield return Wait.For(visit);
-        if (visit.Code == "")
+        yield return Wait.For(browserVisit);
+        if (browserVisit.Code == "")
         {
-            done(false, visit.Error == BrowserVisit.TimedOut ? SystemMessages.BrowserTimedOut : SystemMessages.NotConfirmed);
+            onFinished(false, browserVisit.Error == BrowserRedirectListener.TimeoutError ? SystemMessages.BrowserTimedOut : SystemMessages.SignInNotConfirmed);
             yield break;
         }
         StartRequest(Scripts.ConfirmService, new()
         {
-            { "acty", (int)account.Kind }, { "sid", SocialLink.EncodeId(account.Kind, secret.Text) },
-            { "code", visit.Code }, { "secret", secret.Text }, { "port", visit.Port }, { "server", server },
+            { "acty", (int)account.Kind }, { "sid", LinkedAccount.EncodeAccountId(account.Kind, secret.Text) },
+            { "code", browserVisit.Code }, { "secret", secret.Text }, { "port", browserVisit.Port }, { "server", serverName },
         }, reply =>
         {
-            var isKnown = reply.StartsWith(Answers.True, StringComparison.Ordinal);
-            if (isKnown)
+            var isConfirmed = reply.StartsWith(Replies.True, StringComparison.Ordinal);
+            if (isConfirmed)
             {
                 account.UserId = secret.Text;
-                account.UserName = reply[Answers.True.Length..].Trim();
+                account.UserName = reply[Replies.True.Length..].Trim();
             }
-            done(isKnown, SystemMessages.NotConfirmed);
-        }, () => done(false, SystemMessages.ServiceUnavailable));
+            onFinished(isConfirmed, SystemMessages.SignInNotConfirmed);
+        }, () => onFinished(false, SystemMessages.ServiceUnavailable));
     }
 
     /// <summary>
     /// Links a third-party service to the current account. If nobody is signed in, opens the account that the service is linked to.
     /// </summary>
-    public void LoginToBackEndSocial(SocialLink link)
+    public void LoginToBackEndSocial(LinkedAccount link)
     {
-        if (!State.CanSend(SentData.Change) || ServerLogin.Secret == null) LogInWithSocial(link);
+        if (!State.CanSend(UploadKind.SingleChange) || ServerLogin.Secret == null) LogInWithSocial(link);
         else MigrateToSocial(link);
     }
 
     /// <summary>
     /// Links a third-party service to the current account. If it's already linked to another account, offers to switch to that one.
     /// </summary>
-    public void MigrateToSocial(SocialLink link)
+    public void MigrateToSocial(LinkedAccount link)
     {
-        PostMigrateToSocial(link, owner => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialOwnerFound(owner, GoThere));
+        PostMigrateToSocial(link, owner => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialOwnerFound(owner, SwitchToOwner));
 
-        void GoThere() => AccountPanelController.Leave(() => LogInWithSocial(link));
+        void SwitchToOwner() => AccountPanelController.SwitchAccount(() => LogInWithSocial(link));
     }
 
     /// <summary>
     /// Links a third-party service after the player has accepted the game's offer. Does this only once until the game restarts.
     /// </summary>
-    public void LinkToSocialAutomatic(SocialLink link)
+    public void LinkToSocialAutomatic(LinkedAccount link)
     {
         if (IsAutomaticLinkToSocial) return;
         IsAutomaticLinkToSocial = true;
@@ -136,20 +136,20 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Links a third-party service, unless it's linked to another account. Never offers to switch accounts.</summary>
-    public void MigrateToSocialAutomatic(SocialLink link) =>
+    public void MigrateToSocialAutomatic(LinkedAccount link) =>
         PostMigrateToSocial(link, static _ => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialAlreadyConnected());
 
-    /// <param name="taken">
+    /// <param name="onAlreadyLinked">
     /// Called if the service is already linked to another account, with the name of that account's player.
     /// </param>
-    private void PostMigrateToSocial(SocialLink link, Action<string> taken)
+    private void PostMigrateToSocial(LinkedAccount link, Action<string> onAlreadyLinked)
     {
         PostParams form = new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } };
         StartRequest(Scripts.MigrateToGoogle, form, reply =>
         {
-            if (reply != Answers.Ok)
+            if (reply != Replies.Ok)
             {
-                taken(reply[(reply.IndexOf(' ', StringComparison.Ordinal) + 1)..]);
+                onAlreadyLinked(reply[(reply.IndexOf(' ', StringComparison.Ordinal) + 1)..]);
                 return;
             }
             link.Store();
@@ -159,21 +159,21 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Signs in to the account that a third-party service is linked to.</summary>
-    public void LogInWithSocial(SocialLink link)
+    public void LogInWithSocial(LinkedAccount link)
     {
         if (!CanChangeUser()) return;
         IsChangeUser = true;
         StartRequest(Scripts.LogIn, new() { { "ni", "" }, { "acty", (int)link.Kind }, { "sid", link.Id } }, reply =>
         {
             if (Login.Read(reply) is { } login) SwitchAccount(login with { ServiceLink = link });
-            else if (reply == Answers.NoSuchSocialId)
-                CancelSwitch(() =>
+            else if (reply == Replies.NoSuchSocialId)
+                CancelAccountSwitch(() =>
                     WindowManager.ShowWindowSystemMessage()?.SetLabelNotGoogleAccount(() => LoginToBackEndSocial(link)));
-            else if (reply == Answers.Banned)
-                CancelSwitch(static () =>
+            else if (reply == Replies.Banned)
+                CancelAccountSwitch(static () =>
                     WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(SystemMessages.IsBanned.Title));
-            else if (reply == Answers.VersionTooOld)
-                CancelSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
+            else if (reply == Replies.VersionTooOld)
+                CancelAccountSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
             else HandleNoConnection();
         }, HandleNoConnection);
     }

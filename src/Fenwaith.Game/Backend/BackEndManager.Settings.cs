@@ -9,7 +9,7 @@ public sealed partial class BackEndManager
     {
         if (IsRequestPending(Scripts.UploadSetup))
         {
-            _unsent.Add(Transmission.Setup); // send them again afterwards, with the latest changes
+            _unsentData.Add(Transmission.Setup); // send them again afterwards, with the latest changes
             return;
         }
         var settings = UserSettings.Instance;
@@ -21,7 +21,7 @@ public sealed partial class BackEndManager
             { "mus", settings.IsMusic }, { "vm", settings.Language }, { "vme", settings.IsVoiceMesagesEnabled },
             { "gq", settings.IsGameGraphicsLowQuality },
             { "autoaim", settings.IsAutomaticGunSight }, { "semiaim", settings.AutomaticGunSight },
-        }, repeat: Transmission.Setup);
+        }, retryType: Transmission.Setup);
     }
 
     /// <summary>Sends the key assignments of the motion controller.</summary>
@@ -81,9 +81,9 @@ public sealed partial class BackEndManager
     public void SendFacebook() => StartRequest(Scripts.PostFacebook, new());
 
     public void GetMyOrderInLeaderBoard() =>
-        StartRequest(Scripts.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static place =>
+        StartRequest(Scripts.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static rank =>
         {
-            Log(place);
-            StatisticsController.Instance?.leaderboard_panel.SetArrows(place.Trim());
+            Log(rank);
+            StatisticsController.Instance?.leaderboard_panel.SetArrows(rank.Trim());
         });
 }

@@ -4,7 +4,7 @@ public sealed partial class BackEndManager
 {
     private const double ResendDelaySeconds = 5;
 
-    private static UnsentData _unsent = new();
+    private static UnsentData _unsentData = new();
 
     /// <summary>Kinds of requests that can get lost. They are retried in this order.</summary>
     [Flags]
@@ -13,12 +13,12 @@ public sealed partial class BackEndManager
         None = 0, BestBackup = 1, Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, Setup = 32, WarResult = 64,
     }
 
-    public Transmission transmissionError => _unsent.LostRequests;
+    public Transmission transmissionError => _unsentData.LostRequests;
 
     private void RetryLostRequests()
     {
         // A lost purchase isn't sent again. Instead, the whole profile is uploaded, which contains the purchase.
-        switch (_unsent.TakeNext())
+        switch (_unsentData.TakeNextRetry())
         {
             case Transmission.None: break;
             case Transmission.BestBackup: SyncWithBackend(); break;
@@ -33,8 +33,8 @@ public sealed partial class BackEndManager
     /// </summary>
     private sealed class UnsentData
     {
-        private long _acceptedChanges;
-        private double _nextRetryAt;
+        private long _acceptedChangeCount;
+        private double _nextRetryTime;
 
         /// <summary>
         /// Orders without a reply. The server may already have deducted their price. Until they are settled, the game therefore neither
@@ -49,27 +49,27 @@ public sealed partial class BackEndManager
         /// Whether the profile has changed since the server last accepted it. If so, it's uploaded after the next sign-in, in the next
         /// scene or when the game quits.
         /// </summary>
-        public bool HasUnsentProfile => UserSettings.Instance.daoManager.ChangeCount != _acceptedChanges;
+        public bool HasUnsentProfile => UserSettings.Instance.daoManager.ChangeCount != _acceptedChangeCount;
 
-        /// <param name="changes">The profile's change counter at the time when the profile was sent.</param>
-        public void MarkProfileSent(long changes) => _acceptedChanges = changes;
+        /// <param name="changeCount">The profile's change counter at the time when the profile was sent.</param>
+        public void MarkProfileSent(long changeCount) => _acceptedChangeCount = changeCount;
 
-        public void Add(Transmission lost) => LostRequests |= lost;
+        public void Add(Transmission lostRequest) => LostRequests |= lostRequest;
 
         /// <summary>
         /// Returns the next request to retry. Returns at most one every few seconds, so that a server that comes back online isn't flooded.
         /// </summary>
-        public Transmission TakeNext()
+        public Transmission TakeNextRetry()
         {
-            if (LostRequests == Transmission.None || Clock.Now < _nextRetryAt) return Transmission.None;
-            _nextRetryAt = Clock.Now + ResendDelaySeconds;
-            var next = (Transmission)((int)LostRequests & -(int)LostRequests);
-            LostRequests &= ~next;
-            return next;
+            if (LostRequests == Transmission.None || Clock.Now < _nextRetryTime) return Transmission.None;
+            _nextRetryTime = Clock.Now + ResendDelaySeconds;
+            var nextRequest = (Transmission)((int)LostRequests & -(int)LostRequests);
+            LostRequests &= ~nextRequest;
+            return nextRequest;
         }
 
         /// <summary>Marks the profile as not uploaded, because the server now has a different one.</summary>
-        public void MarkProfileUnsent() => _acceptedChanges = 0;
+        public void MarkProfileUnsent() => _acceptedChangeCount = 0;
 
         /// <summary>
         /// Discards the lost requests and marks the profile as not uploaded. Called after each sign-in, because the player may have

@@ -22,11 +22,11 @@ public sealed partial class BackEndManager
     public void PurchaseCoins() =>
         StartRequest(Scripts.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
 
-    public void ConsumeGoldsAndCoins(int golds, int coins, ChangeAccountPrice reason) => Move(Scripts.ConsumeGolds, golds, coins, reason);
-    public void AddGoldsAndCoins(int golds, int coins, ChangeAccountPrice reason) => Move(Scripts.AddGoldsAndCoins, golds, coins, reason);
+    public void ConsumeGoldsAndCoins(int gold, int coins, ChangeAccountPrice reason) => Move(Scripts.ConsumeGolds, gold, coins, reason);
+    public void AddGoldsAndCoins(int gold, int coins, ChangeAccountPrice reason) => Move(Scripts.AddGoldsAndCoins, gold, coins, reason);
 
-    private void Move(Script script, int golds, int coins, ChangeAccountPrice reason) =>
-        StartRequest(script, new() { { "coin", coins }, { "gold", golds }, { "reason", (int)reason } });
+    private void Move(Script script, int gold, int coins, ChangeAccountPrice reason) =>
+        StartRequest(script, new() { { "coin", coins }, { "gold", gold }, { "reason", (int)reason } });
 
     /// <param name="price">The change in the balance. Negative if the player has bought something.</param>
     public void ChangeUserAccount(string type, int price) =>

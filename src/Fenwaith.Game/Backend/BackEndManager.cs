@@ -13,7 +13,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     {
         get
         {
-            if (Registry<BackEndManager>.Newest is { } client) return client;
+            if (Registry<BackEndManager>.NewestComponent is { } instance) return instance;
             FWDebug.LogErrorOnce($"There is no node \"BackEndManager\" in scene \"{Scenes.Name}\".");
             return null;
         }
@@ -30,16 +30,16 @@ public sealed partial class BackEndManager : Component, IRegistered
     {
         get
         {
-            var client = Registry<BackEndManager>.Newest;
-            var isReady = State.CanSend(SentData.Battle);
-            if (client != null && isReady) return true;
-            FWDebug.LogOnce($"BackEndManager is not ready yet. Instance={client} isReady={isReady}");
+            var instance = Registry<BackEndManager>.NewestComponent;
+            var isReady = State.CanSend(UploadKind.BattleResults);
+            if (instance != null && isReady) return true;
+            FWDebug.LogOnce($"BackEndManager is not ready yet. Instance={instance} isReady={isReady}");
             return false;
         }
     }
 
     /// <summary>Whether the profile has been compared with the server's copy. This has to happen before the profile is uploaded.</summary>
-    public bool IsBestBackupUploaded => State.CanSend(SentData.Profile);
+    public bool IsBestBackupUploaded => State.CanSend(UploadKind.WholeProfile);
 
     /// <summary>Whether the server was able to prove its identity. True until it fails to do so.</summary>
     public static bool IsServerTrusted { get; private set; } = true;
@@ -53,10 +53,10 @@ public sealed partial class BackEndManager : Component, IRegistered
     /// <summary>The developers' message. Null if it hasn't arrived.</summary>
     public string? BackEndMessageJson { get; private set; }
 
-    public override void Created() => App.Quitting += UploadBeforeQuit;
-    public override void Ended() => App.Quitting -= UploadBeforeQuit;
+    public override void OnCreated() => App.Quitting += UploadBeforeQuit;
+    public override void OnDestroyed() => App.Quitting -= UploadBeforeQuit;
 
-    public override void Started()
+    public override void OnStarted()
     {
         var account = UserAccount.Instance;
         if (!account.IsSetSignInAction) account.signInSucceededEvent += SignedInSucceeded;
@@ -64,10 +64,10 @@ public sealed partial class BackEndManager : Component, IRegistered
         RestoreOrders();
         if (State is LoginState.SigningIn or LoginState.VersionEnd) IsMigrated(AppManager.IsFirstStartEver);
         else if (account.IsLogin) SyncAndUpload(); // a change of scene may have cancelled the last attempt
-        foreach (var order in _unsent.Orders) Begin(AwaitOutcome(order));
+        foreach (var order in _unsentData.Orders) Begin(WaitForResult(order));
     }
 
-    public override void Frame() => RetryLostRequests();
+    public override void OnFrame() => RetryLostRequests();
 
     // This is static, because it stays subscribed after the end of the scene that subscribed it.
     private static void SignedInSucceeded()
@@ -99,15 +99,15 @@ public sealed partial class BackEndManager : Component, IRegistered
         if (!GameServer.IsShared) return; // a local server stops together with the game
         UploadLastBattle();
         UploadChangedProfile();
-        PlatoonController.ResetPlatoonInfo(tellsMate: true); // in the menu, the chat has already notified the teammate
+        PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // in the menu, the chat has already notified the teammate
     }
 
     private static void Reset()
     {
-        _unsent = new();
+        _unsentData = new();
         _signInCount = 0;
-        _lastUpload = null;
-        _lastLogin = null;
+        _lastUploadRequest = null;
+        _lastLoginRequest = null;
         _deviceName = CreateDeviceName();
         IsServerTrusted = true;
         IsAutomaticLinkToSocial = false;

@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 internal static class ServerLogin
 {
-    private const string OwnPasswordMark = "own";
+    private const string OwnPasswordMarker = "own";
 
     /// <summary>
     /// Length of the random passwords that guests get. If a player chooses a password of this length, it's mistaken for a random one, and
@@ -16,9 +16,9 @@ internal static class ServerLogin
     /// </summary>
     private const int GeneratedPasswordLength = 12;
 
-    private static string Key => "login " + GameServer.Identity;
-    private static string PasswordKey => "password " + GameServer.Identity;
-    private static string MailKey => "mail " + GameServer.Identity;
+    private static string Key => "login " + GameServer.CredentialName;
+    private static string PasswordKey => "password " + GameServer.CredentialName;
+    private static string MailKey => "mail " + GameServer.CredentialName;
     private static string[] StoredFields => Secrets.GetText(Key).Split(' ');
 
     /// <summary>The secret that the server has issued for this machine. Null before the first sign-in to this server.</summary>
@@ -32,7 +32,7 @@ internal static class ServerLogin
     /// <summary>
     /// Whether the player has chosen a password, so that they can sign in on other machines. A guest's password is random and never shown.
     /// </summary>
-    public static bool HasOwnPassword => StoredFields is [_, _, OwnPasswordMark];
+    public static bool HasOwnPassword => StoredFields is [_, _, OwnPasswordMarker];
 
     /// <summary>
     /// A password that the server may not have confirmed yet. It belongs to a new account, or the player has just chosen it. Before the
@@ -42,8 +42,8 @@ internal static class ServerLogin
     {
         get
         {
-            var own = Secrets.GetText(PasswordKey);
-            return own == "" && Nick == "" ? Secrets.GetText(ProfileKeys.Password) : own;
+            var serverPassword = Secrets.GetText(PasswordKey);
+            return serverPassword == "" && Nick == "" ? Secrets.GetText(ProfileKeys.Password) : serverPassword;
         }
         set => Secrets.Set(PasswordKey, value);
     }
@@ -66,8 +66,8 @@ internal static class ServerLogin
 
     public static void Store(string nick, string secret, bool hasOwnPassword)
     {
-        var whose = hasOwnPassword ? OwnPasswordMark : "";
-        Secrets.Set(Key, $"{nick} {secret} {whose}".TrimEnd());
+        var passwordMarker = hasOwnPassword ? OwnPasswordMarker : "";
+        Secrets.Set(Key, $"{nick} {secret} {passwordMarker}".TrimEnd());
     }
 
     /// <summary>Deletes the password after a secret has replaced it.</summary>

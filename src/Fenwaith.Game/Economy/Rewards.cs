@@ -11,17 +11,17 @@ namespace Fenwaith.Game;
 /// </remarks>
 public static class Rewards
 {
-    private static double _pendingUntil;
+    private static double _noticeTime;
     private static (int Coins, int Golds) _pendingAmounts;
 
-    static Rewards() => UserAccount.RegisterReset(static () =>
+    static Rewards() => UserAccount.RegisterPlayerDataReset(static () =>
     {
-        _pendingUntil = 0;
+        _noticeTime = 0;
         _pendingAmounts = default;
     });
 
     /// <summary>Whether the player still has to be notified of a reward.</summary>
-    public static bool HasPendingReward => _pendingUntil > Clock.Now;
+    public static bool HasPendingReward => _noticeTime > Clock.Now;
 
     /// <summary>
     /// Coins to show on the screen, without rewards that the player hasn't been notified of yet. Purchases use the real balance.
@@ -29,13 +29,13 @@ public static class Rewards
     public static int ShownCoins => Math.Max(0, UserManager.Instance.Coins - (HasPendingReward ? _pendingAmounts.Coins : 0));
     public static int ShownGold => Math.Max(0, UserManager.Instance.Golds - (HasPendingReward ? _pendingAmounts.Golds : 0));
 
-    /// <param name="secondsToTell">Delay before the balances on the screen include the reward. Another reward within that time is
+    /// <param name="noticeDelaySeconds">Delay before the balances on the screen include the reward. Another reward within that time is
     /// shown together with it.</param>
-    public static void Pay(int coins, int golds, double secondsToTell)
+    public static void Pay(int coins, int golds, double noticeDelaySeconds)
     {
-        var before = HasPendingReward ? _pendingAmounts : default;
-        _pendingAmounts = (before.Coins + coins, before.Golds + golds);
-        _pendingUntil = Math.Max(_pendingUntil, Clock.Now + secondsToTell);
+        var previousAmounts = HasPendingReward ? _pendingAmounts : default;
+        _pendingAmounts = (previousAmounts.Coins + coins, previousAmounts.Golds + golds);
+        _noticeTime = Math.Max(_noticeTime, Clock.Now + noticeDelaySeconds);
         UserManager.Instance.AddCoins(coins);
         UserManager.Instance.AddGolds(golds);
         BackEndManager.Instance?.BackupAccount();

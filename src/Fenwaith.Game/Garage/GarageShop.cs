@@ -9,38 +9,38 @@ public static class GarageShop
     private const int NoWeapon = -1;
 
     /// <summary>Shows whether the player can select or buy a vehicle. Hides the offer if the vehicle is already selected.</summary>
-    public static void ShowTankOffer(int tankId, Offer offer, Action select, Action buy)
+    public static void ShowTankOffer(int tankId, Offer offer, Action onSelect, Action onBuy)
     {
         var vehicle = new TankUpgrades(tankId);
         if (IsSelected(tankId)) offer.Hide();
-        else if (vehicle.IsTankPurchased()) offer.ShowAction(Words.SelectForBattle, select);
+        else if (vehicle.IsTankPurchased()) offer.ShowAction(UiText.SelectForBattle, onSelect);
         else if (TankManager.Instance.GetTank(tankId).IsAceTank)
         {
-            var sold = Products.All.FirstOrDefault(product => product.Goods.Vehicle?.GetTankID() == tankId);
-            ShowEliteOffer(offer, sold);
+            var eliteProduct = Products.All.FirstOrDefault(product => product.Goods.Vehicle?.GetTankID() == tankId);
+            ShowEliteOffer(offer, eliteProduct);
         }
-        else if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false) offer.ShowRefusal(Words.BuyPreviousFirst);
-        else offer.ShowPrice(Words.Buy, vehicle.TankPriceCoins, buy);
+        else if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false) offer.ShowRefusal(UiText.BuyPreviousFirst);
+        else offer.ShowPrice(UiText.Buy, vehicle.TankPriceCoins, onBuy);
     }
 
     /// <summary>Shows whether the player can mount or buy a cannon. Hides the offer if the cannon is already mounted.</summary>
-    public static void ShowWeaponOffer(int weaponId, Offer offer, Action equip, Action buy)
+    public static void ShowWeaponOffer(int weaponId, Offer offer, Action onMount, Action onBuy)
     {
         var weapon = new WeaponUpgrades(weaponId);
         if (!weapon.IsWeaponPurchased())
         {
             if (WeaponManager.Instance.GetWeapon(weaponId).IsAceTank) ShowEliteOffer(offer);
-            else offer.ShowPrice(Words.Buy, weapon.WeaponPriceCoins, buy);
+            else offer.ShowPrice(UiText.Buy, weapon.WeaponPriceCoins, onBuy);
         }
         else if (IsEquipped(weaponId)) offer.Hide();
-        else offer.ShowAction(Words.Mount, equip);
+        else offer.ShowAction(UiText.Mount, onMount);
     }
 
     /// <summary>Shows a button that opens the shop, because elite items cost real money.</summary>
     private static void ShowEliteOffer(Offer offer, Product? product = null)
     {
         var price = product == null ? "" : ExternalServices.Store.PriceText(product.Id);
-        offer.ShowAction(Words.EliteInShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), price);
+        offer.ShowAction(UiText.GoToShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), price);
     }
 
     /// <summary>Whether the player owns the vehicle and has selected it for the next battle.</summary>
@@ -81,20 +81,20 @@ public static class GarageShop
     }
 
     /// <summary>Mounts a cannon on the selected vehicle. If the cannon is on another vehicle, the player has to confirm first.</summary>
-    /// <param name="then">Called after the cannon has been mounted.</param>
-    public static void Equip(int weaponId, Action then)
+    /// <param name="onMounted">Called after the cannon has been mounted.</param>
+    public static void Equip(int weaponId, Action onMounted)
     {
-        var chosen = UserSettings.Instance.SelectedTankId;
-        var owned = TankManager.Instance.GetAllPurchasedTankIDs();
-        var carrier = owned.Find(tankId => tankId != chosen && new TankUpgrades(tankId).WeaponPrimaryID == weaponId);
-        if (carrier == 0) Mount();
-        else WindowManager.ShowWindowSystemMessage()?.ShowRemoveWeaponFromOtherDrones(carrier, Mount);
+        var selectedTankId = UserSettings.Instance.SelectedTankId;
+        var ownedTankIds = TankManager.Instance.GetAllPurchasedTankIDs();
+        var carrierTankId = ownedTankIds.Find(tankId => tankId != selectedTankId && new TankUpgrades(tankId).WeaponPrimaryID == weaponId);
+        if (carrierTankId == 0) Mount();
+        else WindowManager.ShowWindowSystemMessage()?.ShowRemoveWeaponFromOtherDrones(carrierTankId, Mount);
 
         void Mount()
         {
-            if (carrier != 0) SetCannon(carrier, NoWeapon);
-            SetCannon(chosen, weaponId);
-            then();
+            if (carrierTankId != 0) SetCannon(carrierTankId, NoWeapon);
+            SetCannon(selectedTankId, weaponId);
+            onMounted();
         }
     }
 

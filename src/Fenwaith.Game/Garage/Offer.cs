@@ -23,40 +23,40 @@ public sealed class Offer : Component
     public required Node FullPriceGoldIcon { get; init; }
 
     /// <summary>The reason why the player can't do anything with the item. It's shown instead of the button.</summary>
-    public required Node Refusal { get; init; }
+    public required Node RefusalMessage { get; init; }
     public required Label Reason { get; init; }
 
-    private Action? _action;
+    private Action? _buttonAction;
 
-    public void Press() => _action?.Invoke();
+    public void Press() => _buttonAction?.Invoke();
 
     /// <param name="price">The price in real money, or an empty text if there is none.</param>
-    public void ShowAction(string what, Action act, string price = "")
+    public void ShowAction(string actionText, Action action, string price = "")
     {
-        Show(what, act, price);
+        Show(actionText, action, price);
         Tag.IsOn = price != "";
         CoinIcon.IsOn = false;
         GoldIcon.IsOn = false;
     }
 
     /// <summary>Offers an item for coins. If the player has too few, the button opens the shop instead.</summary>
-    public void ShowPrice(string what, int coins, Action buy) =>
-        ShowPrice(what, coins, buy, UserManager.Instance.Coins, isGold: false);
+    public void ShowPrice(string actionText, int coins, Action onBuy) =>
+        ShowPrice(actionText, coins, onBuy, UserManager.Instance.Coins, isGold: false);
 
     /// <summary>Offers an item for gold. If the player has too little, the button opens the shop instead.</summary>
-    public void ShowGoldPrice(string what, int golds, Action buy) =>
-        ShowPrice(what, golds, buy, UserManager.Instance.Golds, isGold: true);
+    public void ShowGoldPrice(string actionText, int gold, Action onBuy) =>
+        ShowPrice(actionText, gold, onBuy, UserManager.Instance.Golds, isGold: true);
 
-    private void ShowPrice(string what, int price, Action buy, int purse, bool isGold)
+    private void ShowPrice(string actionText, int price, Action onBuy, int balance, bool isGold)
     {
-        if (purse >= price)
+        if (balance >= price)
         {
-            Show(what, buy, StringUtils.ToMoney(price), isGold);
+            Show(actionText, onBuy, StringUtils.ToMoney(price), isGold);
             return;
         }
-        var page = isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins;
-        var missing = Words.Missing.With(StringUtils.ToMoney(price - purse));
-        Show(Words.TopUp, () => ShopPanelController.Instance?.Open(page), missing, isGold);
+        var shopPage = isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins;
+        var missingAmount = UiText.MissingAmount.Format(StringUtils.ToMoney(price - balance));
+        Show(UiText.TopUp, () => ShopPanelController.Instance?.Open(shopPage), missingAmount, isGold);
         FullPriceRow.IsOn = true;
         FullPrice.Text = StringUtils.ToMoney(price);
         FullPriceCoinIcon.IsOn = !isGold;
@@ -65,30 +65,30 @@ public sealed class Offer : Component
 
     public void ShowRefusal(string reason)
     {
-        _action = null;
+        _buttonAction = null;
         Reason.Text = reason;
         Node.IsOn = true;
         Button.IsOn = false;
         FullPriceRow.IsOn = false;
-        Refusal.IsOn = true;
+        RefusalMessage.IsOn = true;
     }
 
     /// <summary>Hides the offer, so that the rest of the panel can use the space.</summary>
     public void Hide()
     {
-        _action = null;
+        _buttonAction = null;
         Node.IsOn = false;
     }
 
-    private void Show(string what, Action act, string price = "", bool isGold = false)
+    private void Show(string actionText, Action action, string price = "", bool isGold = false)
     {
-        _action = act;
-        ActionLabel.Text = what;
+        _buttonAction = action;
+        ActionLabel.Text = actionText;
         Price.Text = price;
         Node.IsOn = true;
         Button.IsOn = true;
         FullPriceRow.IsOn = false;
-        Refusal.IsOn = false;
+        RefusalMessage.IsOn = false;
         Tag.IsOn = true;
         CoinIcon.IsOn = !isGold;
         GoldIcon.IsOn = isGold;

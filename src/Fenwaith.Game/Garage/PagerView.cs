@@ -9,11 +9,11 @@ public sealed class PagerView : Component
     /// <summary>One dot for each item of the longest row.</summary>
     public required IReadOnlyList<Node> Dots { get; init; }
     /// <summary>A larger dot on top of each small one. Only the one for the displayed item is visible.</summary>
-    public required IReadOnlyList<Node> Marks { get; init; }
+    public required IReadOnlyList<Node> CurrentDots { get; init; }
 
-    public void Show(int count, int at)
+    public void Show(int count, int currentIndex)
     {
-        for (var i = 0; i < Dots.Count; i++) (Dots[i].IsOn, Marks[i].IsOn) = (i < count, i == at);
-        (Previous.IsOn, Next.IsOn) = (at > 0, at < count - 1);
+        for (var i = 0; i < Dots.Count; i++) (Dots[i].IsOn, CurrentDots[i].IsOn) = (i < count, i == currentIndex);
+        (Previous.IsOn, Next.IsOn) = (currentIndex > 0, currentIndex < count - 1);
     }
 }

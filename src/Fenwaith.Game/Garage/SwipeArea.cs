@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class SwipeArea : Component
 {
     /// <summary>Minimum length of a swipe, as a fraction of the screen's width.</summary>
-    private const float MinSwipe = 0.04f;
+    private const float MinSwipeLength = 0.04f;
 
     /// <summary>
     /// Maximum distance, in screen units, that the pointer may move during a tap. If it moves farther, the press is no longer a tap, even
@@ -21,7 +21,7 @@ public sealed class SwipeArea : Component
     private Vector2 _pressPosition;
     private bool _isTap;
 
-    public override void Created()
+    public override void OnCreated()
     {
         Area.Pressed = Press;
         Area.Released = Release;
@@ -40,12 +40,12 @@ public sealed class SwipeArea : Component
     private void Release()
     {
         TrackPointer();
-        var way = Controls.Pointer - _pressPosition;
-        var isSideways = MathF.Abs(way.X) > MathF.Abs(way.Y);
-        if (isSideways && MathF.Abs(way.X) >= MinSwipe * Screen.Width) Swipe(way.X < 0 ? 1 : -1);
+        var movement = Controls.Pointer - _pressPosition;
+        var isHorizontal = MathF.Abs(movement.X) > MathF.Abs(movement.Y);
+        if (isHorizontal && MathF.Abs(movement.X) >= MinSwipeLength * Screen.Width) Swipe(movement.X < 0 ? 1 : -1);
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (Area.IsPressed) TrackPointer();
     }

@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 public sealed class TierView : Component
 {
     public required Label Text { get; init; }
-    public required RoundBox Plate { get; init; }
+    public required RoundedPanel Background { get; init; }
 
     /// <summary>The colours of the leagues, starting with the first league.</summary>
     public required IReadOnlyList<Color> LeagueColors { get; init; }
 
-    public void Show(int tier) => (Text.Text, Plate.Color) = (StringUtils.ToRoman(tier), LeagueColors[TankManager.GetLeague(tier)]);
+    public void Show(int tier) => (Text.Text, Background.Color) = (StringUtils.ToRoman(tier), LeagueColors[TankManager.GetLeague(tier)]);
 }

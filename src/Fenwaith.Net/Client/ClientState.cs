@@ -6,7 +6,7 @@ public enum ClientState
     Connecting,
 
     /// <summary>Connected, but not in a room.</summary>
-    Master,
+    ConnectedToMaster,
 
     /// <summary>
     /// Connected and in the lobby, which clients enter automatically if <see cref="ConnectSettings.AutoJoinLobby"/> is set.

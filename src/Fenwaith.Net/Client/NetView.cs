@@ -7,8 +7,8 @@ namespace Fenwaith.Net;
 public sealed class NetView
 {
     private readonly RoomClient _client;
-    private readonly Dictionary<string, RemoteMethod.Bound> _methods = [];
-    private bool _hasLogged;
+    private readonly Dictionary<string, RemoteMethod.BoundMethod> _remoteMethods = [];
+    private bool _hasLoggedInvalidCall;
 
     internal NetView(RoomClient client, int id, Player? owner) => (_client, Id, Owner) = (client, id, owner);
 
@@ -19,7 +19,7 @@ public sealed class NetView
     public Player? Owner { get; internal set; }
 
     /// <summary>Whether this client controls the object. Stays true after the client leaves the room or loses the connection.</summary>
-    public bool IsLocallyOwned => Owner is { IsMe: true };
+    public bool IsLocallyOwned => Owner is { IsLocal: true };
 
     /// <summary>Whether this client's user created the object, possibly during an earlier connection.</summary>
     public bool IsLocallyCreated { get; internal init; }
@@ -32,13 +32,13 @@ public sealed class NetView
     public Quaternion Rotation { get; internal init; } = Quaternion.Identity;
 
     /// <summary>Data that the creator sent along with the object.</summary>
-    public IReadOnlyList<Value> Data { get; internal init; } = [];
+    public IReadOnlyList<Value> CreationData { get; internal init; } = [];
 
     /// <summary>Data that the game attaches to the object, such as its scene node.</summary>
     public object? UserData { get; set; }
 
     /// <summary>
-    /// Returns the object's state, at most <see cref="Wire.MaxStateBytes"/> long, or an empty span if there is nothing to send. Called
+    /// Returns the object's state, at most <see cref="Protocol.MaxStateBytes"/> long, or an empty span if there is nothing to send. Called
     /// five times per second while this client controls the object.
     /// </summary>
     public Func<ReadOnlySpan<byte>>? WriteState { get; set; }
@@ -55,18 +55,18 @@ public sealed class NetView
     /// <summary>Lets other clients call the behaviour's methods that have a <see cref="RemoteCallAttribute"/>.</summary>
     public void Add(object behaviour)
     {
-        foreach (var method in _client.GetRemoteMethods(behaviour.GetType())) _methods[method.Name] = new(method, behaviour);
+        foreach (var method in _client.GetRemoteMethods(behaviour.GetType())) _remoteMethods[method.Name] = new(method, behaviour);
     }
 
     /// <summary>
     /// Calls a method of this view on all other clients in the room. The call is sent within a tenth of a second, and in order with this
     /// client's other messages.
     /// </summary>
-    public void Call(string method, params ReadOnlySpan<Value> arguments) => _client.Call(this, 0, method, arguments);
+    public void CallOthers(string method, params ReadOnlySpan<Value> arguments) => _client.SendCall(this, 0, method, arguments);
 
     /// <summary>Calls a method of this view on one other client.</summary>
     public void CallPlayer(Player player, string method, params ReadOnlySpan<Value> arguments) =>
-        _client.Call(this, player.Actor, method, arguments);
+        _client.SendCall(this, player.Id, method, arguments);
 
     /// <summary>Allows the room's master to take over the object while its creator is away. Only works for the creator.</summary>
     public void AllowTakeover() => _client.AllowTakeover(this);
@@ -83,23 +83,23 @@ public sealed class NetView
 
     internal void ReceiveCall(string method, Value[] arguments, CallInfo info)
     {
-        if (!_methods.TryGetValue(method, out var bound))
+        if (!_remoteMethods.TryGetValue(method, out var boundMethod))
             LogOnce($"\"{method.ReplaceLineEndings(" ")}\", which doesn't exist here", info);
-        else if (bound.IsOverLimit(info))
+        else if (boundMethod.IsOverLimit(info))
             LogOnce($"\"{method}\" more often than a player could", info);
-        else if (!bound.Invoke(arguments, info))
+        else if (!boundMethod.Invoke(arguments, info))
         {
-            var kinds = string.Join(", ", arguments.Select(static argument => argument.Kind));
-            LogOnce($"\"{method}\" with the wrong arguments ({kinds})", info);
+            var argumentKinds = string.Join(", ", arguments.Select(static argument => argument.Kind));
+            LogOnce($"\"{method}\" with the wrong arguments ({argumentKinds})", info);
         }
     }
 
     /// <summary>Logs only the first invalid call, because a client that sends one may send thousands.</summary>
-    private void LogOnce(string what, CallInfo info)
+    private void LogOnce(string description, CallInfo info)
     {
-        if (_hasLogged) return;
-        _hasLogged = true;
-        _client.WriteLog($"View {Id}: {info.Sender} called {what}. Further invalid calls aren't logged.");
+        if (_hasLoggedInvalidCall) return;
+        _hasLoggedInvalidCall = true;
+        _client.WriteLog($"View {Id}: {info.Sender} called {description}. Further invalid calls aren't logged.");
     }
 
     public override string ToString() => Path == "" ? $"view {Id}" : $"view {Id} of \"{Path}\"";

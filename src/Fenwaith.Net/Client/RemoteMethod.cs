@@ -6,7 +6,7 @@ namespace Fenwaith.Net;
 internal sealed class RemoteMethod
 {
     private readonly MethodInvoker _invoker;
-    private readonly ValueKind[] _parameters;
+    private readonly ValueKind[] _parameterKinds;
     private readonly bool _takesCallInfo;
     private readonly double _minInterval;
 
@@ -17,29 +17,29 @@ internal sealed class RemoteMethod
         _minInterval = 1 / method.GetCustomAttribute<RemoteCallAttribute>()!.MaxPerSecond;
         var types = method.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
         _takesCallInfo = types.LastOrDefault() == typeof(CallInfo);
-        _parameters = [.. types.SkipLast(_takesCallInfo ? 1 : 0).Select(KindThatTravels)];
+        _parameterKinds = [.. types.SkipLast(_takesCallInfo ? 1 : 0).Select(GetSendableKind)];
 
-        ValueKind KindThatTravels(Type type) => KindOf(type)
+        ValueKind GetSendableKind(Type type) => GetValueKind(type)
             ?? throw new ArgumentException($"{method.DeclaringType!.Name}.{Name} can't be called remotely: {type.Name} can't be sent.");
     }
 
     public string Name { get; }
 
     /// <summary>A remote method bound to one object, with a rate limit per caller.</summary>
-    public sealed class Bound(RemoteMethod method, object behaviour)
+    public sealed class BoundMethod(RemoteMethod method, object behaviour)
     {
         private const double BurstSeconds = 5;
 
-        private readonly Dictionary<int, double> _usedUntil = [];
+        private readonly Dictionary<int, double> _allowanceUsedUntil = [];
 
         public bool IsOverLimit(in CallInfo info)
         {
-            var caller = info.Sender?.Actor ?? 0;
-            var used = _usedUntil.GetValueOrDefault(caller);
-            if (used > info.Time) used = 0; // after a restart, the server's clock may be behind
-            var until = Math.Max(used, info.Time - BurstSeconds) + method._minInterval;
-            if (until > info.Time) return true;
-            _usedUntil[caller] = until;
+            var callerId = info.Sender?.Id ?? 0;
+            var usedUntil = _allowanceUsedUntil.GetValueOrDefault(callerId);
+            if (usedUntil > info.Time) usedUntil = 0; // after a restart, the server's clock may be behind
+            var nextUsedUntil = Math.Max(usedUntil, info.Time - BurstSeconds) + method._minInterval;
+            if (nextUsedUntil > info.Time) return true;
+            _allowanceUsedUntil[callerId] = nextUsedUntil;
             return false;
         }
 
@@ -47,7 +47,7 @@ internal sealed class RemoteMethod
         public bool Invoke(Value[] arguments, CallInfo info) => method.Invoke(behaviour, arguments, info);
     }
 
-    public static RemoteMethod[] Of(Type type) =>
+    public static RemoteMethod[] FindRemoteMethods(Type type) =>
     [
         .. type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
             .Where(static method => method.IsDefined(typeof(RemoteCallAttribute), inherit: true))
@@ -56,19 +56,19 @@ internal sealed class RemoteMethod
 
     private bool Invoke(object behaviour, Value[] arguments, CallInfo info)
     {
-        if (arguments.Length != _parameters.Length) return false;
-        var given = new object?[_parameters.Length + (_takesCallInfo ? 1 : 0)];
+        if (arguments.Length != _parameterKinds.Length) return false;
+        var parameterValues = new object?[_parameterKinds.Length + (_takesCallInfo ? 1 : 0)];
         for (var i = 0; i < arguments.Length; i++)
         {
-            if (arguments[i].Kind != _parameters[i]) return false;
-            given[i] = Content(arguments[i]);
+            if (arguments[i].Kind != _parameterKinds[i]) return false;
+            parameterValues[i] = Content(arguments[i]);
         }
-        if (_takesCallInfo) given[^1] = info;
-        _invoker.Invoke(behaviour, given.AsSpan());
+        if (_takesCallInfo) parameterValues[^1] = info;
+        _invoker.Invoke(behaviour, parameterValues.AsSpan());
         return true;
     }
 
-    private static ValueKind? KindOf(Type type) =>
+    private static ValueKind? GetValueKind(Type type) =>
         type == typeof(int) ? ValueKind.Int :
         type == typeof(double) ? ValueKind.Double :
         type == typeof(bool) ? ValueKind.Bool :

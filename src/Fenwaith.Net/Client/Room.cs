@@ -3,7 +3,7 @@ namespace Fenwaith.Net;
 /// <summary>The room that a client is in, as last reported by the server.</summary>
 public sealed class Room
 {
-    private readonly List<Player> _players = [], _others = [];
+    private readonly List<Player> _players = [], _otherPlayers = [];
     private readonly Dictionary<string, Value> _properties = [];
 
     internal Room(string name) => Name = name;
@@ -31,28 +31,28 @@ public sealed class Room
     public IReadOnlyList<Player> Players => _players;
 
     /// <summary>All clients in the room except this one.</summary>
-    public IReadOnlyList<Player> Others => _others;
+    public IReadOnlyList<Player> Others => _otherPlayers;
 
-    public Player Me { get; private set; } = null!;
+    public Player LocalPlayer { get; private set; } = null!;
 
     /// <summary>The client that makes decisions for the whole room: the one that has been in the room the longest.</summary>
     public Player Master => _players[0];
 
     /// <summary>Finds the player with this id; null if they aren't in the room.</summary>
-    public Player? Find(int actor) => _players.Find(player => player.Actor == actor);
+    public Player? Find(int id) => _players.Find(player => player.Id == id);
 
     internal void Add(Player player)
     {
         // Player ids only increase, so appending keeps the lists sorted.
         _players.Add(player);
-        if (player.IsMe) Me = player;
-        else _others.Add(player);
+        if (player.IsLocal) LocalPlayer = player;
+        else _otherPlayers.Add(player);
     }
 
-    internal void Remove(Player player)
+    internal void RemovePlayer(Player player)
     {
         _players.Remove(player);
-        _others.Remove(player);
+        _otherPlayers.Remove(player);
     }
 
     internal void Set(string key, Value value) => _properties[key] = value;

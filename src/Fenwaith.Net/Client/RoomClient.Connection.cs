@@ -5,15 +5,15 @@ namespace Fenwaith.Net;
 /// <summary>Opens, maintains and closes the connection.</summary>
 public sealed partial class RoomClient
 {
-    private const double WelcomeSeconds = 10, GoodbyeSeconds = 1;
+    private const double WelcomeTimeoutSeconds = 10, GoodbyeTimeoutSeconds = 1;
 
-    private readonly List<(RegionServer Server, ILink Link)> _attempts = [];
+    private readonly List<(RegionServer Server, ILink Link)> _connectAttempts = [];
     private ConnectSettings? _settings, _pendingSettings;
     private ILink? _link;
-    private LossCause? _refusal;
-    private double _helloSentAt, _deadline, _nextPing;
+    private ConnectionError? _rejectionCause;
+    private double _helloSentAt, _replyDeadline, _nextPingTime;
     private int _pingCount;
-    private string _sentName = "";
+    private string _lastSentName = "";
     private long _connectionId;
 
     /// <summary>The region whose server answered first. The game can store it and connect only to that region next time.</summary>
@@ -46,11 +46,11 @@ public sealed partial class RoomClient
         ForgetRoom();
         ClearInbox();
         State = ClientState.Disconnecting;
-        _deadline = _now + GoodbyeSeconds;
-        foreach (var (_, link) in _attempts) link.Dispose();
-        _attempts.Clear();
+        _replyDeadline = _now + GoodbyeTimeoutSeconds;
+        foreach (var (_, link) in _connectAttempts) link.Dispose();
+        _connectAttempts.Clear();
         if (_link != null) _link.Close(0);
-        else EndLink(LossCause.ClientTimeOut);
+        else CloseLink(ConnectionError.ClientTimeOut);
     }
 
     /// <summary>Closes the connection, with only a brief moment to send pending messages.</summary>
@@ -65,44 +65,44 @@ public sealed partial class RoomClient
     private void BeginConnecting(ConnectSettings settings)
     {
         _settings = settings;
-        _refusal = null;
+        _rejectionCause = null;
         _pingCount = 0;
         State = ClientState.Connecting;
         _clock.BeginConnection();
         foreach (var server in settings.Servers.DistinctBy(static server => (server.Address, server.Port)))
-            _attempts.Add((server, net.Connect(server.Address, server.Port, settings.SignIn)));
-        if (_attempts.Count == 0) EndLink(LossCause.ExceptionOnConnect);
+            _connectAttempts.Add((server, network.Connect(server.Address, server.Port, settings.SignIn)));
+        if (_connectAttempts.Count == 0) CloseLink(ConnectionError.ExceptionOnConnect);
     }
 
     private void Receive()
     {
-        if (_attempts.Count > 0) PickFirstServer();
+        if (_connectAttempts.Count > 0) PickFirstServer();
         while (_link != null)
         {
-            var what = _link.TakeEvent(out _, out var message);
-            if (what == LinkEvent.None) break;
-            if (what == LinkEvent.Message) Receive(message, _now - _link.SecondsInQueue);
-            else EndLink(what == LinkEvent.TimedOut ? LossCause.ClientTimeOut : LossCause.ServerTimeOut);
+            var linkEvent = _link.TakeEvent(out _, out var message);
+            if (linkEvent == LinkEvent.None) break;
+            if (linkEvent == LinkEvent.Message) Receive(message, _now - _link.SecondsInQueue);
+            else CloseLink(linkEvent == LinkEvent.TimedOut ? ConnectionError.ClientTimeOut : ConnectionError.ServerTimeOut);
         }
-        if (_link != null && _now > _deadline) EndLink(LossCause.ClientTimeOut);
+        if (_link != null && _now > _replyDeadline) CloseLink(ConnectionError.ClientTimeOut);
     }
 
     /// <summary>
     /// Handles a received message. The server's time is read immediately, because queued messages may be held back while a scene is
     /// loading. Everything else is queued.
     /// </summary>
-    private void Receive(ReadOnlySpan<byte> message, double arrived)
+    private void Receive(ReadOnlySpan<byte> message, double arrivalTime)
     {
         var reader = new WireReader(message);
         switch ((RecordKind)reader.Byte())
         {
             case RecordKind.Pong:
-                _clock.AddSample(reader.Double(), arrived, reader.Double());
+                _clock.AddSample(reader.Double(), arrivalTime, reader.Double());
                 return;
             case RecordKind.Welcome:
                 _connectionId = reader.Long();
-                _clock.AddSample(_helloSentAt, arrived, reader.Double());
-                _deadline = double.PositiveInfinity;
+                _clock.AddSample(_helloSentAt, arrivalTime, reader.Double());
+                _replyDeadline = double.PositiveInfinity;
                 break;
         }
         if (State != ClientState.Disconnecting) _inbox.Raw(message);
@@ -110,56 +110,56 @@ public sealed partial class RoomClient
 
     private void PickFirstServer()
     {
-        for (var i = _attempts.Count - 1; i >= 0; i--)
+        for (var i = _connectAttempts.Count - 1; i >= 0; i--)
         {
-            var (server, link) = _attempts[i];
-            var what = link.TakeEvent(out _, out _);
-            if (what == LinkEvent.None) continue;
-            _attempts.RemoveAt(i);
-            if (what != LinkEvent.Opened)
+            var (server, link) = _connectAttempts[i];
+            var linkEvent = link.TakeEvent(out _, out _);
+            if (linkEvent == LinkEvent.None) continue;
+            _connectAttempts.RemoveAt(i);
+            if (linkEvent != LinkEvent.Opened)
             {
-                if (what == LinkEvent.WrongSecret) _refusal = LossCause.SignInRefused;
+                if (linkEvent == LinkEvent.WrongSecret) _rejectionCause = ConnectionError.SignInRefused;
                 link.Dispose();
                 continue;
             }
-            foreach (var (_, slower) in _attempts) slower.Dispose();
-            _attempts.Clear();
-            _refusal = null;
+            foreach (var (_, slowerLink) in _connectAttempts) slowerLink.Dispose();
+            _connectAttempts.Clear();
+            _rejectionCause = null;
             SendHello(server, link);
             return;
         }
-        if (_attempts.Count == 0) EndLink(LossCause.ExceptionOnConnect);
+        if (_connectAttempts.Count == 0) CloseLink(ConnectionError.ExceptionOnConnect);
     }
 
     private void SendHello(RegionServer server, ILink link)
     {
-        (_link, Region, _helloSentAt, _deadline, _nextPing) = (link, server.Region, _now, _now + WelcomeSeconds, _now);
+        (_link, Region, _helloSentAt, _replyDeadline, _nextPingTime) = (link, server.Region, _now, _now + WelcomeTimeoutSeconds, _now);
         link.TimeOut = TimeOut;
         _outbox.Clear();
-        var hello = BeginRecord(RecordKind.Hello);
-        hello.Int(Wire.ProtocolVersion);
-        hello.Text(_settings!.Version);
-        hello.Text(server.Region);
-        hello.Text(_sentName = PlayerName);
-        hello.Byte((byte)_settings.SignIn.Values.Count);
+        var record = BeginRecord(RecordKind.Hello);
+        record.Int(Protocol.ProtocolVersion);
+        record.Text(_settings!.Version);
+        record.Text(server.Region);
+        record.Text(_lastSentName = PlayerName);
+        record.Byte((byte)_settings.SignIn.Values.Count);
         foreach (var (field, value) in _settings.SignIn.Values)
         {
-            hello.Text(field);
-            hello.Text(value);
+            record.Text(field);
+            record.Text(value);
         }
-        hello.Long(_connectionId);
+        record.Long(_connectionId);
         EndRecord();
         Flush();
     }
 
     private void SendName()
     {
-        BeginRecord(RecordKind.SetName).Text(_sentName = PlayerName);
+        BeginRecord(RecordKind.SetName).Text(_lastSentName = PlayerName);
         EndRecord();
     }
 
     /// <summary>Closes the connection. The game is notified once all earlier events have been raised.</summary>
-    private void EndLink(LossCause cause)
+    private void CloseLink(ConnectionError cause)
     {
         _link?.Dispose();
         _link = null;
@@ -167,28 +167,28 @@ public sealed partial class RoomClient
     }
 
     /// <summary>Notifies the game that the connection has ended. All earlier events have been raised by now.</summary>
-    private void End(LossCause cause)
+    private void NotifyDisconnected(ConnectionError cause)
     {
-        var before = State;
+        var previousState = State;
         ForgetRoom();
         State = ClientState.Disconnected;
-        cause = _refusal ?? cause;
-        if (before == ClientState.Connecting)
+        cause = _rejectionCause ?? cause;
+        if (previousState == ClientState.Connecting)
         {
             ConnectFailed?.Invoke(cause);
             return;
         }
-        _nextEvent = RaiseDisconnected;
-        if (before != ClientState.Disconnecting) ConnectionLost?.Invoke(cause);
+        _followUpEvent = RaiseDisconnected;
+        if (previousState != ClientState.Disconnecting) ConnectionLost?.Invoke(cause);
     }
 
     private void RaiseDisconnected()
     {
-        _nextEvent = ConnectPending;
+        _followUpEvent = BeginPendingConnection;
         Disconnected?.Invoke();
     }
 
-    private void ConnectPending()
+    private void BeginPendingConnection()
     {
         var settings = _pendingSettings;
         _pendingSettings = null;
@@ -197,9 +197,9 @@ public sealed partial class RoomClient
 
     private void SendPing()
     {
-        if (_link == null || _now < _nextPing) return;
+        if (_link == null || _now < _nextPingTime) return;
         // Ping more often right after connecting, because the shared clock is needed soon.
-        _nextPing = _now + (_pingCount++ < 5 ? 0.2 : 1);
+        _nextPingTime = _now + (_pingCount++ < 5 ? 0.2 : 1);
         Span<byte> ping = stackalloc byte[9];
         ping[0] = (byte)RecordKind.Ping;
         BinaryPrimitives.WriteDoubleLittleEndian(ping[1..], _now);

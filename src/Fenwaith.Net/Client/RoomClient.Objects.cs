@@ -5,14 +5,14 @@ namespace Fenwaith.Net;
 /// <summary>Networked objects, remote calls and state updates.</summary>
 public sealed partial class RoomClient
 {
-    private const double StateSeconds = 0.2;
+    private const double StateIntervalSeconds = 0.2;
 
     private readonly Dictionary<int, NetView> _views = [];
     private readonly Dictionary<Type, RemoteMethod[]> _remoteMethods = [];
     private readonly List<NetView> _objects = [];
-    private readonly WireWriter _states = new(Wire.MaxUnreliableBytes);
-    private double _nextStates, _statesSentAt;
-    private int _createdCount, _stateNumber;
+    private readonly WireWriter _stateBatch = new(Protocol.MaxUnreliableBytes);
+    private double _nextStateTime, _statesSentAt;
+    private int _createdObjectCount, _stateNumber;
 
     /// <summary>
     /// Raised when an object was created in the room. The game has to create its node, set <see cref="NetView.UserData"/> and add its
@@ -32,29 +32,29 @@ public sealed partial class RoomClient
     /// <summary>
     /// Creates an object that this client owns. It appears here immediately, then on all other clients, including those that join later.
     /// </summary>
-    /// <param name="path">A template below <see cref="Wire.ObjectPathPrefix"/>.</param>
+    /// <param name="path">A template below <see cref="Protocol.ObjectPathPrefix"/>.</param>
     public NetView? Instantiate(string path, Vector3 position, Quaternion rotation, params ReadOnlySpan<Value> data)
     {
-        if (Room == null || !IsObjectPath(path) || _createdCount == Wire.ViewsPerPlayer - 1)
+        if (Room == null || !IsObjectPath(path) || _createdObjectCount == Protocol.ViewIdsPerPlayer - 1)
         {
             WriteLog($"Can't create \"{path}\" in {Room?.ToString() ?? "no room"}.");
             return null;
         }
-        var id = Room.Me.Actor * Wire.ViewsPerPlayer + ++_createdCount;
-        var view = new NetView(this, id, Room.Me)
+        var id = Room.LocalPlayer.Id * Protocol.ViewIdsPerPlayer + ++_createdObjectCount;
+        var view = new NetView(this, id, Room.LocalPlayer)
         {
             Path = path,
             Position = position,
             Rotation = rotation,
-            Data = data.ToArray(),
+            CreationData = data.ToArray(),
             IsLocallyCreated = true,
         };
-        var draft = BeginRecord(RecordKind.Instantiate);
-        draft.Int(view.Id);
-        draft.Text(path);
-        draft.Vector(position);
-        draft.Rotation(rotation);
-        draft.Values(data);
+        var record = BeginRecord(RecordKind.Instantiate);
+        record.Int(view.Id);
+        record.Text(path);
+        record.Vector(position);
+        record.Rotation(rotation);
+        record.Values(data);
         // Queued before the behaviours are set up, because they may already send calls, which other clients can't handle without the
         // object.
         EndRecord();
@@ -81,17 +81,17 @@ public sealed partial class RoomClient
     public bool TryFindView(int id, [NotNullWhen(true)] out NetView? view) => _views.TryGetValue(id, out view);
 
     internal RemoteMethod[] GetRemoteMethods(Type type) =>
-        _remoteMethods.TryGetValue(type, out var methods) ? methods : _remoteMethods[type] = RemoteMethod.Of(type);
+        _remoteMethods.TryGetValue(type, out var methods) ? methods : _remoteMethods[type] = RemoteMethod.FindRemoteMethods(type);
 
-    internal void Call(NetView view, int target, string method, ReadOnlySpan<Value> arguments)
+    internal void SendCall(NetView view, int targetPlayerId, string method, ReadOnlySpan<Value> arguments)
     {
         // Battles keep running while the connection is lost. Calls made during that time are dropped.
         if (Room == null) return;
-        var draft = BeginRecord(RecordKind.Call);
-        draft.Int(view.Id);
-        draft.Int(target);
-        draft.Text(method);
-        draft.Values(arguments);
+        var record = BeginRecord(RecordKind.Call);
+        record.Int(view.Id);
+        record.Int(targetPlayerId);
+        record.Text(method);
+        record.Values(arguments);
         EndRecord();
     }
 
@@ -112,13 +112,13 @@ public sealed partial class RoomClient
     internal void TransferOwnership(NetView view, Player player)
     {
         if (Room == null) return;
-        var draft = BeginRecord(RecordKind.TransferOwnership);
-        draft.Int(view.Id);
-        draft.Int(player.Actor);
+        var record = BeginRecord(RecordKind.TransferOwnership);
+        record.Int(view.Id);
+        record.Int(player.Id);
         EndRecord();
     }
 
-    private static bool IsObjectPath(string path) => path.StartsWith(Wire.ObjectPathPrefix, StringComparison.Ordinal);
+    private static bool IsObjectPath(string path) => path.StartsWith(Protocol.ObjectPathPrefix, StringComparison.Ordinal);
 
     private void AddView(NetView view)
     {
@@ -133,9 +133,9 @@ public sealed partial class RoomClient
     /// </summary>
     public void SendStates()
     {
-        if (Room == null || _now < _nextStates) return;
-        _nextStates = NextDue(_nextStates, StateSeconds);
-        _stateNumber += Math.Max(1, (int)Math.Round((_now - _statesSentAt) / StateSeconds));
+        if (Room == null || _now < _nextStateTime) return;
+        _nextStateTime = GetNextDueTime(_nextStateTime, StateIntervalSeconds);
+        _stateNumber += Math.Max(1, (int)Math.Round((_now - _statesSentAt) / StateIntervalSeconds));
         _statesSentAt = _now;
         for (var i = 0; i < _objects.Count && Room != null; i++)
         {
@@ -143,23 +143,23 @@ public sealed partial class RoomClient
             if (!view.IsLocallyOwned || view.WriteState == null || _views.GetValueOrDefault(view.Id) != view) continue;
             var state = view.WriteState();
             if (state.IsEmpty) continue;
-            if (state.Length > Wire.MaxStateBytes)
+            if (state.Length > Protocol.MaxStateBytes)
             {
                 throw new InvalidOperationException(
-                    $"The state of {view} has {state.Length} bytes, but the limit is {Wire.MaxStateBytes}.");
+                    $"The state of {view} has {state.Length} bytes, but the limit is {Protocol.MaxStateBytes}.");
             }
-            if (_states.Length + state.Length + 11 > Wire.MaxUnreliableBytes) SendStateBatch();
-            _states.Record(RecordKind.State);
-            _states.Int(view.Id);
-            _states.Int(_stateNumber);
-            _states.Bytes(state);
+            if (_stateBatch.Length + state.Length + 11 > Protocol.MaxUnreliableBytes) SendStateBatch();
+            _stateBatch.Record(RecordKind.State);
+            _stateBatch.Int(view.Id);
+            _stateBatch.Int(_stateNumber);
+            _stateBatch.Bytes(state);
         }
         SendStateBatch();
     }
 
     private void SendStateBatch()
     {
-        if (_states.Length > 0) _link?.Send(0, _states.Written, reliable: false);
-        _states.Clear();
+        if (_stateBatch.Length > 0) _link?.Send(0, _stateBatch.Written, reliable: false);
+        _stateBatch.Clear();
     }
 }

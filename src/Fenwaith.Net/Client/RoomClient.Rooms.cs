@@ -30,17 +30,17 @@ public sealed partial class RoomClient
     public Room? Room { get; private set; }
 
     /// <summary>Whether this client is the room's master, which makes decisions for the whole room.</summary>
-    public bool IsMaster => Room is { Master.IsMe: true };
+    public bool IsMaster => Room is { Master.IsLocal: true };
 
-    public void Create(RoomSettings room)
+    public void Create(RoomSettings settings)
     {
-        if (CanRequestRoom(RecordKind.Create)) SendRoomRequest(RecordKind.Create, room);
+        if (CanRequestRoom(RecordKind.Create)) SendRoomRequest(RecordKind.Create, settings);
     }
 
     /// <summary>Joins the room of that name, or creates it.</summary>
-    public void JoinOrCreate(RoomSettings room)
+    public void JoinOrCreate(RoomSettings settings)
     {
-        if (CanRequestRoom(RecordKind.JoinOrCreate)) SendRoomRequest(RecordKind.JoinOrCreate, room);
+        if (CanRequestRoom(RecordKind.JoinOrCreate)) SendRoomRequest(RecordKind.JoinOrCreate, settings);
     }
 
     public void Join(string name)
@@ -51,10 +51,10 @@ public sealed partial class RoomClient
     }
 
     /// <summary>Joins any visible, open room that has a free place and exactly these property values.</summary>
-    public void JoinRandom(Dictionary<string, Value>? expected = null)
+    public void JoinRandom(Dictionary<string, Value>? expectedValues = null)
     {
         if (!CanRequestRoom(RecordKind.JoinRandom)) return;
-        BeginRecord(RecordKind.JoinRandom).Properties(expected ?? []);
+        BeginRecord(RecordKind.JoinRandom).Properties(expectedValues ?? []);
         SendRoomRequest(RecordKind.JoinRandom);
     }
 
@@ -62,9 +62,9 @@ public sealed partial class RoomClient
     /// Joins a random room like <see cref="JoinRandom"/>, or creates one if none matches. The server does both in one step, so two clients
     /// that search at the same time end up in the same room.
     /// </summary>
-    public void JoinRandomOrCreate(Dictionary<string, Value> expected, RoomSettings room)
+    public void JoinRandomOrCreate(Dictionary<string, Value> expectedValues, RoomSettings settings)
     {
-        if (CanRequestRoom(RecordKind.JoinRandomOrCreate)) SendRoomRequest(RecordKind.JoinRandomOrCreate, room, expected);
+        if (CanRequestRoom(RecordKind.JoinRandomOrCreate)) SendRoomRequest(RecordKind.JoinRandomOrCreate, settings, expectedValues);
     }
 
     /// <summary>Leaves the room, after sending all pending messages.</summary>
@@ -86,16 +86,16 @@ public sealed partial class RoomClient
     /// Writes room properties. If expected values are given, the write is only applied if the properties currently have those values.
     /// Otherwise it is dropped, and nobody is notified.
     /// </summary>
-    public void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expected = null)
+    public void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expectedValues = null)
     {
         if (Room == null)
         {
             WriteLog($"Can't write {string.Join(", ", changes.Keys)}: this client isn't in a room.");
             return;
         }
-        var draft = BeginRecord(RecordKind.Write);
-        draft.Properties(changes);
-        draft.Properties(expected ?? []);
+        var record = BeginRecord(RecordKind.Write);
+        record.Properties(changes);
+        record.Properties(expectedValues ?? []);
         EndRecord();
     }
 
@@ -103,23 +103,23 @@ public sealed partial class RoomClient
 
     private bool CanRequestRoom(RecordKind request)
     {
-        if (State is ClientState.Master or ClientState.Lobby) return true;
+        if (State is ClientState.ConnectedToMaster or ClientState.Lobby) return true;
         if (State == ClientState.Joining) WriteLog($"{request} was ignored: this client is already joining a room.");
         else QueueLocalRecord(RecordKind.NotNow, (byte)request);
         return false;
     }
 
-    private void SendRoomRequest(RecordKind request, RoomSettings room, Dictionary<string, Value>? expected = null)
+    private void SendRoomRequest(RecordKind request, RoomSettings settings, Dictionary<string, Value>? expectedValues = null)
     {
-        var draft = BeginRecord(request);
-        draft.Text(room.Name);
-        draft.Bool(room.IsVisible);
-        draft.Bool(room.IsOpen);
-        draft.Int(room.MaxPlayers);
-        draft.Bool(room.KeepsObjects);
-        draft.Keys(room.LobbyKeys);
-        draft.Properties(room.Properties);
-        if (expected != null) draft.Properties(expected);
+        var record = BeginRecord(request);
+        record.Text(settings.Name);
+        record.Bool(settings.IsVisible);
+        record.Bool(settings.IsOpen);
+        record.Int(settings.MaxPlayers);
+        record.Bool(settings.KeepsObjects);
+        record.Keys(settings.LobbyKeys);
+        record.Properties(settings.Properties);
+        if (expectedValues != null) record.Properties(expectedValues);
         SendRoomRequest(request);
     }
 
@@ -131,15 +131,15 @@ public sealed partial class RoomClient
         State = ClientState.Joining;
     }
 
-    private void RaiseFailure(RecordKind request, RoomFailure failure, string text)
+    private void RaiseFailure(RecordKind request, RoomFailure failure, string message)
     {
-        var told = request switch
+        var failureEvent = request switch
         {
             RecordKind.Create or RecordKind.JoinRandomOrCreate => CreateFailed,
             RecordKind.JoinRandom => RandomJoinFailed,
             _ => JoinFailed,
         };
-        told?.Invoke(failure, text);
+        failureEvent?.Invoke(failure, message);
     }
 
     private void ForgetRoom()

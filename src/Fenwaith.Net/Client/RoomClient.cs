@@ -5,13 +5,13 @@ namespace Fenwaith.Net;
 /// cref="Instantiated"/> are only raised inside Step, on the caller's thread and in the order in which the server sent them. If a handler
 /// throws, so does Step, and the next Step continues with the following event.
 /// </summary>
-public sealed partial class RoomClient(INet net) : IDisposable
+public sealed partial class RoomClient(INet network) : IDisposable
 {
-    private const double BatchSeconds = 0.1;
+    private const double BatchIntervalSeconds = 0.1;
 
-    private readonly WireWriter _draft = new(), _outbox = new();
+    private readonly WireWriter _recordBuffer = new(), _outbox = new();
     private readonly SharedClock _clock = new();
-    private double _now, _nextBatch;
+    private double _now, _nextBatchTime;
 
     /// <summary>Raised when the client is connected but not in a room: after connecting, and after leaving a room.</summary>
     public event Action? ConnectedToMaster;
@@ -20,10 +20,10 @@ public sealed partial class RoomClient(INet net) : IDisposable
     public event Action? JoinedLobby;
 
     /// <summary>Raised when no connection could be opened. No other event follows.</summary>
-    public event Action<LossCause>? ConnectFailed;
+    public event Action<ConnectionError>? ConnectFailed;
 
     /// <summary>Raised when the connection is lost. <see cref="Disconnected"/> follows.</summary>
-    public event Action<LossCause>? ConnectionLost;
+    public event Action<ConnectionError>? ConnectionLost;
 
     /// <summary>Raised after <see cref="ConnectionLost"/>, and on its own after <see cref="Disconnect"/>.</summary>
     public event Action? Disconnected;
@@ -35,11 +35,11 @@ public sealed partial class RoomClient(INet net) : IDisposable
     /// While this returns true, events are queued instead of raised, for example while a scene is loading. The clock and the connection
     /// keep running.
     /// </summary>
-    public Func<bool> HoldsEvents { get; set; } = static () => false;
+    public Func<bool> ShouldHoldEvents { get; set; } = static () => false;
 
     public ClientState State { get; private set; }
     public bool IsConnected => State
-        is ClientState.Master or ClientState.Lobby or ClientState.Joining or ClientState.Room or ClientState.Leaving;
+        is ClientState.ConnectedToMaster or ClientState.Lobby or ClientState.Joining or ClientState.Room or ClientState.Leaving;
 
     /// <summary>
     /// Seconds without a message after which the connection counts as lost. The server sends something every second. Silence is the only
@@ -72,10 +72,10 @@ public sealed partial class RoomClient(INet net) : IDisposable
     /// <summary>
     /// Seconds on the clock that all clients of the server share. While disconnected, it keeps running from the last estimate.
     /// </summary>
-    public double Time => _clock.TimeAt(_now);
+    public double SharedTime => _clock.ToServerTime(_now);
 
     /// <summary>Converts a local time to the shared time. Used for times after the last <see cref="Step"/>.</summary>
-    public double TimeAt(double now) => _clock.TimeAt(now);
+    public double ToSharedTime(double now) => _clock.ToServerTime(now);
 
     /// <summary>Median round-trip time to the server in milliseconds; 0 when not connected.</summary>
     public int PingMilliseconds => IsConnected ? _clock.PingMilliseconds : 0;
@@ -88,9 +88,9 @@ public sealed partial class RoomClient(INet net) : IDisposable
         _clock.Advance(now);
         Receive();
         HandleRecords();
-        if (now >= _nextBatch)
+        if (now >= _nextBatchTime)
         {
-            _nextBatch = NextDue(_nextBatch, BatchSeconds);
+            _nextBatchTime = GetNextDueTime(_nextBatchTime, BatchIntervalSeconds);
             Flush();
         }
         SendPing();
@@ -99,7 +99,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
     /// <summary>
     /// Returns the next time for a recurring task. It counts from when the task was due, so that small delays don't add up.
     /// </summary>
-    private double NextDue(double due, double interval) => due + interval > _now ? due + interval : _now + interval;
+    private double GetNextDueTime(double dueTime, double interval) => dueTime + interval > _now ? dueTime + interval : _now + interval;
 
     /// <summary>
     /// Begins a record in a separate buffer. It is only added to the next batch once it is complete, so a value that can't be sent doesn't
@@ -107,17 +107,17 @@ public sealed partial class RoomClient(INet net) : IDisposable
     /// </summary>
     private WireWriter BeginRecord(RecordKind record)
     {
-        _draft.Clear();
-        _draft.Record(record);
-        return _draft;
+        _recordBuffer.Clear();
+        _recordBuffer.Record(record);
+        return _recordBuffer;
     }
 
     private void EndRecord()
     {
-        if (_draft.Length > Wire.MaxMessageBytes)
-            throw new ArgumentException($"A message of {_draft.Length} bytes is too long to send.");
-        if (_outbox.Length + _draft.Length > Wire.MaxMessageBytes) Flush();
-        _outbox.Raw(_draft.Written);
+        if (_recordBuffer.Length > Protocol.MaxMessageBytes)
+            throw new ArgumentException($"A message of {_recordBuffer.Length} bytes is too long to send.");
+        if (_outbox.Length + _recordBuffer.Length > Protocol.MaxMessageBytes) Flush();
+        _outbox.Raw(_recordBuffer.Written);
     }
 
     /// <summary>Sends the current batch immediately.</summary>

@@ -12,7 +12,7 @@ public sealed record RoomSettings
     /// <summary>Whether players can join the room.</summary>
     public bool IsOpen { get; init; } = true;
 
-    /// <summary>The player limit. 0 means the highest possible one, <see cref="Wire.MaxRoomPlayers"/>.</summary>
+    /// <summary>The player limit. 0 means the highest possible one, <see cref="Protocol.MaxRoomPlayers"/>.</summary>
     public int MaxPlayers { get; init; }
 
     /// <summary>Whether objects stay when the player who controls them leaves. In battles, they always stay.</summary>

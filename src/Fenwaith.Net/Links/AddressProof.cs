@@ -10,27 +10,27 @@ namespace Fenwaith.Net;
 internal sealed class AddressProof
 {
     public const int Length = 16;
-    private const int MillisecondsValid = 10_000;
+    private const int PeriodMilliseconds = 10_000;
 
     private readonly byte[] _secret = RandomNumberGenerator.GetBytes(32);
 
-    public byte[] Create(IPEndPoint address) => Create(address, Environment.TickCount64 / MillisecondsValid);
+    public byte[] Create(IPEndPoint address) => Create(address, Environment.TickCount64 / PeriodMilliseconds);
 
     public bool Verify(IPEndPoint address, ReadOnlySpan<byte> proof)
     {
-        var period = Environment.TickCount64 / MillisecondsValid;
+        var period = Environment.TickCount64 / PeriodMilliseconds;
         return CryptographicOperations.FixedTimeEquals(Create(address, period), proof)
             || CryptographicOperations.FixedTimeEquals(Create(address, period - 1), proof);
     }
 
     private byte[] Create(IPEndPoint address, long period)
     {
-        byte[] proven =
+        byte[] provenData =
         [
             .. address.Address.GetAddressBytes(),
             .. BitConverter.GetBytes(address.Port),
             .. BitConverter.GetBytes(period),
         ];
-        return HMACSHA256.HashData(_secret, proven)[..Length];
+        return HMACSHA256.HashData(_secret, provenData)[..Length];
     }
 }

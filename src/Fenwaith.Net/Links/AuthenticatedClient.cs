@@ -3,14 +3,14 @@ using System.Net;
 namespace Fenwaith.Net;
 
 /// <summary>A client that has proved to the server that it knows a user's secret.</summary>
-internal sealed class AuthenticatedClient(IPEndPoint address, byte[] user, byte[] key)
+internal sealed class AuthenticatedClient(IPEndPoint address, byte[] login, byte[] publicKey)
 {
     public IPEndPoint Address => address;
 
     /// <summary>The user's login in UTF-8.</summary>
-    public byte[] User => user;
-    public required byte[] Answer { get; init; }
-    public required LinkCipher Cipher { get; init; }
+    public byte[] Login => login;
+    public required byte[] HandshakeReply { get; init; }
+    public required DatagramCipher Cipher { get; init; }
 
     /// <summary>Whether the network library has an open connection with the client.</summary>
     public bool IsConnected { get; set; }
@@ -23,5 +23,5 @@ internal sealed class AuthenticatedClient(IPEndPoint address, byte[] user, byte[
     /// reply.
     /// </summary>
     public bool MatchesHello(ReadOnlySpan<byte> hello) =>
-        hello[Handshake.KeyStart..Handshake.CodeStart].SequenceEqual(key) && hello[Handshake.UserStart..].SequenceEqual(user);
+        hello[Handshake.KeyStart..Handshake.CodeStart].SequenceEqual(publicKey) && hello[Handshake.LoginStart..].SequenceEqual(login);
 }

@@ -8,7 +8,7 @@ namespace Fenwaith.Net;
 /// Encrypts and decrypts datagrams between the network library and the socket. The library only receives datagrams that the other end of a
 /// connection has encrypted.
 /// </summary>
-internal abstract class EncryptionLayer() : PacketLayerBase(LinkCipher.ExtraBytes)
+internal abstract class EncryptionLayer() : PacketLayerBase(DatagramCipher.ExtraBytes)
 {
     /// <summary>
     /// The library's manager, which sends the handshake messages. It is set after construction, because the manager's constructor needs
@@ -16,40 +16,40 @@ internal abstract class EncryptionLayer() : PacketLayerBase(LinkCipher.ExtraByte
     /// </summary>
     public LiteNetManager? Manager { get; set; }
 
-    public override void ProcessInboundPacket(ref IPEndPoint from, ref byte[] data, ref int length)
+    public override void ProcessInboundPacket(ref IPEndPoint sender, ref byte[] data, ref int length)
     {
         var datagram = data.AsSpan(0, length);
         length = 0;
-        if (datagram.Length <= LinkCipher.ExtraBytes) return;
-        if (datagram[^LinkCipher.NumberBytes..].ContainsAnyExcept((byte)0))
+        if (datagram.Length <= DatagramCipher.ExtraBytes) return;
+        if (datagram[^DatagramCipher.NumberBytes..].ContainsAnyExcept((byte)0))
         {
-            if (FindCipher(from) is not { } cipher) OnUnknownDatagram(from, data, datagram.Length);
-            else if (cipher.TryDecrypt(datagram)) length = datagram.Length - LinkCipher.ExtraBytes;
+            if (FindCipher(sender) is not { } cipher) OnUnknownDatagram(sender, data, datagram.Length);
+            else if (cipher.TryDecrypt(datagram)) length = datagram.Length - DatagramCipher.ExtraBytes;
         }
-        else if (datagram[0] == Handshake.UnconnectedMark) OnHandshake(from, datagram[..^LinkCipher.NumberBytes]);
+        else if (datagram[0] == Handshake.UnconnectedMark) OnHandshake(sender, datagram[..^DatagramCipher.NumberBytes]);
     }
 
-    public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length)
+    public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
         if (data[offset] == Handshake.UnconnectedMark)
         {
             // The number 0 marks a handshake message; encrypted datagrams are numbered from 1.
-            data.AsSpan(offset + length, LinkCipher.NumberBytes).Clear();
-            length += LinkCipher.NumberBytes;
+            data.AsSpan(offset + length, DatagramCipher.NumberBytes).Clear();
+            length += DatagramCipher.NumberBytes;
         }
-        else if (FindCipher(to) is { } cipher && cipher.TryEncrypt(data.AsSpan(offset, length + LinkCipher.ExtraBytes)))
-            length += LinkCipher.ExtraBytes;
+        else if (FindCipher(receiver) is { } cipher && cipher.TryEncrypt(data.AsSpan(offset, length + DatagramCipher.ExtraBytes)))
+            length += DatagramCipher.ExtraBytes;
         else length = 0;
     }
 
     /// <summary>Finds the cipher for the connection with this address; null if there is none.</summary>
-    protected abstract LinkCipher? FindCipher(IPEndPoint end);
+    protected abstract DatagramCipher? FindCipher(IPEndPoint endpoint);
 
     /// <summary>Handles a handshake message. Anybody may have sent it, because it isn't encrypted.</summary>
-    protected abstract void OnHandshake(IPEndPoint from, ReadOnlySpan<byte> greeting);
+    protected abstract void OnHandshake(IPEndPoint sender, ReadOnlySpan<byte> message);
 
     /// <summary>Handles a datagram that comes from an address without a connection and isn't a handshake message.</summary>
-    protected virtual void OnUnknownDatagram(IPEndPoint from, byte[] datagram, int length) { }
+    protected virtual void OnUnknownDatagram(IPEndPoint sender, byte[] datagram, int length) { }
 
-    protected void SendUnconnected(IPEndPoint to, ReadOnlySpan<byte> greeting) => Manager!.SendUnconnectedMessage(greeting, to);
+    protected void SendUnconnected(IPEndPoint receiver, ReadOnlySpan<byte> message) => Manager!.SendUnconnectedMessage(message, receiver);
 }

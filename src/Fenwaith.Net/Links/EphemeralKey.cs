@@ -26,14 +26,14 @@ internal sealed class EphemeralKey : IDisposable
     public byte[] PublicKey { get; }
 
     /// <summary>Derives the shared secret from the other end's public key; null if that key is invalid.</summary>
-    public byte[]? DeriveSharedSecret(ReadOnlySpan<byte> told)
+    public byte[]? DeriveSharedSecret(ReadOnlySpan<byte> otherPublicKey)
     {
         try
         {
-            var point = new ECPoint { X = told[..CoordinateBytes].ToArray(), Y = told[CoordinateBytes..].ToArray() };
-            using var other = ECDiffieHellman.Create(new ECParameters { Curve = _curve, Q = point });
-            using var part = other.PublicKey;
-            return _keyPair.DeriveRawSecretAgreement(part);
+            var point = new ECPoint { X = otherPublicKey[..CoordinateBytes].ToArray(), Y = otherPublicKey[CoordinateBytes..].ToArray() };
+            using var otherKeyPair = ECDiffieHellman.Create(new ECParameters { Curve = _curve, Q = point });
+            using var importedKey = otherKeyPair.PublicKey;
+            return _keyPair.DeriveRawSecretAgreement(importedKey);
         }
         catch (CryptographicException)
         {

@@ -19,7 +19,7 @@ internal static class Handshake
     public const int Start = 2;
     public const int KeyStart = Start + AddressProof.Length;
     public const int CodeStart = KeyStart + EphemeralKey.Length;
-    public const int UserStart = CodeStart + CodeBytes;
+    public const int LoginStart = CodeStart + CodeBytes;
 
     /// <summary>
     /// The first message of the handshake. It is as long as its reply, so that the server can't be abused to flood a forged address.
@@ -39,33 +39,33 @@ internal static class Handshake
 
     public static byte[] CreateProof(ReadOnlySpan<byte> proof) => [(byte)Step.Proof, .. proof];
 
-    public static byte[] CreateHello(ReadOnlySpan<byte> proof, ReadOnlySpan<byte> key, string user, byte[] secret)
+    public static byte[] CreateHello(ReadOnlySpan<byte> proof, ReadOnlySpan<byte> publicKey, string login, byte[] secret)
     {
-        byte[] said = [.. proof, .. key];
-        var name = Encoding.UTF8.GetBytes(user);
-        return [(byte)Step.Hello, .. said, .. ComputeCode(secret, said, name), .. name];
+        byte[] content = [.. proof, .. publicKey];
+        var loginBytes = Encoding.UTF8.GetBytes(login);
+        return [(byte)Step.Hello, .. content, .. ComputeCode(secret, content, loginBytes), .. loginBytes];
     }
 
     /// <summary>Whether a received hello comes from a client that knows the secret.</summary>
     public static bool VerifyHello(ReadOnlySpan<byte> hello, byte[] secret) =>
         CryptographicOperations.FixedTimeEquals(
-            hello[CodeStart..UserStart], ComputeCode(secret, hello[Start..CodeStart], hello[UserStart..]));
+            hello[CodeStart..LoginStart], ComputeCode(secret, hello[Start..CodeStart], hello[LoginStart..]));
 
     /// <summary>
     /// Derives a connection's keys: the client's sending key, the server's sending key, and the code with which the server proves that it
     /// knows the secret too.
     /// </summary>
-    /// <param name="found">The shared secret from <see cref="EphemeralKey.DeriveSharedSecret"/>.</param>
-    /// <param name="told">The client's public key, followed by the server's.</param>
-    public static byte[] Keys(byte[] secret, byte[] found, ReadOnlySpan<byte> told, ReadOnlySpan<byte> user)
+    /// <param name="sharedSecret">The shared secret from <see cref="EphemeralKey.DeriveSharedSecret"/>.</param>
+    /// <param name="publicKeys">The client's public key, followed by the server's.</param>
+    public static byte[] Keys(byte[] secret, byte[] sharedSecret, ReadOnlySpan<byte> publicKeys, ReadOnlySpan<byte> login)
     {
-        var keys = new byte[2 * LinkCipher.KeyBytes + CodeBytes];
+        var derivedKeys = new byte[2 * DatagramCipher.KeyBytes + CodeBytes];
         HKDF.DeriveKey(
-            HashAlgorithmName.SHA256, (byte[])[.. found, .. secret], keys,
-            salt: told, info: (byte[])[.. "line"u8, .. user]);
-        return keys;
+            HashAlgorithmName.SHA256, (byte[])[.. sharedSecret, .. secret], derivedKeys,
+            salt: publicKeys, info: (byte[])[.. "line"u8, .. login]);
+        return derivedKeys;
     }
 
-    private static ReadOnlySpan<byte> ComputeCode(byte[] secret, ReadOnlySpan<byte> said, ReadOnlySpan<byte> user) =>
-        HMACSHA256.HashData(secret, (byte[])[.. "hello"u8, .. said, .. user]).AsSpan(0, CodeBytes);
+    private static ReadOnlySpan<byte> ComputeCode(byte[] secret, ReadOnlySpan<byte> content, ReadOnlySpan<byte> login) =>
+        HMACSHA256.HashData(secret, (byte[])[.. "hello"u8, .. content, .. login]).AsSpan(0, CodeBytes);
 }

@@ -36,16 +36,16 @@ public interface ILink : IDisposable
     Func<string, ValueTask<byte[]?>> FindSecret { set; }
 
     /// <summary>Takes the next event. The message is only valid until the next call.</summary>
-    LinkEvent TakeEvent(out int peer, out ReadOnlySpan<byte> message);
+    LinkEvent TakeEvent(out int peerId, out ReadOnlySpan<byte> message);
 
     /// <summary>
     /// Sends a message. Reliable messages arrive exactly once and in order. Others may be delayed or lost, and can have at most <see
-    /// cref="Wire.MaxUnreliableBytes"/>.
+    /// cref="Protocol.MaxUnreliableBytes"/>.
     /// </summary>
-    void Send(int peer, ReadOnlySpan<byte> message, bool reliable);
+    void Send(int peerId, ReadOnlySpan<byte> message, bool reliable);
 
     /// <summary>Closes the connection to a peer, after sending all pending messages. <see cref="LinkEvent.Closed"/> follows.</summary>
-    void Close(int peer);
+    void Close(int peerId);
 }
 
 public enum LinkEvent

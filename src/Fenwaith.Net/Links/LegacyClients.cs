@@ -10,26 +10,26 @@ internal static class LegacyClients
 {
     // Format of the library's datagrams: the low bits of the first byte are the kind of datagram, the bits above them are the number of the
     // connection, and the last four bytes are a checksum.
-    private const byte ConnectRequest = 6, Connected = 7, MergedMessages = 2, KindBits = 0x1F, ConnectionBits = 0x60;
-    private const int ConnectionShift = 5, TimeStart = 5, TimeBytes = 8, PeerBytes = 4, ChecksumBytes = 4;
-    private const byte Channel = 2;
+    private const byte ConnectRequest = 6, ConnectAccept = 7, MergedMessages = 2, KindMask = 0x1F, ConnectionMask = 0x60;
+    private const int ConnectionShift = 5, TimestampOffset = 5, TimestampBytes = 8, PeerIdBytes = 4, ChecksumBytes = 4;
+    private const byte ReliableChannel = 2;
 
     /// <summary>
     /// Two messages, each after its length: the first tells the client that its version is wrong, the second closes the connection.
     /// </summary>
-    private static readonly byte[] _rejectionMessages = [2, 0, (byte)RecordKind.Refused, (byte)LossCause.WrongProtocol, 1, 0, 0];
+    private static readonly byte[] _rejectionMessages = [2, 0, (byte)RecordKind.Refused, (byte)ConnectionError.WrongProtocol, 1, 0, 0];
 
-    /// <param name="datagram">A datagram from an address without a connection, longer than <see cref="LinkCipher.ExtraBytes"/>.</param>
+    /// <param name="datagram">A datagram from an address without a connection, longer than <see cref="DatagramCipher.ExtraBytes"/>.</param>
     /// <returns>The reply; null if the datagram doesn't come from a client of the previous version.</returns>
-    public static byte[]? Answer(byte[] datagram, int length)
+    public static byte[]? CreateReply(byte[] datagram, int length)
     {
-        var end = length - ChecksumBytes;
-        if (CRC32C.Compute(datagram, 0, end) != BitConverter.ToUInt32(datagram, end)) return null;
-        var connection = (byte)(datagram[0] & ConnectionBits);
-        byte[] answer = (datagram[0] & KindBits) == ConnectRequest
-            ? [Connected, .. datagram.AsSpan(TimeStart, TimeBytes),
-                (byte)(connection >> ConnectionShift), 0, .. new byte[PeerBytes]]
-            : [(byte)(MergedMessages | connection), 0, 0, Channel, .. _rejectionMessages];
-        return [.. answer, .. BitConverter.GetBytes(CRC32C.Compute(answer, 0, answer.Length))];
+        var checksumStart = length - ChecksumBytes;
+        if (CRC32C.Compute(datagram, 0, checksumStart) != BitConverter.ToUInt32(datagram, checksumStart)) return null;
+        var connectionBits = (byte)(datagram[0] & ConnectionMask);
+        byte[] reply = (datagram[0] & KindMask) == ConnectRequest
+            ? [ConnectAccept, .. datagram.AsSpan(TimestampOffset, TimestampBytes),
+                (byte)(connectionBits >> ConnectionShift), 0, .. new byte[PeerIdBytes]]
+            : [(byte)(MergedMessages | connectionBits), 0, 0, ReliableChannel, .. _rejectionMessages];
+        return [.. reply, .. BitConverter.GetBytes(CRC32C.Compute(reply, 0, reply.Length))];
     }
 }

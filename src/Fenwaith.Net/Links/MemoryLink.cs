@@ -4,78 +4,78 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
+internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
 {
     private readonly Dictionary<int, Route> _routes = [];
     private readonly PriorityQueue<Arrival, (double Time, long Number)> _arrivals = new();
     private byte[] _lastMessage = [];
     private int _peerCount;
-    private bool _isCut;
+    private bool _isCutOff;
 
     public double TimeOut { get; set; } = 10;
     public double SecondsInQueue { get; private set; }
     public Func<string, ValueTask<byte[]?>> FindSecret { private get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
 
-    public LinkEvent TakeEvent(out int peer, out ReadOnlySpan<byte> message)
+    public LinkEvent TakeEvent(out int peerId, out ReadOnlySpan<byte> message)
     {
         message = default;
-        foreach (var (number, way) in _routes)
+        foreach (var (silentPeerId, route) in _routes)
         {
-            if (net.Now < way.SilentSince + TimeOut) continue;
-            _routes.Remove(peer = number);
+            if (network.Now < route.SilentSince + TimeOut) continue;
+            _routes.Remove(peerId = silentPeerId);
             return LinkEvent.TimedOut;
         }
-        while (_arrivals.TryPeek(out var arrival, out var due) && due.Time <= net.Now)
+        while (_arrivals.TryPeek(out var arrival, out var arrivalOrder) && arrivalOrder.Time <= network.Now)
         {
             _arrivals.Dequeue();
-            peer = arrival.Peer;
+            peerId = arrival.PeerId;
             if (_lastMessage.Length > 0) ArrayPool<byte>.Shared.Return(_lastMessage);
             _lastMessage = arrival.Bytes;
-            if (arrival.What is LinkEvent.Refused or LinkEvent.WrongSecret) return arrival.What;
-            if (!_routes.TryGetValue(peer, out var way) || due.Time >= way.SilentSince) continue;
-            if (arrival.What == LinkEvent.Closed) _routes.Remove(peer);
-            SecondsInQueue = net.Now - due.Time;
+            if (arrival.Event is LinkEvent.Refused or LinkEvent.WrongSecret) return arrival.Event;
+            if (!_routes.TryGetValue(peerId, out var route) || arrivalOrder.Time >= route.SilentSince) continue;
+            if (arrival.Event == LinkEvent.Closed) _routes.Remove(peerId);
+            SecondsInQueue = network.Now - arrivalOrder.Time;
             message = arrival.Bytes.AsSpan(0, arrival.Length);
-            return arrival.What;
+            return arrival.Event;
         }
-        peer = 0;
+        peerId = 0;
         return LinkEvent.None;
     }
 
-    public void Send(int peer, ReadOnlySpan<byte> message, bool reliable)
+    public void Send(int peerId, ReadOnlySpan<byte> message, bool reliable)
     {
-        if (!reliable && message.Length > Wire.MaxUnreliableBytes)
+        if (!reliable && message.Length > Protocol.MaxUnreliableBytes)
             throw new ArgumentException($"{message.Length} bytes do not fit into one datagram.");
-        if (!_routes.TryGetValue(peer, out var way) || way.IsClosing) return;
-        if (reliable) way.SendReliably(LinkEvent.Message, message, net);
-        else if (!net.IsLost())
-            way.RemoteLink.Enqueue(LinkEvent.Message, way.RemotePeer, message, net.ArrivalTime());
+        if (!_routes.TryGetValue(peerId, out var route) || route.IsClosing) return;
+        if (reliable) route.SendReliably(LinkEvent.Message, message, network);
+        else if (!network.LosesNextDatagram())
+            route.RemoteLink.Enqueue(LinkEvent.Message, route.RemotePeerId, message, network.GetArrivalTime());
     }
 
-    public void Close(int peer)
+    public void Close(int peerId)
     {
-        if (!_routes.TryGetValue(peer, out var way) || way.IsClosing) return;
-        way.SendReliably(LinkEvent.Closed, [], net);
-        way.IsClosing = true;
-        Enqueue(LinkEvent.Closed, peer, [], way.LastReliableArrival + net.Delay);
+        if (!_routes.TryGetValue(peerId, out var route) || route.IsClosing) return;
+        route.SendReliably(LinkEvent.Closed, [], network);
+        route.IsClosing = true;
+        Enqueue(LinkEvent.Closed, peerId, [], route.LastReliableArrival + network.Delay);
     }
 
     public void Dispose()
     {
-        foreach (var way in _routes.Values) way.SendReliably(LinkEvent.Closed, [], net);
+        foreach (var route in _routes.Values) route.SendReliably(LinkEvent.Closed, [], network);
         _routes.Clear();
         _arrivals.Clear();
-        if (port is { } number) net.StopListening(number);
+        if (port is { } portNumber) network.StopListening(portNumber);
     }
 
     public void Cut()
     {
-        _isCut = true;
-        foreach (var way in _routes.Values)
+        _isCutOff = true;
+        foreach (var route in _routes.Values)
         {
-            way.SilentSince = Math.Min(way.SilentSince, net.Now);
-            if (way.RemoteLink._routes.TryGetValue(way.RemotePeer, out var back))
-                back.SilentSince = Math.Min(back.SilentSince, net.Now);
+            route.SilentSince = Math.Min(route.SilentSince, network.Now);
+            if (route.RemoteLink._routes.TryGetValue(route.RemotePeerId, out var returnRoute))
+                returnRoute.SilentSince = Math.Min(returnRoute.SilentSince, network.Now);
         }
     }
 
@@ -83,45 +83,45 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
     public void Accept(MemoryLink client, SignIn signIn)
     {
         var secret = FindSecret(signIn.Login).AsTask().GetAwaiter().GetResult();
-        var isBelieved = secret != null && (secret.Length == 0 || secret.SequenceEqual(signIn.Secret));
-        if (!isBelieved)
+        var isAuthenticated = secret != null && (secret.Length == 0 || secret.SequenceEqual(signIn.Secret));
+        if (!isAuthenticated)
         {
-            client.Enqueue(LinkEvent.WrongSecret, 0, [], net.Now + 2 * net.Delay);
+            client.Enqueue(LinkEvent.WrongSecret, 0, [], network.Now + 2 * network.Delay);
             return;
         }
-        var number = _peerCount++;
-        var (there, back) = (new Route(this, number), new Route(client, 0));
-        if (_isCut) there.SilentSince = back.SilentSince = net.Now;
-        (client._routes[0], _routes[number]) = (there, back);
-        there.SendReliably(LinkEvent.Opened, Encoding.UTF8.GetBytes(signIn.Login), net);
-        back.LastReliableArrival = there.LastReliableArrival + net.Delay;
-        back.SendReliably(LinkEvent.Opened, [], net);
+        var peerId = _peerCount++;
+        var (routeToServer, routeToClient) = (new Route(this, peerId), new Route(client, 0));
+        if (_isCutOff) routeToServer.SilentSince = routeToClient.SilentSince = network.Now;
+        (client._routes[0], _routes[peerId]) = (routeToServer, routeToClient);
+        routeToServer.SendReliably(LinkEvent.Opened, Encoding.UTF8.GetBytes(signIn.Login), network);
+        routeToClient.LastReliableArrival = routeToServer.LastReliableArrival + network.Delay;
+        routeToClient.SendReliably(LinkEvent.Opened, [], network);
     }
 
-    public void Enqueue(LinkEvent what, int peer, ReadOnlySpan<byte> message, double time)
+    public void Enqueue(LinkEvent linkEvent, int peerId, ReadOnlySpan<byte> message, double time)
     {
         var bytes = message.IsEmpty ? [] : ArrayPool<byte>.Shared.Rent(message.Length);
         message.CopyTo(bytes);
-        _arrivals.Enqueue(new(what, peer, bytes, message.Length), (time, net.NextNumber()));
+        _arrivals.Enqueue(new(linkEvent, peerId, bytes, message.Length), (time, network.GetNextArrivalNumber()));
     }
 
-    private readonly record struct Arrival(LinkEvent What, int Peer, byte[] Bytes, int Length);
+    private readonly record struct Arrival(LinkEvent Event, int PeerId, byte[] Bytes, int Length);
 
     /// <summary>The connection to one peer.</summary>
-    private sealed class Route(MemoryLink there, int peerThere)
+    private sealed class Route(MemoryLink remoteLink, int remotePeerId)
     {
-        public MemoryLink RemoteLink => there;
-        public int RemotePeer => peerThere;
+        public MemoryLink RemoteLink => remoteLink;
+        public int RemotePeerId => remotePeerId;
 
         /// <summary>Arrival time of the newest reliable message. Later ones must not overtake it.</summary>
         public double LastReliableArrival { get; set; }
         public double SilentSince { get; set; } = double.PositiveInfinity;
         public bool IsClosing { get; set; }
 
-        public void SendReliably(LinkEvent what, ReadOnlySpan<byte> message, MemoryNet net)
+        public void SendReliably(LinkEvent linkEvent, ReadOnlySpan<byte> message, MemoryNet network)
         {
-            LastReliableArrival = Math.Max(LastReliableArrival, net.ReliableArrivalTime());
-            there.Enqueue(what, peerThere, message, LastReliableArrival);
+            LastReliableArrival = Math.Max(LastReliableArrival, network.GetReliableArrivalTime());
+            remoteLink.Enqueue(linkEvent, remotePeerId, message, LastReliableArrival);
         }
     }
 }

@@ -6,10 +6,10 @@ namespace Fenwaith.Net;
 /// </summary>
 public sealed class MemoryNet(int seed) : INet
 {
-    private const double ConnectSeconds = 5;
+    private const double ConnectTimeoutSeconds = 5;
 
-    private readonly Random _random = new(seed), _roomNames = new(seed);
-    private readonly Dictionary<int, MemoryLink> _listening = [];
+    private readonly Random _random = new(seed), _roomNameRandom = new(seed);
+    private readonly Dictionary<int, MemoryLink> _listeningLinks = [];
     private long _arrivalCount;
 
     /// <summary>The current time in seconds. The test sets it before it steps clients and server.</summary>
@@ -25,35 +25,35 @@ public sealed class MemoryNet(int seed) : INet
     public double Loss { get; set; }
 
     /// <summary>Generates a room name from the seed. Clients derive random decisions from the name, so it must be reproducible.</summary>
-    public string NewRoomName() => $"{_roomNames.NextInt64():x16}";
+    public string GenerateRoomName() => $"{_roomNameRandom.NextInt64():x16}";
 
     public ILink Listen(int port)
     {
-        if (_listening.ContainsKey(port)) throw new InvalidOperationException($"Port {port} is taken.");
-        return _listening[port] = new(this, port);
+        if (_listeningLinks.ContainsKey(port)) throw new InvalidOperationException($"Port {port} is taken.");
+        return _listeningLinks[port] = new(this, port);
     }
 
     public ILink Connect(string address, int port, SignIn signIn)
     {
         var link = new MemoryLink(this, port: null);
-        if (_listening.TryGetValue(port, out var server)) server.Accept(link, signIn);
-        else link.Enqueue(LinkEvent.Refused, 0, [], Now + ConnectSeconds);
+        if (_listeningLinks.TryGetValue(port, out var server)) server.Accept(link, signIn);
+        else link.Enqueue(LinkEvent.Refused, 0, [], Now + ConnectTimeoutSeconds);
         return link;
     }
 
     /// <summary>Cuts the connections of a link. From now on, it and its peers receive nothing from each other.</summary>
     public void Cut(ILink link) => ((MemoryLink)link).Cut();
 
-    internal void StopListening(int port) => _listening.Remove(port);
-    internal long NextNumber() => _arrivalCount++;
-    internal bool IsLost() => Loss > 0 && _random.NextDouble() < Loss;
-    internal double ArrivalTime() => Now + Delay + (Jitter > 0 ? Jitter * _random.NextDouble() : 0);
+    internal void StopListening(int port) => _listeningLinks.Remove(port);
+    internal long GetNextArrivalNumber() => _arrivalCount++;
+    internal bool LosesNextDatagram() => Loss > 0 && _random.NextDouble() < Loss;
+    internal double GetArrivalTime() => Now + Delay + (Jitter > 0 ? Jitter * _random.NextDouble() : 0);
 
     /// <summary>Arrival time of a reliable message, including the time for resending it after each loss.</summary>
-    internal double ReliableArrivalTime()
+    internal double GetReliableArrivalTime()
     {
-        var time = ArrivalTime();
-        while (IsLost()) time += 2 * Delay + 0.03;
-        return time;
+        var arrivalTime = GetArrivalTime();
+        while (LosesNextDatagram()) arrivalTime += 2 * Delay + 0.03;
+        return arrivalTime;
     }
 }

@@ -11,24 +11,24 @@ namespace Fenwaith.Net;
 /// </summary>
 internal sealed class ServerEncryptionLayer : EncryptionLayer
 {
-    private const int MaxLookups = 512, MaxLookupsPerNetwork = 256, MillisecondsKept = 5000;
-    private const string HostKey = "host key";
+    private const int MaxLookups = 512, MaxLookupsPerNetwork = 256, UnconnectedLifetimeMilliseconds = 5000;
+    private const string HostKeySubject = "host key";
 
     /// <summary>Compares addresses by value, because the library's peers are also addresses but have different hash codes.</summary>
-    private static readonly EqualityComparer<IPEndPoint> _sameAddress = EqualityComparer<IPEndPoint>.Create(
-        equals: static (one, other) => one!.Port == other!.Port && one.Address.Equals(other.Address),
-        getHashCode: static end => end.Address.GetHashCode() * 31 + end.Port);
+    private static readonly EqualityComparer<IPEndPoint> _addressComparer = EqualityComparer<IPEndPoint>.Create(
+        equals: static (a, b) => a!.Port == b!.Port && a.Address.Equals(b.Address),
+        getHashCode: static endpoint => endpoint.Address.GetHashCode() * 31 + endpoint.Port);
 
     private readonly AddressProof _addressProof = new();
-    private readonly ConcurrentDictionary<IPEndPoint, AuthenticatedClient> _clients = new(_sameAddress);
+    private readonly ConcurrentDictionary<IPEndPoint, AuthenticatedClient> _clients = new(_addressComparer);
 
     /// <summary>
     /// Secret lookups in progress. Each network may only use some of the slots, so that a single machine can't lock everybody else out.
     /// </summary>
-    private readonly HashSet<(IPAddress Machine, int Place)> _lookups = [];
+    private readonly HashSet<(IPAddress Network, int Slot)> _activeLookups = [];
 
     /// <summary>Clients that aren't connected yet or no longer are, oldest first. They are forgotten after a few seconds.</summary>
-    private readonly Queue<(AuthenticatedClient Guest, long Since)> _unconnected = [];
+    private readonly Queue<(AuthenticatedClient Client, long UnconnectedSince)> _unconnectedClients = [];
 
     /// <summary>Limits attempts to guess the key of bot hosts. Players' secrets can't be guessed, so they don't need a limit.</summary>
     public GuessLimiter GuessLimiter { get; set; } = new(TimeProvider.System);
@@ -40,123 +40,123 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     /// <returns>The client; null if connecting took so long that it has already been forgotten.</returns>
     public AuthenticatedClient? OnConnected(IPEndPoint address)
     {
-        lock (_unconnected)
+        lock (_unconnectedClients)
         {
-            if (_clients.TryGetValue(address, out var guest)) guest.IsConnected = true;
-            return guest;
+            if (_clients.TryGetValue(address, out var client)) client.IsConnected = true;
+            return client;
         }
     }
 
     /// <summary>Marks a client as disconnected. It is kept for a few seconds, because its last messages may still be in transit.</summary>
-    public void OnDisconnected(AuthenticatedClient guest)
+    public void OnDisconnected(AuthenticatedClient client)
     {
-        lock (_unconnected)
+        lock (_unconnectedClients)
         {
-            guest.IsConnected = false;
-            AddUnconnectedClient(guest);
+            client.IsConnected = false;
+            AddUnconnectedClient(client);
         }
     }
 
-    public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length)
+    public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
-        var isBare = data[offset] == Handshake.UnconnectedMark && data[offset + 1] == (byte)Handshake.Step.Legacy;
-        if (isBare) (offset, length) = (offset + 2, length - 2);
-        else base.ProcessOutBoundPacket(ref to, ref data, ref offset, ref length);
+        var isLegacyReply = data[offset] == Handshake.UnconnectedMark && data[offset + 1] == (byte)Handshake.Step.Legacy;
+        if (isLegacyReply) (offset, length) = (offset + 2, length - 2);
+        else base.ProcessOutBoundPacket(ref receiver, ref data, ref offset, ref length);
     }
 
-    protected override LinkCipher? FindCipher(IPEndPoint end) =>
-        end is LiteNetPeer { Tag: LinkConnection { Client: { IsConnected: true } guest } }
-            ? guest.Cipher
-            : _clients.GetValueOrDefault(end)?.Cipher;
+    protected override DatagramCipher? FindCipher(IPEndPoint endpoint) =>
+        endpoint is LiteNetPeer { Tag: PeerConnection { Client: { IsConnected: true } client } }
+            ? client.Cipher
+            : _clients.GetValueOrDefault(endpoint)?.Cipher;
 
-    protected override void OnUnknownDatagram(IPEndPoint from, byte[] datagram, int length)
+    protected override void OnUnknownDatagram(IPEndPoint sender, byte[] datagram, int length)
     {
-        if (LegacyClients.Answer(datagram, length) is { } answer) SendUnconnected(from, [(byte)Handshake.Step.Legacy, .. answer]);
+        if (LegacyClients.CreateReply(datagram, length) is { } reply) SendUnconnected(sender, [(byte)Handshake.Step.Legacy, .. reply]);
     }
 
-    protected override void OnHandshake(IPEndPoint from, ReadOnlySpan<byte> greeting)
+    protected override void OnHandshake(IPEndPoint sender, ReadOnlySpan<byte> message)
     {
         // Ignore handshake messages from the address of a connected client, because they may be forged.
-        var known = _clients.GetValueOrDefault(from);
-        if (known is { IsConnected: true }) return;
-        var step = (Handshake.Step)greeting[1];
+        var knownClient = _clients.GetValueOrDefault(sender);
+        if (knownClient is { IsConnected: true }) return;
+        var step = (Handshake.Step)message[1];
         var isHello = step == Handshake.Step.Hello
-            && greeting.Length is > Handshake.UserStart and <= Handshake.UserStart + Wire.MaxNameBytes;
-        var isKnock = step == Handshake.Step.Knock && greeting.Length > Handshake.Knock.Length;
+            && message.Length is > Handshake.LoginStart and <= Handshake.LoginStart + Protocol.MaxNameBytes;
+        var isKnock = step == Handshake.Step.Knock && message.Length > Handshake.Knock.Length;
         if (!isHello && !isKnock) return;
 
-        var isProven = isHello && _addressProof.Verify(from, greeting[Handshake.Start..Handshake.KeyStart]);
-        if (!isProven) SendUnconnected(from, Handshake.CreateProof(_addressProof.Create(from)));
-        else if (known != null && known.MatchesHello(greeting))
-            SendUnconnected(from, known.Answer); // the first answer was lost
-        else BeginLookup(new(from.Address, from.Port), greeting.ToArray());
+        var isProven = isHello && _addressProof.Verify(sender, message[Handshake.Start..Handshake.KeyStart]);
+        if (!isProven) SendUnconnected(sender, Handshake.CreateProof(_addressProof.Create(sender)));
+        else if (knownClient != null && knownClient.MatchesHello(message))
+            SendUnconnected(sender, knownClient.HandshakeReply); // the first answer was lost
+        else BeginLookup(new(sender.Address, sender.Port), message.ToArray());
     }
 
-    private void BeginLookup(IPEndPoint from, byte[] hello)
+    private void BeginLookup(IPEndPoint sender, byte[] hello)
     {
-        var place = (GuessLimiter.GetNetwork(from.Address), from.Port % MaxLookupsPerNetwork);
-        lock (_lookups)
+        var slot = (GuessLimiter.GetNetwork(sender.Address), sender.Port % MaxLookupsPerNetwork);
+        lock (_activeLookups)
         {
-            if (_lookups.Count == MaxLookups || !_lookups.Add(place)) return;
+            if (_activeLookups.Count == MaxLookups || !_activeLookups.Add(slot)) return;
         }
-        Task.Run(() => Authenticate(from, hello, place));
+        Task.Run(() => Authenticate(sender, hello, slot));
     }
 
-    /// <param name="place">The entry of this lookup in <see cref="_lookups"/>.</param>
-    private async Task Authenticate(IPEndPoint from, byte[] hello, (IPAddress Machine, int Place) place)
+    /// <param name="slot">The entry of this lookup in <see cref="_activeLookups"/>.</param>
+    private async Task Authenticate(IPEndPoint sender, byte[] hello, (IPAddress Network, int Slot) slot)
     {
         try
         {
-            var user = Encoding.UTF8.GetString(hello.AsSpan(Handshake.UserStart));
-            var isHost = SignIn.IsHost(user);
-            var mayTry = !isHost || GuessLimiter.MayTry(HostKey, from.Address);
-            var secret = mayTry ? await FindSecret(user) : null;
+            var login = Encoding.UTF8.GetString(hello.AsSpan(Handshake.LoginStart));
+            var isHost = SignIn.IsBotHost(login);
+            var mayTry = !isHost || GuessLimiter.TryStartAttempt(HostKeySubject, sender.Address);
+            var secret = mayTry ? await FindSecret(login) : null;
             if (secret != null && Handshake.VerifyHello(hello, secret))
             {
-                if (isHost) GuessLimiter.Reset(HostKey, from.Address);
-                Admit(from, hello, secret);
+                if (isHost) GuessLimiter.Reset(HostKeySubject, sender.Address);
+                AdmitClient(sender, hello, secret);
             }
-            else SendUnconnected(from, [(byte)Handshake.Step.Refusal, .. hello.AsSpan(Handshake.KeyStart, EphemeralKey.Length)]);
+            else SendUnconnected(sender, [(byte)Handshake.Step.Refusal, .. hello.AsSpan(Handshake.KeyStart, EphemeralKey.Length)]);
         }
         finally
         {
-            lock (_lookups) _lookups.Remove(place);
+            lock (_activeLookups) _activeLookups.Remove(slot);
         }
     }
 
-    private void Admit(IPEndPoint from, byte[] hello, byte[] secret)
+    private void AdmitClient(IPEndPoint sender, byte[] hello, byte[] secret)
     {
-        var (theirs, user) = (hello[Handshake.KeyStart..Handshake.CodeStart], hello[Handshake.UserStart..]);
-        using var own = new EphemeralKey();
-        if (own.DeriveSharedSecret(theirs) is not { } found) return;
-        var keys = Handshake.Keys(secret, found, [.. theirs, .. own.PublicKey], user);
-        var guest = new AuthenticatedClient(from, user, theirs)
+        var (clientKey, login) = (hello[Handshake.KeyStart..Handshake.CodeStart], hello[Handshake.LoginStart..]);
+        using var serverKey = new EphemeralKey();
+        if (serverKey.DeriveSharedSecret(clientKey) is not { } sharedSecret) return;
+        var derivedKeys = Handshake.Keys(secret, sharedSecret, [.. clientKey, .. serverKey.PublicKey], login);
+        var client = new AuthenticatedClient(sender, login, clientKey)
         {
-            Answer = [(byte)Handshake.Step.Answer, .. own.PublicKey, .. keys.AsSpan(2 * LinkCipher.KeyBytes)],
+            HandshakeReply = [(byte)Handshake.Step.Answer, .. serverKey.PublicKey, .. derivedKeys.AsSpan(2 * DatagramCipher.KeyBytes)],
             Cipher = new(
-                sendingKey: keys.AsSpan(LinkCipher.KeyBytes, LinkCipher.KeyBytes),
-                receivingKey: keys.AsSpan(0, LinkCipher.KeyBytes)),
+                sendingKey: derivedKeys.AsSpan(DatagramCipher.KeyBytes, DatagramCipher.KeyBytes),
+                receivingKey: derivedKeys.AsSpan(0, DatagramCipher.KeyBytes)),
         };
-        lock (_unconnected)
+        lock (_unconnectedClients)
         {
             // If the same hello arrived twice at once, keep the first answer, because the client uses that one.
-            if (_clients.GetValueOrDefault(from) is { } known && (known.IsConnected || known.MatchesHello(hello)))
+            if (_clients.GetValueOrDefault(sender) is { } knownClient && (knownClient.IsConnected || knownClient.MatchesHello(hello)))
                 return;
-            _clients[from] = guest;
-            AddUnconnectedClient(guest);
+            _clients[sender] = client;
+            AddUnconnectedClient(client);
         }
-        SendUnconnected(from, guest.Answer);
+        SendUnconnected(sender, client.HandshakeReply);
     }
 
-    private void AddUnconnectedClient(AuthenticatedClient guest)
+    private void AddUnconnectedClient(AuthenticatedClient client)
     {
         var now = Environment.TickCount64;
-        _unconnected.Enqueue((guest, guest.UnconnectedSince = now));
-        while (_unconnected.TryPeek(out var oldest) && now >= oldest.Since + MillisecondsKept)
+        _unconnectedClients.Enqueue((client, client.UnconnectedSince = now));
+        while (_unconnectedClients.TryPeek(out var oldest) && now >= oldest.UnconnectedSince + UnconnectedLifetimeMilliseconds)
         {
-            _unconnected.Dequeue();
-            var hasStayedAway = !oldest.Guest.IsConnected && oldest.Guest.UnconnectedSince == oldest.Since;
-            if (hasStayedAway) _clients.TryRemove(new(oldest.Guest.Address, oldest.Guest));
+            _unconnectedClients.Dequeue();
+            var isStillUnconnected = !oldest.Client.IsConnected && oldest.Client.UnconnectedSince == oldest.UnconnectedSince;
+            if (isStillUnconnected) _clients.TryRemove(new(oldest.Client.Address, oldest.Client));
         }
     }
 }

@@ -9,18 +9,18 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// One end of a UDP network with encrypted datagrams (see <see cref="LinkCipher"/>). The library receives, resends and keeps
+/// One end of a UDP network with encrypted datagrams (see <see cref="DatagramCipher"/>). The library receives, resends and keeps
 /// connections alive on its own threads. Events are queued here until they are taken.
 /// </summary>
 public sealed class UdpLink : ILink, ILiteNetEventListener
 {
-    private const int ClosingMilliseconds = 2000, GoodbyeMilliseconds = 300;
+    private const int CloseTimeoutMilliseconds = 2000, DisposeTimeoutMilliseconds = 300;
 
     /// <summary>
     /// The most packets that can be waiting to be sent to a peer. Without a limit, a peer that never acknowledges any would use up the
     /// memory.
     /// </summary>
-    private const int MaxUnconfirmed = 4096;
+    private const int MaxUnconfirmedPackets = 4096;
 
     /// <summary>The most fragments of one message. Enough for the state of a crowded room, which each joining client receives.</summary>
     private const int MaxFragments = 256;
@@ -32,35 +32,35 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private const int LongMessageBytes = 16 * 1024;
 
     /// <summary>Milliseconds after which an unacknowledged message is resent, in addition to twice the round-trip time.</summary>
-    private const int ShortResendDelay = 25;
+    private const int ShortResendMilliseconds = 25;
 
     /// <summary>The resend delay in milliseconds while a long message is being transferred.</summary>
-    private const int LongResendDelay = 1000;
+    private const int LongResendMilliseconds = 1000;
 
     /// <summary>The last message before a connection is closed. Other messages are never a single zero byte.</summary>
-    private static readonly byte[] _goodbye = [0];
+    private static readonly byte[] _goodbyeMessage = [0];
 
-    private static readonly TimeSpan _probeTimeout = TimeSpan.FromSeconds(2), _knockInterval = TimeSpan.FromSeconds(0.5);
-    private static readonly byte[] _knock = [Handshake.UnconnectedMark, .. Handshake.Knock, .. new byte[LinkCipher.NumberBytes]];
+    private static readonly TimeSpan _probeTimeout = TimeSpan.FromSeconds(2), _probeInterval = TimeSpan.FromSeconds(0.5);
+    private static readonly byte[] _probeMessage = [Handshake.UnconnectedMark, .. Handshake.Knock, .. new byte[DatagramCipher.NumberBytes]];
 
     private readonly LiteNetManager _manager;
     private readonly ServerEncryptionLayer? _serverLayer;
     private readonly ClientEncryptionLayer? _clientLayer;
     private readonly ConcurrentQueue<Arrival> _arrivals = new();
-    private readonly Dictionary<int, LinkConnection> _connections = [];
-    private readonly List<LinkConnection> _closing = [];
+    private readonly Dictionary<int, PeerConnection> _connections = [];
+    private readonly List<PeerConnection> _closingConnections = [];
     private readonly Lock _startLock = new();
-    private readonly bool _isManual;
-    private NetPacketReader? _lastMessage;
-    private long _lastUpdate = Stopwatch.GetTimestamp();
+    private readonly bool _isUpdatedManually;
+    private NetPacketReader? _lastMessageReader;
+    private long _lastUpdateTimestamp = Stopwatch.GetTimestamp();
     private int _connectionCount;
     private bool _isDisposed;
 
     /// <param name="signIn">The client's sign-in; null for a server.</param>
-    private UdpLink(SignIn? signIn, bool isManual)
+    private UdpLink(SignIn? signIn, bool isUpdatedManually)
     {
         var isServer = signIn == null;
-        _isManual = isManual;
+        _isUpdatedManually = isUpdatedManually;
         EncryptionLayer layer = signIn == null ? _serverLayer = new() : _clientLayer = new(signIn);
         layer.Manager = _manager = new(this, layer)
         {
@@ -103,85 +103,85 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     public static UdpLink Listen(string address, int port)
     {
-        var link = new UdpLink(signIn: null, isManual: false);
+        var link = new UdpLink(signIn: null, isUpdatedManually: false);
         if (link.Start(IPAddress.Parse(address), port)) return link;
         throw new InvalidOperationException($"Port {port} can't be opened on {address}. Is another server running there?");
     }
 
-    public static UdpLink Connect(string address, int port, SignIn signIn, bool isManual)
+    public static UdpLink Connect(string address, int port, SignIn signIn, bool isUpdatedManually)
     {
-        var link = new UdpLink(signIn, isManual);
+        var link = new UdpLink(signIn, isUpdatedManually);
         // Resolving a host name may take seconds.
-        if (isManual) link.BeginConnecting(address, port);
+        if (isUpdatedManually) link.BeginConnecting(address, port);
         else ThreadPool.QueueUserWorkItem(_ => link.BeginConnecting(address, port));
         return link;
     }
 
-    public LinkEvent TakeEvent(out int peer, out ReadOnlySpan<byte> message)
+    public LinkEvent TakeEvent(out int peerId, out ReadOnlySpan<byte> message)
     {
-        _lastMessage?.Recycle();
-        _lastMessage = null;
+        _lastMessageReader?.Recycle();
+        _lastMessageReader = null;
         message = default;
-        if (_isManual) Update();
+        if (_isUpdatedManually) Update();
         while (_arrivals.TryDequeue(out var arrival))
         {
-            var line = arrival.Connection;
-            peer = line.Number;
-            switch (arrival.What)
+            var connection = arrival.Connection;
+            peerId = connection.Number;
+            switch (arrival.Event)
             {
-                case LinkEvent.Message when line.IsClosing:
+                case LinkEvent.Message when connection.IsClosing:
                     arrival.Reader!.Recycle();
                     continue;
                 case LinkEvent.Message:
-                    SecondsInQueue = Stopwatch.GetElapsedTime(arrival.Time).TotalSeconds;
-                    _lastMessage = arrival.Reader;
-                    message = _lastMessage!.GetRemainingBytesSpan();
+                    SecondsInQueue = Stopwatch.GetElapsedTime(arrival.Timestamp).TotalSeconds;
+                    _lastMessageReader = arrival.Reader;
+                    message = _lastMessageReader!.GetRemainingBytesSpan();
                     break;
                 case LinkEvent.Opened:
-                    _connections[peer] = line;
-                    message = line.Client?.User;
+                    _connections[peerId] = connection;
+                    message = connection.Client?.Login;
                     break;
                 case LinkEvent.Closed or LinkEvent.TimedOut:
-                    _connections.Remove(peer);
+                    _connections.Remove(peerId);
                     break;
             }
-            return arrival.What;
+            return arrival.Event;
         }
-        if (_closing.Count > 0) CloseUnresponsive();
-        peer = 0;
+        if (_closingConnections.Count > 0) CloseUnresponsivePeers();
+        peerId = 0;
         return LinkEvent.None;
     }
 
-    public void Send(int peer, ReadOnlySpan<byte> message, bool reliable)
+    public void Send(int peerId, ReadOnlySpan<byte> message, bool reliable)
     {
-        if (!_connections.TryGetValue(peer, out var line) || line.IsClosing) return;
-        var receiver = line.Peer!;
-        var isTooLong = message.Length > MaxFragments * Wire.MaxUnreliableBytes;
-        if (isTooLong || receiver.GetPacketsCountInReliableQueue(ordered: true) > MaxUnconfirmed) _manager.DisconnectPeer(receiver);
+        if (!_connections.TryGetValue(peerId, out var connection) || connection.IsClosing) return;
+        var receiver = connection.Peer!;
+        var isTooLong = message.Length > MaxFragments * Protocol.MaxUnreliableBytes;
+        if (isTooLong || receiver.GetPacketsCountInReliableQueue(ordered: true) > MaxUnconfirmedPackets) _manager.DisconnectPeer(receiver);
         else if (message.Length < LongMessageBytes)
             receiver.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
         else
         {
-            receiver.ResendFixedDelay = LongResendDelay;
-            receiver.SendWithDeliveryEvent(message, DeliveryMethod.ReliableOrdered, line);
+            receiver.ResendFixedDelay = LongResendMilliseconds;
+            receiver.SendWithDeliveryEvent(message, DeliveryMethod.ReliableOrdered, connection);
         }
     }
 
-    public void Close(int peer)
+    public void Close(int peerId)
     {
-        if (!_connections.TryGetValue(peer, out var line) || line.IsClosing) return;
-        line.IsClosing = true;
-        line.ClosedAt = Environment.TickCount64;
-        _closing.Add(line);
-        line.Peer!.SendWithDeliveryEvent(_goodbye, DeliveryMethod.ReliableOrdered, _goodbye);
+        if (!_connections.TryGetValue(peerId, out var connection) || connection.IsClosing) return;
+        connection.IsClosing = true;
+        connection.CloseRequestedAt = Environment.TickCount64;
+        _closingConnections.Add(connection);
+        connection.Peer!.SendWithDeliveryEvent(_goodbyeMessage, DeliveryMethod.ReliableOrdered, _goodbyeMessage);
     }
 
     public void Dispose()
     {
         // Give the last messages a moment to be delivered.
-        while (_closing.Exists(IsLeaving))
+        while (_closingConnections.Exists(IsLeaving))
         {
-            if (_isManual) Update();
+            if (_isUpdatedManually) Update();
             Thread.Sleep(5);
         }
         lock (_startLock)
@@ -190,9 +190,9 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             _manager.Stop();
         }
 
-        static bool IsLeaving(LinkConnection line) =>
-            line.Peer!.ConnectionState == ConnectionState.Connected
-            && Environment.TickCount64 < line.ClosedAt + GoodbyeMilliseconds;
+        static bool IsLeaving(PeerConnection connection) =>
+            connection.Peer!.ConnectionState == ConnectionState.Connected
+            && Environment.TickCount64 < connection.CloseRequestedAt + DisposeTimeoutMilliseconds;
     }
 
     void ILiteNetEventListener.OnConnectionRequest(LiteConnectionRequest request)
@@ -203,16 +203,16 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     void ILiteNetEventListener.OnPeerConnected(LiteNetPeer peer)
     {
-        var line = new LinkConnection(_connectionCount++, peer) { Client = _serverLayer?.OnConnected(peer) };
-        peer.Tag = line;
-        Enqueue(LinkEvent.Opened, line);
+        var connection = new PeerConnection(_connectionCount++, peer) { Client = _serverLayer?.OnConnected(peer) };
+        peer.Tag = connection;
+        Enqueue(LinkEvent.Opened, connection);
     }
 
     void ILiteNetEventListener.OnNetworkReceive(LiteNetPeer peer, NetPacketReader reader, DeliveryMethod method)
     {
         if (reader.AvailableBytes != 1 || reader.PeekByte() != 0)
         {
-            Enqueue(LinkEvent.Message, (LinkConnection)peer.Tag, reader);
+            Enqueue(LinkEvent.Message, (PeerConnection)peer.Tag, reader);
             return;
         }
         reader.Recycle();
@@ -221,18 +221,18 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     void ILiteNetEventListener.OnMessageDelivered(LiteNetPeer peer, object message)
     {
-        if (message == _goodbye) _manager.DisconnectPeer(peer);
-        else peer.ResendFixedDelay = ShortResendDelay;
+        if (message == _goodbyeMessage) _manager.DisconnectPeer(peer);
+        else peer.ResendFixedDelay = ShortResendMilliseconds;
     }
 
     void ILiteNetEventListener.OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info)
     {
-        if (peer.Tag is LinkConnection line)
+        if (peer.Tag is PeerConnection connection)
         {
-            if (line.Client != null) _serverLayer!.OnDisconnected(line.Client);
-            Enqueue(info.Reason == DisconnectReason.Timeout ? LinkEvent.TimedOut : LinkEvent.Closed, line);
+            if (connection.Client != null) _serverLayer!.OnDisconnected(connection.Client);
+            Enqueue(info.Reason == DisconnectReason.Timeout ? LinkEvent.TimedOut : LinkEvent.Closed, connection);
         }
-        else Enqueue(_clientLayer is { IsRefused: true } ? LinkEvent.WrongSecret : LinkEvent.Refused, new(0, null));
+        else Enqueue(_clientLayer is { IsRejected: true } ? LinkEvent.WrongSecret : LinkEvent.Refused, new(0, null));
     }
 
     private void BeginConnecting(string address, int port)
@@ -240,7 +240,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         IPEndPoint server;
         try
         {
-            server = FindServer(address, port).GetAwaiter().GetResult();
+            server = FindServerAddress(address, port).GetAwaiter().GetResult();
         }
         catch (Exception error) when (error is ArgumentException or SocketException)
         {
@@ -250,11 +250,11 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         lock (_startLock)
         {
             if (_isDisposed) return;
-            var own = server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
+            var localAddress = server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
             // Windows Firewall shows a prompt for every program that other machines could reach, so only use the loopback address for a
             // local server.
-            if (IPAddress.IsLoopback(server.Address)) own = server.Address;
-            if (Start(own, port: 0)) _manager.Connect(server, []);
+            if (IPAddress.IsLoopback(server.Address)) localAddress = server.Address;
+            if (Start(localAddress, port: 0)) _manager.Connect(server, []);
             else Enqueue(LinkEvent.Refused, new(0, null));
         }
     }
@@ -263,28 +263,28 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     /// Finds the address of a server. A host name may have several, and a firewall may block some of them, so all are probed and the first
     /// one to answer is used.
     /// </summary>
-    private static async Task<IPEndPoint> FindServer(string name, int port)
+    private static async Task<IPEndPoint> FindServerAddress(string hostName, int port)
     {
-        var all = Array.ConvertAll(await Dns.GetHostAddressesAsync(name), address => new IPEndPoint(address, port));
-        if (all.Length == 1) return all[0];
-        using var end = new CancellationTokenSource(_probeTimeout);
-        await foreach (var greeted in Task.WhenEach(all.Select(server => Probe(server, end.Token))))
+        var addresses = Array.ConvertAll(await Dns.GetHostAddressesAsync(hostName), address => new IPEndPoint(address, port));
+        if (addresses.Length == 1) return addresses[0];
+        using var cancellation = new CancellationTokenSource(_probeTimeout);
+        await foreach (var probe in Task.WhenEach(addresses.Select(server => ProbeServer(server, cancellation.Token))))
         {
-            if (!greeted.IsCompletedSuccessfully) continue;
-            await end.CancelAsync();
-            return await greeted;
+            if (!probe.IsCompletedSuccessfully) continue;
+            await cancellation.CancelAsync();
+            return await probe;
         }
-        return all[0];
+        return addresses[0];
     }
 
-    private static async Task<IPEndPoint> Probe(IPEndPoint server, CancellationToken end)
+    private static async Task<IPEndPoint> ProbeServer(IPEndPoint server, CancellationToken cancellationToken)
     {
         using var socket = new Socket(server.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
-        await socket.ConnectAsync(server, end);
-        var answer = socket.ReceiveAsync(new byte[_knock.Length], end).AsTask();
-        do await socket.SendAsync(_knock, end);
-        while (await Task.WhenAny(answer, Task.Delay(_knockInterval, end)) != answer);
-        await answer;
+        await socket.ConnectAsync(server, cancellationToken);
+        var reply = socket.ReceiveAsync(new byte[_probeMessage.Length], cancellationToken).AsTask();
+        do await socket.SendAsync(_probeMessage, cancellationToken);
+        while (await Task.WhenAny(reply, Task.Delay(_probeInterval, cancellationToken)) != reply);
+        await reply;
         return server;
     }
 
@@ -293,35 +293,35 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         _manager.IPv6Enabled = address.AddressFamily == AddressFamily.InterNetworkV6;
         // The library always opens an IPv4 address too. If only an IPv6 address is wanted, open IPv4 on the loopback address, which other
         // machines can't reach.
-        var four = _manager.IPv6Enabled ? IPAddress.Loopback : address;
-        if (address.Equals(IPAddress.IPv6Any)) four = IPAddress.Any;
-        return _isManual ? _manager.StartInManualMode(four, address, port) : _manager.Start(four, address, port);
+        var ipv4Address = _manager.IPv6Enabled ? IPAddress.Loopback : address;
+        if (address.Equals(IPAddress.IPv6Any)) ipv4Address = IPAddress.Any;
+        return _isUpdatedManually ? _manager.StartInManualMode(ipv4Address, address, port) : _manager.Start(ipv4Address, address, port);
     }
 
     private void Update()
     {
         _manager.PollEvents();
-        var elapsed = Stopwatch.GetElapsedTime(_lastUpdate).TotalMilliseconds;
+        var elapsed = Stopwatch.GetElapsedTime(_lastUpdateTimestamp).TotalMilliseconds;
         if (elapsed < _manager.UpdateTime) return;
-        _lastUpdate = Stopwatch.GetTimestamp();
+        _lastUpdateTimestamp = Stopwatch.GetTimestamp();
         _manager.ManualUpdate((float)elapsed);
     }
 
     /// <summary>Closes connections whose peers don't acknowledge the last message in time.</summary>
-    private void CloseUnresponsive()
+    private void CloseUnresponsivePeers()
     {
-        for (var i = _closing.Count - 1; i >= 0; i--)
+        for (var i = _closingConnections.Count - 1; i >= 0; i--)
         {
-            var line = _closing[i];
-            var isOver = line.Peer!.ConnectionState != ConnectionState.Connected;
-            if (!isOver && Environment.TickCount64 < line.ClosedAt + ClosingMilliseconds) continue;
-            _closing.RemoveAt(i);
-            if (!isOver) _manager.DisconnectPeer(line.Peer);
+            var connection = _closingConnections[i];
+            var isDisconnected = connection.Peer!.ConnectionState != ConnectionState.Connected;
+            if (!isDisconnected && Environment.TickCount64 < connection.CloseRequestedAt + CloseTimeoutMilliseconds) continue;
+            _closingConnections.RemoveAt(i);
+            if (!isDisconnected) _manager.DisconnectPeer(connection.Peer);
         }
     }
 
-    private void Enqueue(LinkEvent what, LinkConnection line, NetPacketReader? reader = null) =>
-        _arrivals.Enqueue(new(what, line, reader, Stopwatch.GetTimestamp()));
+    private void Enqueue(LinkEvent linkEvent, PeerConnection connection, NetPacketReader? reader = null) =>
+        _arrivals.Enqueue(new(linkEvent, connection, reader, Stopwatch.GetTimestamp()));
 
-    private readonly record struct Arrival(LinkEvent What, LinkConnection Connection, NetPacketReader? Reader, long Time);
+    private readonly record struct Arrival(LinkEvent Event, PeerConnection Connection, NetPacketReader? Reader, long Timestamp);
 }

@@ -12,7 +12,7 @@ public sealed partial class UdpNet : INet
     /// </summary>
     static UdpNet()
     {
-        if (OperatingSystem.IsWindows()) _ = TimeBeginPeriod(everyMilliseconds: 1);
+        if (OperatingSystem.IsWindows()) _ = TimeBeginPeriod(milliseconds: 1);
     }
 
     public UdpNet() => NetDebug.Logger ??= new SilentLogger();
@@ -24,17 +24,17 @@ public sealed partial class UdpNet : INet
     /// Whether links run without threads and only work while events are taken from them. This lets one process simulate thousands of
     /// clients.
     /// </summary>
-    internal bool IsManual { get; init; }
+    internal bool IsUpdatedManually { get; init; }
 
     /// <summary>Opens a port; 0 picks a free one.</summary>
     public UdpLink Listen(int port) => UdpLink.Listen(Address, port);
 
-    public ILink Connect(string address, int port, SignIn signIn) => UdpLink.Connect(address, port, signIn, IsManual);
+    public ILink Connect(string address, int port, SignIn signIn) => UdpLink.Connect(address, port, signIn, IsUpdatedManually);
 
     ILink INet.Listen(int port) => Listen(port);
 
     [LibraryImport("winmm", EntryPoint = "timeBeginPeriod")]
-    private static partial uint TimeBeginPeriod(uint everyMilliseconds);
+    private static partial uint TimeBeginPeriod(uint milliseconds);
 
     /// <summary>
     /// Discards the library's log messages. Anybody can send damaged datagrams, which would fill the console with errors.

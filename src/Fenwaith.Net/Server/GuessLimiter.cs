@@ -9,79 +9,79 @@ namespace Fenwaith.Net;
 /// each further one requires a longer wait. During an attack from many addresses, each address has only one free attempt, which is enough
 /// for the owner to sign in.
 /// </summary>
-public sealed class GuessLimiter(TimeProvider time)
+public sealed class GuessLimiter(TimeProvider timeProvider)
 {
     private const int MaxEntries = 100_000;
 
     /// <summary>After this many attempts from all addresses together, each address has only one free attempt.</summary>
-    private const int SharedFreeTries = 40;
+    private const int AttackThreshold = 40;
 
-    private static readonly TimeSpan _forgetAfter = TimeSpan.FromHours(1);
+    private static readonly TimeSpan _attemptLifetime = TimeSpan.FromHours(1);
 
-    private readonly Dictionary<(string About, IPAddress From), (int Count, long Last)> _tries = [];
+    private readonly Dictionary<(string Subject, IPAddress Network), (int Count, long LastTimestamp)> _attempts = [];
     private readonly Lock _lock = new();
 
-    public int FreeTries { get; init; } = 5;
+    public int FreeAttempts { get; init; } = 5;
 
-    /// <summary>The wait after the free attempts. It doubles with each further attempt, up to <see cref="LongestWait"/>.</summary>
+    /// <summary>The wait after the free attempts. It doubles with each further attempt, up to <see cref="MaxWait"/>.</summary>
     public TimeSpan FirstWait { get; init; } = TimeSpan.FromSeconds(3);
-    public TimeSpan LongestWait { get; init; } = TimeSpan.FromMinutes(1);
+    public TimeSpan MaxWait { get; init; } = TimeSpan.FromMinutes(1);
 
     /// <summary>
     /// Whether this address may try now. The attempt counts immediately, so that many simultaneous ones can't bypass the limit.
     /// </summary>
-    public bool MayTry(string about, IPAddress from)
+    public bool TryStartAttempt(string subject, IPAddress address)
     {
-        var now = time.GetTimestamp(); // not the system clock, which may be set back
-        var (here, everywhere) = ((about, GetNetwork(from)), (about, IPAddress.Any));
+        var now = timeProvider.GetTimestamp(); // not the system clock, which may be set back
+        var (networkKey, sharedKey) = ((subject, GetNetwork(address)), (subject, IPAddress.Any));
         lock (_lock)
         {
-            var (count, last) = GetTries(here, now);
-            var (all, _) = GetTries(everywhere, now);
-            var paid = count - (all < SharedFreeTries ? FreeTries : 1);
-            if (paid >= 0 && time.GetElapsedTime(last, now) < WaitAfter(paid)) return false;
-            if (_tries.Count >= MaxEntries) RemoveOldEntries(now);
-            _tries[here] = (count + 1, now);
-            _tries[everywhere] = (all + 1, now);
+            var (count, lastTimestamp) = GetAttempts(networkKey, now);
+            var (sharedCount, _) = GetAttempts(sharedKey, now);
+            var excessAttempts = count - (sharedCount < AttackThreshold ? FreeAttempts : 1);
+            if (excessAttempts >= 0 && timeProvider.GetElapsedTime(lastTimestamp, now) < GetWait(excessAttempts)) return false;
+            if (_attempts.Count >= MaxEntries) RemoveOldEntries(now);
+            _attempts[networkKey] = (count + 1, now);
+            _attempts[sharedKey] = (sharedCount + 1, now);
             return true;
         }
     }
 
-    /// <param name="paid">Attempts beyond the free ones.</param>
-    private TimeSpan WaitAfter(int paid) =>
-        TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, paid), LongestWait.TotalSeconds));
+    /// <param name="excessAttempts">Attempts beyond the free ones.</param>
+    private TimeSpan GetWait(int excessAttempts) =>
+        TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, excessAttempts), MaxWait.TotalSeconds));
 
     /// <summary>Forgets an address's attempts after a successful one.</summary>
-    public void Reset(string about, IPAddress from)
+    public void Reset(string subject, IPAddress address)
     {
         lock (_lock)
         {
-            if (!_tries.Remove((about, GetNetwork(from)), out var here)
-                || !_tries.TryGetValue((about, IPAddress.Any), out var all)) return;
-            _tries[(about, IPAddress.Any)] = all with { Count = all.Count - here.Count };
+            if (!_attempts.Remove((subject, GetNetwork(address)), out var networkAttempts)
+                || !_attempts.TryGetValue((subject, IPAddress.Any), out var sharedAttempts)) return;
+            _attempts[(subject, IPAddress.Any)] = sharedAttempts with { Count = sharedAttempts.Count - networkAttempts.Count };
         }
     }
 
     /// <summary>
     /// The part of an address that belongs to one customer. With IPv6 that is usually a whole /64, so only the first 64 bits count.
     /// </summary>
-    public static IPAddress GetNetwork(IPAddress from)
+    public static IPAddress GetNetwork(IPAddress ipAddress)
     {
-        if (from.AddressFamily != AddressFamily.InterNetworkV6) return from;
-        if (from.IsIPv4MappedToIPv6) return from.MapToIPv4();
-        var address = from.GetAddressBytes();
-        address.AsSpan(address.Length / 2).Clear();
-        return new(address);
+        if (ipAddress.AddressFamily != AddressFamily.InterNetworkV6) return ipAddress;
+        if (ipAddress.IsIPv4MappedToIPv6) return ipAddress.MapToIPv4();
+        var networkBytes = ipAddress.GetAddressBytes();
+        networkBytes.AsSpan(networkBytes.Length / 2).Clear();
+        return new(networkBytes);
     }
 
-    private (int Count, long Last) GetTries((string, IPAddress) key, long now) =>
-        _tries.TryGetValue(key, out var known) && time.GetElapsedTime(known.Last, now) <= _forgetAfter
-            ? known : default;
+    private (int Count, long LastTimestamp) GetAttempts((string, IPAddress) key, long now) =>
+        _attempts.TryGetValue(key, out var attempts) && timeProvider.GetElapsedTime(attempts.LastTimestamp, now) <= _attemptLifetime
+            ? attempts : default;
 
     private void RemoveOldEntries(long now)
     {
-        foreach (var (key, (_, last)) in _tries)
-            if (time.GetElapsedTime(last, now) > _forgetAfter) _tries.Remove(key);
-        if (_tries.Count >= MaxEntries) _tries.Clear(); // an attack from this many addresses can't be stopped anyway
+        foreach (var (key, (_, lastTimestamp)) in _attempts)
+            if (timeProvider.GetElapsedTime(lastTimestamp, now) > _attemptLifetime) _attempts.Remove(key);
+        if (_attempts.Count >= MaxEntries) _attempts.Clear(); // an attack from this many addresses can't be stopped anyway
     }
 }

@@ -19,13 +19,13 @@ public interface IAccounts
     /// <summary>
     /// Returns the logins that were revoked since the last call. Older ones may be included too. Clients that use them are disconnected.
     /// </summary>
-    ValueTask<IReadOnlySet<string>> GetEndedLogins();
+    ValueTask<IReadOnlySet<string>> GetRevokedLogins();
 
     /// <summary>Returns the player's side in the clan war of that room; null on servers without clans.</summary>
-    ValueTask<WarPlace?> GetWarPlace(string user, string room) => ValueTask.FromResult<WarPlace?>(null);
+    ValueTask<WarAssignment?> GetWarAssignment(string user, string room) => ValueTask.FromResult<WarAssignment?>(null);
 }
 
 /// <summary>A player's side in a clan war, and the seconds until the war begins.</summary>
 /// <param name="Side">1 for the clan that declared the war, 2 for the other clan, 0 if neither clan has chosen the player.</param>
 /// <param name="SecondsToWar">The seconds until the war begins; negative once it has begun.</param>
-public readonly record struct WarPlace(int Side, double SecondsToWar);
+public readonly record struct WarAssignment(int Side, double SecondsToWar);

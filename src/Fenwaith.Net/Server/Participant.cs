@@ -3,12 +3,12 @@ namespace Fenwaith.Net;
 /// <summary>A player or bot on the starting list of a battle.</summary>
 /// <param name="Number">The participant's number, starting at 1. The keys of their vehicle's properties begin with it.</param>
 /// <param name="User">The user whose client adds the vehicle: the participant, or the player who drives a bot.</param>
-/// <param name="Actor">That user's id in the room when the battle began.</param>
-internal sealed record Participant(int Number, string User, int Actor, bool IsBot, bool IsTeamA, int Tier)
+/// <param name="PlayerId">That user's id in the room when the battle began.</param>
+internal sealed record Participant(int Number, string User, int PlayerId, bool IsBot, bool IsTeamA, int Tier)
 {
     // Cached, because every hit writes these properties.
-    public string HitPointsKey { get; } = RoomKeys.ForVehicle(Number, RoomKeys.HitPoints);
-    public string DamageKey { get; } = RoomKeys.ForVehicle(Number, RoomKeys.Damage);
+    public string HitPointsKey { get; } = RoomKeys.GetVehicleKey(Number, RoomKeys.HitPoints);
+    public string DamageKey { get; } = RoomKeys.GetVehicleKey(Number, RoomKeys.Damage);
 
     /// <summary>The participant's vehicle; null until they have loaded the map.</summary>
     public RoomObject? Vehicle { get; set; }
@@ -17,13 +17,13 @@ internal sealed record Participant(int Number, string User, int Actor, bool IsBo
     public bool IsAlive => HitPoints > 0;
 
     /// <summary>Who hit the vehicle last, and when.</summary>
-    public (Participant? By, double At) LastHit { get; set; }
+    public (Participant? Shooter, double Time) LastHit { get; set; }
 
     /// <summary>
     /// Rate limit for damage: the time until which even the best weapons would have to fire for all the damage that the participant has
     /// reported so far. Used to reject impossible hits.
     /// </summary>
-    public double FiringUntil { get; set; } = double.NegativeInfinity;
+    public double FiringTimeUsedUntil { get; set; } = double.NegativeInfinity;
 
     /// <summary>The total damage that this participant has dealt, in hit points.</summary>
     public int Damage { get; set; }

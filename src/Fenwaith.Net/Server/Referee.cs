@@ -18,19 +18,19 @@ internal sealed partial class Referee(ServerRoom room)
 
     /// <summary>Whether this is a clan war, whose sides and vehicles the clans have agreed on.</summary>
     public bool IsWar => room.Properties.GetValueOrDefault(RoomKeys.IsWar).Int == 1;
-    private BattleLevel Level => field ??= BattleLevel.Of(IsWar ? -1 : room.Properties.GetValueOrDefault(RoomKeys.Level).Int);
+    private BattleLevel Level => field ??= BattleLevel.GetById(IsWar ? -1 : room.Properties.GetValueOrDefault(RoomKeys.Level).Int);
 
-    public bool IsOnList(string user) => Array.Exists(_participants, seat => seat.User == user);
+    public bool IsOnList(string user) => Array.Exists(_participants, participant => participant.User == user);
 
     /// <summary>Whether a battle's room may be created with these properties.</summary>
     public static bool MayCreate(Dictionary<string, Value> properties)
     {
         foreach (var (key, value) in properties)
         {
-            if (RoomKeys.Find(key, out _) is not { Writer: KeyWriter.Maker or KeyWriter.Waiting } row
-                || !row.IsValid(value)) return false;
+            if (RoomKeys.Find(key, out _) is not { Writer: AllowedWriter.RoomCreator or AllowedWriter.WaitingClient } rule
+                || !rule.IsValid(value)) return false;
             var isEmpty = value is { Int: 0, Double: 0, Text: "" };
-            if (!isEmpty && row is { Writer: KeyWriter.Waiting, Name: not RoomKeys.IsClosed }) return false;
+            if (!isEmpty && rule is { Writer: AllowedWriter.WaitingClient, Name: not RoomKeys.IsReserved }) return false;
         }
         return true;
     }
@@ -40,53 +40,53 @@ internal sealed partial class Referee(ServerRoom room)
     /// </summary>
     public static void ClampTimes(Dictionary<string, Value> changes, double now)
     {
-        if (changes.TryGetValue(RoomKeys.BotsComeAt, out var bots))
-            changes[RoomKeys.BotsComeAt] = Math.Clamp(bots.Double, now, now + BattleStart.SecondsToBots);
-        if (changes.TryGetValue(RoomKeys.StartsAt, out var start))
-            changes[RoomKeys.StartsAt] = Math.Clamp(start.Double, now + MinCountdownSeconds, now + RoomKeys.SecondsToStart);
+        if (changes.TryGetValue(RoomKeys.BotsJoinAt, out var botTime))
+            changes[RoomKeys.BotsJoinAt] = Math.Clamp(botTime.Double, now, now + BattleStart.BotDelaySeconds);
+        if (changes.TryGetValue(RoomKeys.StartsAt, out var startTime))
+            changes[RoomKeys.StartsAt] = Math.Clamp(startTime.Double, now + MinCountdownSeconds, now + RoomKeys.CountdownSeconds);
     }
 
     /// <summary>
     /// Whether a client may write all of these properties. If they contain a starting list, the method also adds which client creates which
     /// vehicle.
     /// </summary>
-    public bool MayWrite(Session writer, Dictionary<string, Value> changes, double now)
+    public bool MayWrite(ClientSession writer, Dictionary<string, Value> changes, double now)
     {
-        var list = HasBegun ? "" : changes.GetValueOrDefault(RoomKeys.StartingList).Text;
-        var isStart = list != "";
+        var startingList = HasBegun ? "" : changes.GetValueOrDefault(RoomKeys.StartingList).Text;
+        var isBattleStart = startingList != "";
         // A user may be in the room twice under the same name, but only gets one place in the battle.
-        if (isStart)
-            changes[RoomKeys.StartingList] = list = string.Join(Separator.Line, list.Split(Separator.Line).Distinct());
-        _nextParticipants = isStart ? FindParticipants(writer, list, now) : [];
-        if (isStart && _nextParticipants.Length == 0) return false;
+        if (isBattleStart)
+            changes[RoomKeys.StartingList] = startingList = string.Join(Separator.Line, startingList.Split(Separator.Line).Distinct());
+        _nextParticipants = isBattleStart ? FindParticipants(writer, startingList, now) : [];
+        if (isBattleStart && _nextParticipants.Length == 0) return false;
         foreach (var (key, value) in changes)
         {
-            if (RoomKeys.Find(key, out var vehicle) is not { } row || !row.IsValid(value)) return false;
-            if (row.Later == KeyChange.WriteOnce && HasOtherValue(key, value)) return false;
-            var may = row.Writer switch
+            if (RoomKeys.Find(key, out var vehicleNumber) is not { } rule || !rule.IsValid(value)) return false;
+            if (rule.Mutability == Mutability.WriteOnce && HasOtherValue(key, value)) return false;
+            var isAllowed = rule.Writer switch
             {
-                KeyWriter.Waiting => !HasBegun && MayWriteBeforeBattle(writer, row.Name, key, value, changes, now),
-                KeyWriter.Fighter when isStart => IsInitialValue(row.Name, value),
-                KeyWriter.Fighter => IsOnList(writer.User!) && MayWriteInBattle(writer, row.Name, value, changes, now),
-                KeyWriter.Driver when row.Name == RoomKeys.Rest =>
-                    MayWriteWreckPosition(writer, FindParticipant(vehicle)),
-                KeyWriter.Driver when IsDriver(writer, FindParticipant(vehicle)) => true,
-                KeyWriter.Driver when row.Name == RoomKeys.Burns && value.Text == RoomKeys.Yes =>
-                    MaySetOnFire(writer, FindParticipant(vehicle), now),
+                AllowedWriter.WaitingClient => !HasBegun && MayWriteBeforeBattle(writer, rule.Name, key, value, changes, now),
+                AllowedWriter.Participant when isBattleStart => IsInitialValue(rule.Name, value),
+                AllowedWriter.Participant => IsOnList(writer.User!) && MayWriteInBattle(writer, rule.Name, value, changes, now),
+                AllowedWriter.Driver when rule.Name == RoomKeys.WreckPosition =>
+                    MayWriteWreckPosition(writer, FindParticipant(vehicleNumber)),
+                AllowedWriter.Driver when IsDriver(writer, FindParticipant(vehicleNumber)) => true,
+                AllowedWriter.Driver when rule.Name == RoomKeys.IsBurning && value.Text == RoomKeys.Yes =>
+                    MaySetOnFire(writer, FindParticipant(vehicleNumber), now),
                 _ => false,
             };
-            if (!may) return false;
+            if (!isAllowed) return false;
         }
-        if (isStart && !_initialKeys.All(changes.ContainsKey)) return false;
-        foreach (var seat in _nextParticipants)
-            changes[RoomKeys.ForVehicle(seat.Number, RoomKeys.SpawnedBy)] = seat.Actor;
+        if (isBattleStart && !_initialKeys.All(changes.ContainsKey)) return false;
+        foreach (var participant in _nextParticipants)
+            changes[RoomKeys.GetVehicleKey(participant.Number, RoomKeys.SpawnedBy)] = participant.PlayerId;
         return true;
     }
 
     /// <summary>Whether the property already has a different value. An empty text counts as no value.</summary>
     private bool HasOtherValue(string key, Value value) =>
-        room.Properties.TryGetValue(key, out var held) && held != value
-            && held is not { Kind: ValueKind.Text, Text: "" };
+        room.Properties.TryGetValue(key, out var currentValue) && currentValue != value
+            && currentValue is not { Kind: ValueKind.Text, Text: "" };
 
     /// <summary>Updates the battle after these room properties have changed.</summary>
     /// <returns>Other properties that changed as a result; null if there are none.</returns>
@@ -98,13 +98,13 @@ internal sealed partial class Referee(ServerRoom room)
             _beganAt = now;
             _nextParticipants = [];
         }
-        _hasBeenClosed |= changes.GetValueOrDefault(RoomKeys.IsClosed).Int != 0;
+        _havePlacesBeenReserved |= changes.GetValueOrDefault(RoomKeys.IsReserved).Int != 0;
         return ApplyReportedDamage(changes, now);
     }
 
     private Participant? FindParticipant(int number) => number > 0 && number <= _participants.Length ? _participants[number - 1] : null;
 
     /// <summary>Whether the client drives the vehicle, or created it and may therefore take it back at any time.</summary>
-    private static bool IsDriver(Session session, Participant? seat) =>
-        seat?.Vehicle is { } vehicle && (vehicle.Owner == session.Actor || vehicle.Creator == session.User);
+    private static bool IsDriver(ClientSession session, Participant? participant) =>
+        participant?.Vehicle is { } vehicle && (vehicle.Owner == session.PlayerId || vehicle.Creator == session.User);
 }

@@ -1,18 +1,18 @@
 namespace Fenwaith.Net;
 
 /// <summary>The server's record of a networked object.</summary>
-internal sealed class RoomObject(int view, string maker, byte[] announcement)
+internal sealed class RoomObject(int viewId, string creator, byte[] creationData)
 {
     private byte[] _state = [];
     private int _stateLength;
 
-    public int ViewId => view;
+    public int ViewId => viewId;
 
     /// <summary>The user who created the object and may take it back.</summary>
-    public string Creator => maker;
+    public string Creator => creator;
 
     /// <summary>The template's path, position, rotation and data, as received from the creator.</summary>
-    public byte[] CreationData => announcement;
+    public byte[] CreationData => creationData;
 
     /// <summary>The participant whose vehicle this object is; null outside battles.</summary>
     public Participant? Participant { get; set; }
@@ -21,7 +21,7 @@ internal sealed class RoomObject(int view, string maker, byte[] announcement)
     public int Owner { get; set; }
 
     /// <summary>The previous driver, and when they stopped driving the object.</summary>
-    public (int Actor, double Until) PreviousOwner { get; set; }
+    public (int PlayerId, double LostAt) PreviousOwner { get; set; }
 
     /// <summary>Whether the room's master may take over the object while its creator is away.</summary>
     public bool AllowsTakeover { get; set; }

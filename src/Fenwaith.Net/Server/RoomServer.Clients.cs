@@ -6,51 +6,51 @@ namespace Fenwaith.Net;
 /// <summary>The clients' sign-in, names and pings.</summary>
 public sealed partial class RoomServer
 {
-    private const int ShortText = 64, SignInFields = 8, MaxPlayerConnections = 3;
-    private const double SecondsBetweenChecks = 2, FrozenSeconds = 10;
+    private const int MaxShortTextBytes = 64, MaxSignInFields = 8, MaxPlayerConnections = 3;
+    private const double CheckIntervalSeconds = 2, FrozenClientSeconds = 10;
 
     private const string AccountLoadError = "has an account that couldn't be loaded: ";
 
-    private Task<IReadOnlySet<string>>? _endedLogins;
-    private double _nextLoginCheck, _nextClientCheck;
+    private Task<IReadOnlySet<string>>? _revokedLogins;
+    private double _nextLoginCheckTime, _nextClientCheckTime;
 
-    private bool HandlePing(Session session, ref WireReader reader)
+    private bool HandlePing(ClientSession session, ref WireReader reader)
     {
-        var sent = reader.Double();
+        var clientTime = reader.Double();
         if (reader.HasFailed) return false;
-        var pong = BeginRecord(RecordKind.Pong);
-        pong.Double(sent);
-        pong.Double(_now);
-        _link.Send(session.Peer, pong.Written, reliable: false);
-        Charge(Wire.MaxUnreliableBytes); // the reply takes a datagram of its own
+        var record = BeginRecord(RecordKind.Pong);
+        record.Double(clientTime);
+        record.Double(_now);
+        _link.Send(session.PeerId, record.Written, reliable: false);
+        ChargeTraffic(Protocol.MaxUnreliableBytes); // the reply takes a datagram of its own
         return true;
     }
 
-    private bool HandleHello(Session session, ref WireReader reader)
+    private bool HandleHello(ClientSession session, ref WireReader reader)
     {
         var protocol = reader.Int();
-        if (protocol != Wire.ProtocolVersion && !reader.HasFailed)
+        if (protocol != Protocol.ProtocolVersion && !reader.HasFailed)
         {
-            Refuse(session, LossCause.WrongProtocol);
+            RejectClient(session, ConnectionError.WrongProtocol);
             return true;
         }
-        var version = reader.Text(ShortText);
-        reader.Text(ShortText); // the region isn't used
-        var name = reader.Text(Wire.MaxNameBytes);
+        var version = reader.Text(MaxShortTextBytes);
+        reader.Text(MaxShortTextBytes); // the region isn't used
+        var name = reader.Text(Protocol.MaxNameBytes);
         var values = new Dictionary<string, string>();
         var count = reader.Byte();
-        if (count > SignInFields) return false;
-        for (; count > 0; count--) values[reader.Text(ShortText)] = reader.Text(Wire.MaxNameBytes);
-        var previous = reader.Long();
+        if (count > MaxSignInFields) return false;
+        for (; count > 0; count--) values[reader.Text(MaxShortTextBytes)] = reader.Text(Protocol.MaxNameBytes);
+        var previousConnectionId = reader.Long();
         if (reader.HasFailed) return false;
 
         session.Version = version;
         session.Name = name;
-        session.PreviousConnection = previous;
-        session.Connection = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) | 1;
-        _connections[session.Connection] = session;
-        var answer = session.IsHost ? Task.FromResult<string?>(session.Login) : CheckSignIn(SignIn.FromValues(session.Login, values));
-        _signInChecks.Add((session, answer));
+        session.PreviousConnectionId = previousConnectionId;
+        session.ConnectionId = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) | 1;
+        _sessionsByConnectionId[session.ConnectionId] = session;
+        var result = session.IsBotHost ? Task.FromResult<string?>(session.Login) : CheckSignIn(SignIn.FromValues(session.Login, values));
+        _signInChecks.Add((session, result));
         return true;
     }
 
@@ -60,14 +60,14 @@ public sealed partial class RoomServer
     /// <summary>Finds the secret of a login. All bot hosts share one key, but each has its own name.</summary>
     private async ValueTask<byte[]?> FindSecret(string login)
     {
-        if (SignIn.IsHost(login)) return _settings.HostKey == "" ? null : SignIn.GetSecret(_settings.HostKey);
+        if (SignIn.IsBotHost(login)) return _settings.HostKey == "" ? null : SignIn.GetBotHostSecret(_settings.HostKey);
         try
         {
             return await _settings.Accounts.FindSecret(login);
         }
         catch (Exception error)
         {
-            _log.Write(_now, client: null, AccountLoadError, error.Message);
+            _log.Write(_now, clientNumber: null, AccountLoadError, error.Message);
             return null;
         }
     }
@@ -76,15 +76,15 @@ public sealed partial class RoomServer
     {
         for (var i = 0; i < _signInChecks.Count; i++)
         {
-            var (session, answer) = _signInChecks[i];
-            if (!answer.IsCompleted) continue;
+            var (session, result) = _signInChecks[i];
+            if (!result.IsCompleted) continue;
             _signInChecks.RemoveAt(i--);
-            if (answer.IsFaulted)
+            if (result.IsFaulted)
             {
-                var error = answer.Exception.GetBaseException();
-                _log.Write(_now, session.Peer, "has an account that couldn't be checked: ", error.Message);
+                var error = result.Exception.GetBaseException();
+                _log.Write(_now, session.PeerId, "has an account that couldn't be checked: ", error.Message);
             }
-            if (IsConnected(session)) Admit(session, answer.IsCompletedSuccessfully ? answer.Result : null);
+            if (IsConnected(session)) AdmitClient(session, result.IsCompletedSuccessfully ? result.Result : null);
         }
     }
 
@@ -92,29 +92,29 @@ public sealed partial class RoomServer
     /// Disconnects players who have signed in on another device, changed their password or been banned. Another server may have changed the
     /// accounts, so they are checked regularly.
     /// </summary>
-    private void KickEndedLogins()
+    private void KickRevokedLogins()
     {
-        if (_endedLogins is { IsCompleted: true } answer)
+        if (_revokedLogins is { IsCompleted: true } result)
         {
-            _endedLogins = null;
-            if (answer.IsFaulted) _log.Write(_now, client: null, AccountLoadError, answer.Exception.GetBaseException().Message);
-            else if (answer.Result is { Count: > 0 } ended)
+            _revokedLogins = null;
+            if (result.IsFaulted) _log.Write(_now, clientNumber: null, AccountLoadError, result.Exception.GetBaseException().Message);
+            else if (result.Result is { Count: > 0 } revokedLogins)
             {
-                var theirs = _sessions.Values.Where(session => ended.Contains(session.Login)).ToArray();
-                foreach (var session in theirs) Refuse(session, LossCause.SignInRefused);
+                var revokedSessions = _sessions.Values.Where(session => revokedLogins.Contains(session.Login)).ToArray();
+                foreach (var session in revokedSessions) RejectClient(session, ConnectionError.SignInRefused);
             }
         }
-        if (_endedLogins != null || _now < _nextLoginCheck) return;
-        _nextLoginCheck = _now + SecondsBetweenChecks;
-        _endedLogins = Look();
+        if (_revokedLogins != null || _now < _nextLoginCheckTime) return;
+        _nextLoginCheckTime = _now + CheckIntervalSeconds;
+        _revokedLogins = GetRevokedLogins();
 
-        async Task<IReadOnlySet<string>> Look() => await _settings.Accounts.GetEndedLogins();
+        async Task<IReadOnlySet<string>> GetRevokedLogins() => await _settings.Accounts.GetRevokedLogins();
     }
 
     private void CheckClients()
     {
-        if (_now < _nextClientCheck) return;
-        _nextClientCheck = _now + SecondsBetweenChecks;
+        if (_now < _nextClientCheckTime) return;
+        _nextClientCheckTime = _now + CheckIntervalSeconds;
         UpdateOnlineUsers();
         ReassignFrozenBots();
     }
@@ -125,35 +125,35 @@ public sealed partial class RoomServer
     /// </summary>
     private void ReassignFrozenBots()
     {
-        foreach (var sleeper in _sessions.Values)
+        foreach (var frozenClient in _sessions.Values)
         {
-            if (IsAwake(sleeper) || sleeper.Room is not { } room || room.Members.Find(IsAwake) is not { } heir)
+            if (IsResponsive(frozenClient) || frozenClient.Room is not { } room || room.Members.Find(IsResponsive) is not { } newOwner)
                 continue;
-            foreach (var made in room.Objects.Values)
+            foreach (var roomObject in room.Objects.Values)
             {
-                if (made.Owner == sleeper.Actor && made is { AllowsTakeover: true, Participant.IsAlive: true })
-                    TransferOwnership(room, made, heir);
+                if (roomObject.Owner == frozenClient.PlayerId && roomObject is { AllowsTakeover: true, Participant.IsAlive: true })
+                    TransferOwnership(room, roomObject, newOwner);
             }
         }
 
-        bool IsAwake(Session session) => _now < session.LastMessageAt + FrozenSeconds;
+        bool IsResponsive(ClientSession session) => _now < session.LastMessageAt + FrozenClientSeconds;
     }
 
-    private void Admit(Session session, string? user)
+    private void AdmitClient(ClientSession session, string? user)
     {
         session.User = user;
         if (user == null || !IsNameAllowed(session, session.Name))
         {
-            var why = user == null ? "its sign-in is invalid" : "its name doesn't match its account";
-            _log.Write(_now, session.Peer, $"was rejected: {why}.");
-            Refuse(session, LossCause.SignInRefused);
+            var reason = user == null ? "its sign-in is invalid" : "its name doesn't match its account";
+            _log.Write(_now, session.PeerId, $"was rejected: {reason}.");
+            RejectClient(session, ConnectionError.SignInRefused);
             return;
         }
-        if (!session.IsHost) LimitConnections(session);
+        if (!session.IsBotHost) LimitConnections(session);
         OnSignedIn(session);
-        var welcome = BeginRecord(RecordKind.Welcome);
-        welcome.Long(session.Connection);
-        welcome.Double(_now);
+        var record = BeginRecord(RecordKind.Welcome);
+        record.Long(session.ConnectionId);
+        record.Double(_now);
         Send(session);
     }
 
@@ -161,15 +161,15 @@ public sealed partial class RoomServer
     /// Limits the number of connections per player, who could otherwise fill the server. The oldest one is closed, because it may already
     /// be dead. The connection that the new one replaces doesn't count, because the player needs it to get their place in a room back.
     /// </summary>
-    private void LimitConnections(Session newest)
+    private void LimitConnections(ClientSession newSession)
     {
-        var others = _sessions.Values.Where(IsOther).ToList();
-        if (others.Count >= MaxPlayerConnections)
-            Refuse(others.MinBy(static session => session.ConnectedAt)!, LossCause.TurnedOut);
+        var otherSessions = _sessions.Values.Where(IsOtherConnection).ToList();
+        if (otherSessions.Count >= MaxPlayerConnections)
+            RejectClient(otherSessions.MinBy(static session => session.ConnectedAt)!, ConnectionError.TurnedOut);
 
-        bool IsOther(Session session) =>
-            session.User == newest.User && session != newest && !session.IsHost
-            && session.Connection != newest.PreviousConnection;
+        bool IsOtherConnection(ClientSession session) =>
+            session.User == newSession.User && session != newSession && !session.IsBotHost
+            && session.ConnectionId != newSession.PreviousConnectionId;
     }
 
     /// <summary>
@@ -177,32 +177,32 @@ public sealed partial class RoomServer
     /// have a negative platoon number, which marks their vehicle as a bot. The name must already be clean, because starting lists contain it
     /// in that form. In a clan war, it must also match the player's side.
     /// </summary>
-    private static bool IsNameAllowed(Session session, string name) =>
+    private static bool IsNameAllowed(ClientSession session, string name) =>
         PlayerNames.Clean(name) == name
-        && (session.IsHost || PlayerNames.NickOf(name) == session.User && PlayerNames.TeamOf(name) >= 0)
-        && (session.Side == 0 || !PlayerNames.IsRecord(name) || PlayerNames.TeamOf(name) == session.Side);
+        && (session.IsBotHost || PlayerNames.GetNick(name) == session.User && PlayerNames.GetTeam(name) >= 0)
+        && (session.Side == 0 || !PlayerNames.IsRecord(name) || PlayerNames.GetTeam(name) == session.Side);
 
-    private bool HandleSetName(Session session, ref WireReader reader)
+    private bool HandleSetName(ClientSession session, ref WireReader reader)
     {
-        var name = reader.Text(Wire.MaxNameBytes);
+        var name = reader.Text(Protocol.MaxNameBytes);
         if (reader.HasFailed) return false;
         if (!IsNameAllowed(session, name))
         {
-            _log.Write(_now, session.Peer, "can't change its name: the new one doesn't match its account or its side.");
+            _log.Write(_now, session.PeerId, "can't change its name: the new one doesn't match its account or its side.");
             return true;
         }
         session.Name = name;
-        if (session.Room is null or { Name: Wire.LobbyRoom }) return true;
+        if (session.Room is null or { Name: Protocol.LobbyRoom }) return true;
         session.CountNameChange();
-        var change = BeginRecord(RecordKind.NameChanged);
-        change.Int(session.Actor);
-        change.Text(name);
+        var record = BeginRecord(RecordKind.NameChanged);
+        record.Int(session.PlayerId);
+        record.Text(name);
         SendToRoom(session.Room);
-        CallBotsIfComplete(session.Room);
+        CallBotsIfAllPresent(session.Room);
         return true;
     }
 
-    private bool HandleBye(Session session)
+    private bool HandleBye(ClientSession session)
     {
         Close(session);
         return true;

@@ -13,59 +13,59 @@ public sealed partial class RoomServer
     private const int MenuBytesPerSecond = 8 * 1024 * 1024;
 
     /// <summary>Seconds by which each byte of a remote call moves it back in the queue. Honest calls are short.</summary>
-    private const double SecondsPerByte = 0.05;
+    private const double QueueDelayPerByte = 0.05;
 
     /// <summary>The queued remote calls, at most one per caller, in the order in which they will be sent.</summary>
-    private readonly PriorityQueue<(Session Caller, byte[] Call), double> _menuCalls = new();
+    private readonly PriorityQueue<(ClientSession Caller, byte[] Call), double> _menuCalls = new();
 
-    private double _nextMenuCall;
+    private double _nextMenuCallTime;
 
     /// <summary>
     /// How long events in a crowded room are collected before they are sent together. In such a room, clients join, leave and make calls
     /// all the time, and a separate datagram for each event would overload slow connections. In smaller rooms, events are sent immediately.
     /// </summary>
     private const double CrowdBatchSeconds = 0.1;
-    private const int CrowdSize = 100;
+    private const int MaxUncrowdedMembers = 100;
 
-    private double _nextCrowdBatch;
+    private double _nextCrowdBatchTime;
 
     /// <summary>
     /// Minimum interval between calls that announce new messages in the public chat of a crowded room. Clients fetch all new messages at
     /// once, at most twice a second, so one call is enough for all messages of that time.
     /// </summary>
-    private const double SecondsBetweenChatCalls = 0.5;
+    private const double ChatCallIntervalSeconds = 0.5;
 
-    private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Wire.ChatLineCall);
+    private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Protocol.ChatLineCall);
 
     /// <summary>
     /// The pending call about new chat messages in each menu room, with the player in whose name it is sent. Clients ignore calls from
     /// players they have blocked, so it shouldn't always be the same player. If only one player has written, that player doesn't get the
     /// call: a client that finds no new messages waits longer before it looks again.
     /// </summary>
-    private readonly Dictionary<ServerRoom, (Session Caller, byte[] Call, Session? OnlyOne)> _chatCalls = [];
-    private double _nextChatCall;
+    private readonly Dictionary<ServerRoom, (ClientSession Caller, byte[] Call, ClientSession? OnlyWriter)> _chatCalls = [];
+    private double _nextChatCallTime;
 
     /// <summary>
     /// The name that others in the room see. In the menu it is only the nick, without the vehicle, so that nobody can flood thousands of
     /// players with name changes.
     /// </summary>
-    private static string GetVisibleName(ServerRoom room, Session session) =>
-        room.Name == Wire.LobbyRoom ? PlayerNames.NickOf(session.Name) : session.Name;
+    private static string GetVisibleName(ServerRoom room, ClientSession session) =>
+        room.Name == Protocol.LobbyRoom ? PlayerNames.GetNick(session.Name) : session.Name;
 
-    private static bool IsInCrowd(Session session) => session.Room is { Members.Count: > CrowdSize };
+    private static bool IsInCrowd(ClientSession session) => session.Room is { Members.Count: > MaxUncrowdedMembers };
 
     /// <summary>Sends or queues the current record as a call to everybody in the menu.</summary>
-    private void SendMenuCalls(Session caller)
+    private void SendMenuCalls(ClientSession caller)
     {
-        if (_record.Length > Wire.MaxUnreliableBytes) return; // no honest call is this long
-        var call = _record.Written.ToArray();
+        if (_currentRecord.Length > Protocol.MaxUnreliableBytes) return; // no honest call is this long
+        var call = _currentRecord.Written.ToArray();
         if (IsInCrowd(caller) && call.AsSpan().IndexOf(_chatLineCall) >= 0)
         {
-            if (!_chatCalls.TryGetValue(caller.Room!, out var line)) line = (caller, call, caller);
-            else if (GetCallOrder(caller, call) < GetCallOrder(line.Caller, line.Call))
-                (line.Caller, line.Call) = (caller, call);
-            if (line.OnlyOne != caller) line.OnlyOne = null;
-            _chatCalls[caller.Room!] = line;
+            if (!_chatCalls.TryGetValue(caller.Room!, out var pendingCall)) pendingCall = (caller, call, caller);
+            else if (GetCallOrder(caller, call) < GetCallOrder(pendingCall.Caller, pendingCall.Call))
+                (pendingCall.Caller, pendingCall.Call) = (caller, call);
+            if (pendingCall.OnlyWriter != caller) pendingCall.OnlyWriter = null;
+            _chatCalls[caller.Room!] = pendingCall;
         }
         else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = _now; // the queued call also makes clients fetch what this one announces
         else
@@ -78,23 +78,23 @@ public sealed partial class RoomServer
 
     private void SendMenuCalls()
     {
-        if (_now >= _nextChatCall && _chatCalls.Count > 0)
+        if (_now >= _nextChatCallTime && _chatCalls.Count > 0)
         {
-            _nextChatCall = _now + SecondsBetweenChatCalls;
-            foreach (var (menu, (caller, call, onlyOne)) in _chatCalls)
-                SendMenuCall(menu, caller, call, except: onlyOne);
+            _nextChatCallTime = _now + ChatCallIntervalSeconds;
+            foreach (var (menuRoom, (caller, call, onlyWriter)) in _chatCalls)
+                SendMenuCall(menuRoom, caller, call, excludedClient: onlyWriter);
             _chatCalls.Clear();
         }
-        while (_now >= _nextMenuCall && _menuCalls.TryDequeue(out var next, out var turn))
+        while (_now >= _nextMenuCallTime && _menuCalls.TryDequeue(out var nextCall, out var queuedOrder))
         {
-            var (caller, call) = next;
-            if (GetCallOrder(caller, call) > turn) // the caller has made another call in the meantime, so others go first
+            var (caller, call) = nextCall;
+            if (GetCallOrder(caller, call) > queuedOrder) // the caller has made another call in the meantime, so others go first
             {
-                _menuCalls.Enqueue(next, GetCallOrder(caller, call));
+                _menuCalls.Enqueue(nextCall, GetCallOrder(caller, call));
                 continue;
             }
             caller.HasQueuedMenuCall = false;
-            if (caller.Room is { Name: Wire.LobbyRoom } menu) SendMenuCall(menu, caller, call, except: caller);
+            if (caller.Room is { Name: Protocol.LobbyRoom } menuRoom) SendMenuCall(menuRoom, caller, call, excludedClient: caller);
         }
     }
 
@@ -102,22 +102,22 @@ public sealed partial class RoomServer
     /// Sends the pending call about chat messages before its caller leaves, because clients ignore calls from players who have left. The
     /// call may announce other players' messages too.
     /// </summary>
-    private void SendPendingChatCall(ServerRoom menu, Session leaver)
+    private void SendPendingChatCall(ServerRoom menuRoom, ClientSession leavingClient)
     {
-        if (!_chatCalls.TryGetValue(menu, out var line) || line.Caller != leaver) return;
-        _chatCalls.Remove(menu);
-        SendMenuCall(menu, leaver, line.Call, except: line.OnlyOne);
+        if (!_chatCalls.TryGetValue(menuRoom, out var pendingCall) || pendingCall.Caller != leavingClient) return;
+        _chatCalls.Remove(menuRoom);
+        SendMenuCall(menuRoom, leavingClient, pendingCall.Call, excludedClient: pendingCall.OnlyWriter);
     }
 
-    private void SendMenuCall(ServerRoom menu, Session caller, byte[] call, Session? except)
+    private void SendMenuCall(ServerRoom menuRoom, ClientSession caller, byte[] call, ClientSession? excludedClient)
     {
         caller.LastMenuCallAt = _now;
-        var seconds = menu.Members.Count * (double)(RecordCost + call.Length) / MenuBytesPerSecond;
-        _nextMenuCall = Math.Max(_nextMenuCall, _now - 1) + seconds; // allow a burst after a quiet second
-        _record.Clear();
-        _record.Raw(call);
-        SendToRoom(menu, except);
+        var sendingSeconds = menuRoom.Members.Count * (double)(RecordCost + call.Length) / MenuBytesPerSecond;
+        _nextMenuCallTime = Math.Max(_nextMenuCallTime, _now - 1) + sendingSeconds; // allow a burst after a quiet second
+        _currentRecord.Clear();
+        _currentRecord.Raw(call);
+        SendToRoom(menuRoom, excludedClient);
     }
 
-    private static double GetCallOrder(Session caller, byte[] call) => caller.LastMenuCallAt + call.Length * SecondsPerByte;
+    private static double GetCallOrder(ClientSession caller, byte[] call) => caller.LastMenuCallAt + call.Length * QueueDelayPerByte;
 }

@@ -9,107 +9,107 @@ public sealed partial class RoomServer
     /// How far one state can advance an object's sequence number. All owners of an object share the sequence, so none of them may exhaust
     /// it.
     /// </summary>
-    private const int MaxStateGap = 10;
+    private const int MaxStateNumberStep = 10;
 
-    private static readonly byte[] _hitCall = Encoding.UTF8.GetBytes(Wire.HitCall);
+    private static readonly byte[] _hitCall = Encoding.UTF8.GetBytes(Protocol.HitCall);
 
-    private bool HandleInstantiate(Session session, ref WireReader reader)
+    private bool HandleInstantiate(ClientSession session, ref WireReader reader)
     {
-        var view = reader.Int();
+        var viewId = reader.Int();
         var start = reader.Position;
         var path = reader.Text();
         var (position, rotation) = (reader.Vector(), reader.Rotation());
-        var given = reader.Values();
+        var creationValues = reader.Values();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room) return true;
 
-        var isOwnNumber = view / Wire.ViewsPerPlayer == session.Actor && view % Wire.ViewsPerPlayer != 0;
-        var isNew = isOwnNumber && !room.Objects.ContainsKey(view);
+        var isOwnViewId = viewId / Protocol.ViewIdsPerPlayer == session.PlayerId && viewId % Protocol.ViewIdsPerPlayer != 0;
+        var isNew = isOwnViewId && !room.Objects.ContainsKey(viewId);
         // Without a valid position and rotation, nothing could hit the object on other machines.
-        var isSomewhere = float.IsFinite(position.LengthSquared()) && float.IsNormal(rotation.LengthSquared());
-        if (!isNew || !isSomewhere) return false;
-        var announcement = reader.Since(start);
-        var mayStandHere = room.Name != Wire.LobbyRoom && path.StartsWith(Wire.ObjectPathPrefix, StringComparison.Ordinal);
-        if (!mayStandHere || announcement.Length > Wire.MaxObjectBytes || !room.HasPlaceForObject(session.User!))
+        var hasValidPose = float.IsFinite(position.LengthSquared()) && float.IsNormal(rotation.LengthSquared());
+        if (!isNew || !hasValidPose) return false;
+        var creationData = reader.GetBytesSince(start);
+        var isTypeAllowed = room.Name != Protocol.LobbyRoom && path.StartsWith(Protocol.ObjectPathPrefix, StringComparison.Ordinal);
+        if (!isTypeAllowed || creationData.Length > Protocol.MaxObjectBytes || !room.CanAddObject(session.User!))
         {
-            _log.Write(_now, session.Peer,
+            _log.Write(_now, session.PeerId,
                 "can't create an object: its type isn't allowed in this room, it's too large, or there are too many.");
             return true;
         }
-        var made = new RoomObject(view, session.User!, announcement.ToArray())
+        var roomObject = new RoomObject(viewId, session.User!, creationData.ToArray())
         {
-            Owner = session.Actor,
+            Owner = session.PlayerId,
             NewestStateNumber = session.NewestStateNumber,
         };
-        if (room.Referee?.TryAddVehicle(session, made, given, _now) == false)
+        if (room.Referee?.TryAddVehicle(session, roomObject, creationValues, _now) == false)
         {
-            _log.Write(_now, session.Peer, "can't create a vehicle: it isn't on the starting list, or is in the battle already.");
+            _log.Write(_now, session.PeerId, "can't create a vehicle: it isn't on the starting list, or is in the battle already.");
             return true;
         }
-        made.AllowsTakeover = made.Participant is { IsBot: true }; // the bot's client may leave at any time
-        room.Objects.Add(view, made);
-        WriteObject(made, isReceivers: false);
-        SendToRoom(room, except: session);
-        if (made.Participant != null) SetProperties(room, Referee.GetInitialProperties(made.Participant));
+        roomObject.AllowsTakeover = roomObject.Participant is { IsBot: true }; // the bot's client may leave at any time
+        room.Objects.Add(viewId, roomObject);
+        WriteObject(roomObject, isCreatedByReceiver: false);
+        SendToRoom(room, excludedClient: session);
+        if (roomObject.Participant != null) SetProperties(room, Referee.GetInitialProperties(roomObject.Participant));
         return true;
     }
 
-    /// <param name="isReceivers">Whether the user of the receiving client created the object, during an earlier connection.</param>
-    private void WriteObject(RoomObject made, bool isReceivers)
+    /// <param name="isCreatedByReceiver">Whether the user of the receiving client created the object, during an earlier connection.</param>
+    private void WriteObject(RoomObject roomObject, bool isCreatedByReceiver)
     {
         var record = BeginRecord(RecordKind.Created);
-        record.Int(made.ViewId);
-        record.Int(made.Owner);
-        record.Bool(isReceivers);
-        record.Raw(made.CreationData);
+        record.Int(roomObject.ViewId);
+        record.Int(roomObject.Owner);
+        record.Bool(isCreatedByReceiver);
+        record.Raw(roomObject.CreationData);
     }
 
-    private void WriteState(RoomObject made)
+    private void WriteState(RoomObject roomObject)
     {
         var record = BeginRecord(RecordKind.State);
-        record.Int(made.ViewId);
-        record.Int(made.SentStateNumber);
-        record.Bytes(made.State);
+        record.Int(roomObject.ViewId);
+        record.Int(roomObject.SentStateNumber);
+        record.Bytes(roomObject.State);
     }
 
-    private bool HandleCall(Session session, ref WireReader reader)
+    private bool HandleCall(ClientSession session, ref WireReader reader)
     {
-        var (view, target) = (reader.Int(), reader.Int());
+        var (viewId, targetPlayerId) = (reader.Int(), reader.Int());
         var start = reader.Position;
-        var isHit = reader.Utf8Text(Wire.MaxNameBytes).SequenceEqual(_hitCall);
-        var given = isHit ? reader.Values() : [];
+        var isHit = reader.Utf8Text(Protocol.MaxNameBytes).SequenceEqual(_hitCall);
+        var arguments = isHit ? reader.Values() : [];
         for (var count = isHit ? 0 : reader.Byte(); count > 0; count--) reader.SkipValue();
         if (reader.HasFailed) return false;
-        if (session.Room is not { } room || !MayCall(session, room, view)) return true;
+        if (session.Room is not { } room || !MayCall(session, room, viewId)) return true;
         Dictionary<string, Value>? changes = null;
         if (isHit && room.Referee is { } referee)
         {
-            if (target == 0) changes = ApplyHit(session, room, referee, view, given);
+            if (targetPlayerId == 0) changes = ApplyHit(session, room, referee, viewId, arguments);
             if (changes == null) return true;
         }
 
         var call = BeginRecord(RecordKind.Called);
-        call.Int(session.Actor);
-        call.Int(view);
-        call.Raw(reader.Since(start));
+        call.Int(session.PlayerId);
+        call.Int(viewId);
+        call.Raw(reader.GetBytesSince(start));
         call.Double(_now);
-        if (target == 0 && room.Name == Wire.LobbyRoom) SendMenuCalls(session);
-        else if (target == 0) SendToRoom(room, except: session);
-        else if (target != session.Actor && room.Find(target) is { } member) Send(member);
+        if (targetPlayerId == 0 && room.Name == Protocol.LobbyRoom) SendMenuCalls(session);
+        else if (targetPlayerId == 0) SendToRoom(room, excludedClient: session);
+        else if (targetPlayerId != session.PlayerId && room.Find(targetPlayerId) is { } member) Send(member);
         if (changes != null) SetProperties(room, changes);
         return true;
     }
 
     /// <returns>The changed room properties; null if the hit was rejected.</returns>
-    private Dictionary<string, Value>? ApplyHit(Session session, ServerRoom room, Referee referee, int shooter, Value[] given)
+    private Dictionary<string, Value>? ApplyHit(ClientSession session, ServerRoom room, Referee referee, int shooterView, Value[] arguments)
     {
-        if (given is not [_, { Int: var struck }, { Int: var force }]) return null;
-        if (room.Objects.GetValueOrDefault(shooter)?.Participant is not { } by) return null;
+        if (arguments is not [_, { Int: var targetView }, { Int: var damage }]) return null;
+        if (room.Objects.GetValueOrDefault(shooterView)?.Participant is not { } shootingParticipant) return null;
         // Another hit may already have destroyed the target.
-        if (room.Objects.GetValueOrDefault(struck)?.Participant is not { IsAlive: true } target) return null;
-        var changes = referee.ApplyHit(by, target, force, _now);
-        if (changes == null && force != 0)
-            _log.Write(_now, session.Peer, "reported a hit that its weapons can't do: ", $"{force} hit points");
+        if (room.Objects.GetValueOrDefault(targetView)?.Participant is not { IsAlive: true } target) return null;
+        var changes = referee.ApplyHit(shootingParticipant, target, damage, _now);
+        if (changes == null && damage != 0)
+            _log.Write(_now, session.PeerId, "reported a hit that its weapons can't do: ", $"{damage} hit points");
         return changes;
     }
 
@@ -117,82 +117,82 @@ public sealed partial class RoomServer
     /// Whether the client may call methods of this view. Only an object's owner may call its methods. The methods of a view in a scene may
     /// be called by everybody in the room.
     /// </summary>
-    private static bool MayCall(Session session, ServerRoom room, int view) => view is > 0 and < Wire.ViewsPerPlayer
-        || room.Objects.TryGetValue(view, out var made) && made.Owner == session.Actor;
+    private static bool MayCall(ClientSession session, ServerRoom room, int viewId) => viewId is > 0 and < Protocol.ViewIdsPerPlayer
+        || room.Objects.TryGetValue(viewId, out var roomObject) && roomObject.Owner == session.PlayerId;
 
-    private bool HandleState(Session session, ref WireReader reader)
+    private bool HandleState(ClientSession session, ref WireReader reader)
     {
-        var (view, number) = (reader.Int(), reader.Int());
-        var state = reader.Bytes(Wire.MaxStateBytes);
+        var (viewId, stateNumber) = (reader.Int(), reader.Int());
+        var state = reader.Bytes(Protocol.MaxStateBytes);
         if (reader.HasFailed) return false;
-        session.NewestStateNumber = Math.Max(session.NewestStateNumber, number);
-        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made)) return true;
-        if (made.Owner != session.Actor || number <= made.NewestStateNumber) return true;
+        session.NewestStateNumber = Math.Max(session.NewestStateNumber, stateNumber);
+        if (session.Room is not { } room || !room.Objects.TryGetValue(viewId, out var roomObject)) return true;
+        if (roomObject.Owner != session.PlayerId || stateNumber <= roomObject.NewestStateNumber) return true;
 
-        made.SentStateNumber += Math.Min(number - made.NewestStateNumber, MaxStateGap);
-        made.NewestStateNumber = number;
-        made.State = state;
-        WriteState(made);
+        roomObject.SentStateNumber += Math.Min(stateNumber - roomObject.NewestStateNumber, MaxStateNumberStep);
+        roomObject.NewestStateNumber = stateNumber;
+        roomObject.State = state;
+        WriteState(roomObject);
         foreach (var member in room.Members)
         {
-            if (member != session) AddRecord(member, member.Unreliable);
+            if (member != session) AddRecord(member, member.UnreliableRecords);
         }
         return true;
     }
 
-    private bool HandleRequestOwnership(Session session, ref WireReader reader)
+    private bool HandleRequestOwnership(ClientSession session, ref WireReader reader)
     {
-        var view = reader.Int();
+        var viewId = reader.Int();
         if (reader.HasFailed) return false;
-        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner == session.Actor)
+        if (session.Room is not { } room || !room.Objects.TryGetValue(viewId, out var roomObject) || roomObject.Owner == session.PlayerId)
             return true;
-        if (made.Participant is { IsAlive: false }) return true; // a client that was away doesn't know the wreck's position
-        if (session.OwnershipRequests.Add(view))
+        if (roomObject.Participant is { IsAlive: false }) return true; // a client that was away doesn't know the wreck's position
+        if (session.OwnershipRequests.Add(viewId))
         {
-            var asked = BeginRecord(RecordKind.OwnershipRequested);
-            asked.Int(view);
-            asked.Int(session.Actor);
-            SendToRoom(room, except: session);
+            var record = BeginRecord(RecordKind.OwnershipRequested);
+            record.Int(viewId);
+            record.Int(session.PlayerId);
+            SendToRoom(room, excludedClient: session);
         }
-        var mayHave = made.Creator == session.User
-            ? made.Owner == 0 || made.AllowsTakeover
-            : made.Owner == 0 && made.AllowsTakeover && room.Members[0] == session;
-        if (mayHave) TransferOwnership(room, made, session);
+        var isTransferAllowed = roomObject.Creator == session.User
+            ? roomObject.Owner == 0 || roomObject.AllowsTakeover
+            : roomObject.Owner == 0 && roomObject.AllowsTakeover && room.Members[0] == session;
+        if (isTransferAllowed) TransferOwnership(room, roomObject, session);
         return true;
     }
 
-    private bool HandleAllowTakeover(Session session, ref WireReader reader)
+    private bool HandleAllowTakeover(ClientSession session, ref WireReader reader)
     {
-        var view = reader.Int();
+        var viewId = reader.Int();
         if (reader.HasFailed) return false;
-        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made)) return true;
-        if (made.Creator == session.User) made.AllowsTakeover = true;
+        if (session.Room is not { } room || !room.Objects.TryGetValue(viewId, out var roomObject)) return true;
+        if (roomObject.Creator == session.User) roomObject.AllowsTakeover = true;
         return true;
     }
 
-    private bool HandleTransferOwnership(Session session, ref WireReader reader)
+    private bool HandleTransferOwnership(ClientSession session, ref WireReader reader)
     {
-        var (view, actor) = (reader.Int(), reader.Int());
+        var (viewId, playerId) = (reader.Int(), reader.Int());
         if (reader.HasFailed) return false;
-        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner != session.Actor)
+        if (session.Room is not { } room || !room.Objects.TryGetValue(viewId, out var roomObject) || roomObject.Owner != session.PlayerId)
             return true;
-        if (room.Find(actor) is { } heir && heir.OwnershipRequests.Contains(view))
-            TransferOwnership(room, made, heir);
+        if (room.Find(playerId) is { } newOwner && newOwner.OwnershipRequests.Contains(viewId))
+            TransferOwnership(room, roomObject, newOwner);
         return true;
     }
 
-    private void TransferOwnership(ServerRoom room, RoomObject made, Session heir)
+    private void TransferOwnership(ServerRoom room, RoomObject roomObject, ClientSession newOwner)
     {
-        made.PreviousOwner = (made.Owner, _now);
-        made.Owner = heir.Actor;
-        made.NewestStateNumber = heir.NewestStateNumber;
+        roomObject.PreviousOwner = (roomObject.Owner, _now);
+        roomObject.Owner = newOwner.PlayerId;
+        roomObject.NewestStateNumber = newOwner.NewestStateNumber;
         // The new owner has the object at another position. A gap in the numbers keeps clients from mistaking the jump for a high speed.
-        made.SentStateNumber += MaxStateGap;
+        roomObject.SentStateNumber += MaxStateNumberStep;
         // Players who still want the object have to ask the new owner.
-        foreach (var member in room.Members) member.OwnershipRequests.Remove(made.ViewId);
+        foreach (var member in room.Members) member.OwnershipRequests.Remove(roomObject.ViewId);
         var record = BeginRecord(RecordKind.OwnerChanged);
-        record.Int(made.ViewId);
-        record.Int(heir.Actor);
+        record.Int(roomObject.ViewId);
+        record.Int(newOwner.PlayerId);
         SendToRoom(room);
     }
 }

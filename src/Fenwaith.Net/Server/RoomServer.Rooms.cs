@@ -10,33 +10,33 @@ public sealed partial class RoomServer
     private readonly OrderedDictionary<(string Version, string Name), ServerRoom> _rooms = [];
 
     /// <summary>Empty rooms that are kept for players who may come back, with the time at which each became empty.</summary>
-    private readonly Queue<(ServerRoom Room, double Since)> _emptyRooms = [];
+    private readonly Queue<(ServerRoom Room, double EmptySince)> _emptyRooms = [];
 
     /// <summary>Seconds for which an empty room is kept.</summary>
-    private const int EmptySeconds = 60;
+    private const int EmptyRoomSeconds = 60;
     private const int MaxEmptyRooms = 1000;
 
     /// <summary>Battles that have just begun, with their starting times.</summary>
-    private readonly Queue<(ServerRoom Room, double Since)> _startedBattles = [];
+    private readonly Queue<(ServerRoom Room, double StartedAt)> _startedBattles = [];
 
     /// <summary>Seconds within which honest clients leave a battle if they aren't on its starting list.</summary>
-    private const int SecondsToLeave = 15;
+    private const int LeaveTimeoutSeconds = 15;
 
     /// <summary>
     /// Rooms that wait for a platoon, with the time at which the wait began. They have reserved places, or are kept while they are empty.
     /// </summary>
-    private readonly Queue<(ServerRoom Room, double Since)> _platoonRooms = [];
+    private readonly Queue<(ServerRoom Room, double WaitingSince)> _platoonRooms = [];
 
     /// <summary>
     /// Seconds within which a platoon usually arrives. After that, other players may take the reserved places, and an empty room is closed.
     /// </summary>
     private const int PlatoonArrivalSeconds = 3;
 
-    private bool HandleCreate(Session session, RecordKind request, ref WireReader reader)
+    private bool HandleCreate(ClientSession session, RecordKind request, ref WireReader reader)
     {
-        var wanted = new RoomSettings
+        var settings = new RoomSettings
         {
-            Name = reader.Text(Wire.MaxNameBytes),
+            Name = reader.Text(Protocol.MaxNameBytes),
             IsVisible = reader.Bool(),
             IsOpen = reader.Bool(),
             MaxPlayers = reader.Int(),
@@ -44,61 +44,61 @@ public sealed partial class RoomServer
             LobbyKeys = reader.Keys(),
         };
         var properties = reader.Properties();
-        var expected = request == RecordKind.JoinRandomOrCreate ? reader.Properties(most: Wire.MaxSearchKeys) : null;
-        if (reader.HasFailed || wanted.MaxPlayers < 0 || wanted.LobbyKeys.Count > Wire.MaxLobbyKeys) return false;
-        if (wanted.Name == Wire.LobbyRoom)
+        var expectedValues = request == RecordKind.JoinRandomOrCreate ? reader.Properties(maxLength: Protocol.MaxSearchKeys) : null;
+        if (reader.HasFailed || settings.MaxPlayers < 0 || settings.LobbyKeys.Count > Protocol.MaxLobbyKeys) return false;
+        if (settings.Name == Protocol.LobbyRoom)
         {
             // The menu's room always has the same settings, no matter who joins it first.
-            wanted = new() { Name = wanted.Name, MaxPlayers = Wire.MaxLobbyPlayers };
+            settings = new() { Name = settings.Name, MaxPlayers = Protocol.MaxLobbyPlayers };
             properties.Clear();
         }
-        else if (wanted.Name.StartsWith(Wire.WarRoomPrefix, StringComparison.Ordinal))
+        else if (settings.Name.StartsWith(Protocol.WarRoomPrefix, StringComparison.Ordinal))
         {
             // These settings are fixed too. Otherwise, a player could create the room full or closed, and the other clan would lose the
             // war.
-            wanted = wanted with { IsOpen = true, MaxPlayers = RoomKeys.Players };
+            settings = settings with { IsOpen = true, MaxPlayers = RoomKeys.Players };
             properties[RoomKeys.IsWar] = 1;
             properties[RoomKeys.StartingList] = "";
         }
-        else if (wanted.MaxPlayers is 0 or > Wire.MaxRoomPlayers) wanted = wanted with { MaxPlayers = Wire.MaxRoomPlayers };
+        else if (settings.MaxPlayers is 0 or > Protocol.MaxRoomPlayers) settings = settings with { MaxPlayers = Protocol.MaxRoomPlayers };
 
         if (session.Room != null) SendFailure(session, RoomFailure.NotNow, "This client is already in a room.");
-        else if (expected != null && FindRoom(session, expected) is { } match) EnterRoom(session, match);
-        else if (!_rooms.TryGetValue((session.Version, wanted.Name), out var room)) CreateRoom(session, wanted, properties);
+        else if (expectedValues != null && FindRoom(session, expectedValues) is { } matchingRoom) EnterRoom(session, matchingRoom);
+        else if (!_rooms.TryGetValue((session.Version, settings.Name), out var room)) CreateRoom(session, settings, properties);
         else if (request != RecordKind.JoinOrCreate)
-            SendFailure(session, RoomFailure.NameTaken, $"The room \"{wanted.Name}\" already exists.");
+            SendFailure(session, RoomFailure.NameTaken, $"The room \"{settings.Name}\" already exists.");
         else TryEnterRoom(session, room);
         return true;
     }
 
-    private void CreateRoom(Session session, RoomSettings wanted, Dictionary<string, Value> properties)
+    private void CreateRoom(ClientSession session, RoomSettings settings, Dictionary<string, Value> properties)
     {
-        if (wanted.Name == "") wanted = wanted with { Name = _settings.NewRoomName() };
-        var room = new ServerRoom(session.Version, wanted, isForBattle: properties.ContainsKey(RoomKeys.StartingList))
+        if (settings.Name == "") settings = settings with { Name = _settings.GenerateRoomName() };
+        var room = new ServerRoom(session.Version, settings, isForBattle: properties.ContainsKey(RoomKeys.StartingList))
         {
-            IsKept = properties.GetValueOrDefault(RoomKeys.IsKept).Int != 0,
+            IsKeptWhileEmpty = properties.GetValueOrDefault(RoomKeys.IsKeptOpen).Int != 0,
         };
-        var mayBegin = room.Referee == null || Referee.MayCreate(properties);
+        var areSettingsAllowed = room.Referee == null || Referee.MayCreate(properties);
         if (room.Referee != null)
         {
-            properties[RoomKeys.MadeAt] = _now;
+            properties[RoomKeys.CreatedAt] = _now;
             // Clients rely on these two properties. Without them, they could neither add bots nor enter the battle.
             properties.TryAdd(RoomKeys.Map, 0);
             properties.TryAdd(RoomKeys.HasBots, 0);
         }
-        if (!mayBegin || !room.TryWrite(session.User!, properties))
+        if (!areSettingsAllowed || !room.TryWrite(session.User!, properties))
         {
             SendFailure(session, RoomFailure.NotNow, "Players can't create a room with these properties.");
             return;
         }
         _rooms.Add((room.Version, room.Name), room);
-        if (room.IsKept) _platoonRooms.Enqueue((room, _now));
+        if (room.IsKeptWhileEmpty) _platoonRooms.Enqueue((room, _now));
         EnterRoom(session, room);
     }
 
-    private bool HandleJoin(Session session, ref WireReader reader)
+    private bool HandleJoin(ClientSession session, ref WireReader reader)
     {
-        var name = reader.Text(Wire.MaxNameBytes);
+        var name = reader.Text(Protocol.MaxNameBytes);
         if (reader.HasFailed) return false;
         if (session.Room != null) SendFailure(session, RoomFailure.NotNow, "This client is already in a room.");
         else if (_rooms.TryGetValue((session.Version, name), out var room)) TryEnterRoom(session, room);
@@ -106,30 +106,30 @@ public sealed partial class RoomServer
         return true;
     }
 
-    private bool HandleJoinRandom(Session session, ref WireReader reader)
+    private bool HandleJoinRandom(ClientSession session, ref WireReader reader)
     {
-        var expected = reader.Properties(most: Wire.MaxSearchKeys);
+        var expectedValues = reader.Properties(maxLength: Protocol.MaxSearchKeys);
         if (reader.HasFailed) return false;
         if (session.Room != null) SendFailure(session, RoomFailure.NotNow, "This client is already in a room.");
-        else if (FindRoom(session, expected) is { } room) EnterRoom(session, room);
+        else if (FindRoom(session, expectedValues) is { } room) EnterRoom(session, room);
         else SendFailure(session, RoomFailure.NoMatch, "No room matches.");
         return true;
     }
 
-    private ServerRoom? FindRoom(Session session, Dictionary<string, Value> expected)
+    private ServerRoom? FindRoom(ClientSession session, Dictionary<string, Value> expectedValues)
     {
-        var replaced = FindReplaced(session);
+        var replacedSession = FindReplacedSession(session);
         foreach (var room in _rooms.Values)
         {
-            Charge(bytes: 0);
-            if (session.IsHost && room.Members.Count == 0) continue; // nobody waits for bots in an empty room
-            if (room.Version == session.Version && room.IsSearchable && room.HasPlace(replaced) && room.Matches(expected))
+            ChargeTraffic(bytes: 0);
+            if (session.IsBotHost && room.Members.Count == 0) continue; // nobody waits for bots in an empty room
+            if (room.Version == session.Version && room.IsSearchable && room.HasFreePlace(replacedSession) && room.Matches(expectedValues))
                 return room;
         }
         return null;
     }
 
-    private bool HandleLeave(Session session)
+    private bool HandleLeave(ClientSession session)
     {
         // The client may no longer be in a room when its request arrives.
         LeaveRoom(session);
@@ -138,19 +138,19 @@ public sealed partial class RoomServer
         return true;
     }
 
-    private void TryEnterRoom(Session session, ServerRoom room)
+    private void TryEnterRoom(ClientSession session, ServerRoom room)
     {
         // Players of this battle can always rejoin it after losing the connection. Nobody else can join once it has begun. Players who come
         // from the menu don't count as rejoining. Their name there is a plain nick, without their vehicle.
-        var isBack = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
-        var isClosed = !room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isBack;
+        var isRejoining = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
+        var isClosed = !room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isRejoining;
         if (isClosed) SendFailure(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
-        else if (!isBack && !room.HasPlace(FindReplaced(session)))
+        else if (!isRejoining && !room.HasFreePlace(FindReplacedSession(session)))
             SendFailure(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
         else EnterRoom(session, room);
     }
 
-    private void SendFailure(Session session, RoomFailure failure, string text)
+    private void SendFailure(ClientSession session, RoomFailure failure, string text)
     {
         var record = BeginRecord(RecordKind.Failed);
         record.Byte((byte)failure);
@@ -159,41 +159,41 @@ public sealed partial class RoomServer
     }
 
     /// <summary>The same client's previous connection, if it was lost but hasn't timed out yet.</summary>
-    private Session? FindReplaced(Session session)
+    private ClientSession? FindReplacedSession(ClientSession session)
     {
-        var previous = _connections.GetValueOrDefault(session.PreviousConnection);
-        return previous?.User == session.User ? previous : null;
+        var previousSession = _sessionsByConnectionId.GetValueOrDefault(session.PreviousConnectionId);
+        return previousSession?.User == session.User ? previousSession : null;
     }
 
-    private void EnterRoom(Session session, ServerRoom room)
+    private void EnterRoom(ClientSession session, ServerRoom room)
     {
         // Join before the old connection is closed. Otherwise, a room with no other players would be removed.
         session.Room = room;
         room.Members.Add(session);
-        if (FindReplaced(session) is { } replaced) Close(replaced);
-        session.Actor = ++room.LastActor;
+        if (FindReplacedSession(session) is { } replacedSession) Close(replacedSession);
+        session.PlayerId = ++room.LastPlayerId;
         session.JoinedRoomAt = _now;
-        _hasMenu |= room.Name == Wire.LobbyRoom;
+        _hostsMenu |= room.Name == Protocol.LobbyRoom;
         session.CountNameChange();
         SendRoomState(session, room);
 
-        var joined = BeginRecord(RecordKind.PlayerJoined);
-        joined.Int(session.Actor);
-        joined.Text(GetVisibleName(room, session));
-        SendToRoom(room, except: session);
-        foreach (var made in room.Objects.Values)
+        var record = BeginRecord(RecordKind.PlayerJoined);
+        record.Int(session.PlayerId);
+        record.Text(GetVisibleName(room, session));
+        SendToRoom(room, excludedClient: session);
+        foreach (var roomObject in room.Objects.Values)
         {
-            WriteObject(made, isReceivers: made.Creator == session.User);
+            WriteObject(roomObject, isCreatedByReceiver: roomObject.Creator == session.User);
             Send(session);
-            if (made.State.IsEmpty) continue;
-            WriteState(made);
+            if (roomObject.State.IsEmpty) continue;
+            WriteState(roomObject);
             Send(session);
         }
-        BeginWarPlaceLookup(session, room);
-        CallBotsIfComplete(room);
+        BeginWarAssignmentLookup(session, room);
+        CallBotsIfAllPresent(room);
     }
 
-    private void SendRoomState(Session session, ServerRoom room)
+    private void SendRoomState(ClientSession session, ServerRoom room)
     {
         var record = BeginRecord(RecordKind.Joined);
         record.Text(room.Name);
@@ -201,11 +201,11 @@ public sealed partial class RoomServer
         record.Bool(room.Settings.IsOpen);
         record.Int(room.Settings.MaxPlayers);
         record.Keys(room.Settings.LobbyKeys);
-        record.Int(session.Actor);
+        record.Int(session.PlayerId);
         record.Int(room.Members.Count);
         foreach (var member in room.Members)
         {
-            record.Int(member.Actor);
+            record.Int(member.PlayerId);
             record.Text(GetVisibleName(room, member));
         }
         record.Properties(room.Properties);
@@ -213,7 +213,7 @@ public sealed partial class RoomServer
     }
 
     /// <param name="isLost">Whether the client lost its connection and may come back.</param>
-    private void LeaveRoom(Session session, bool isLost = false)
+    private void LeaveRoom(ClientSession session, bool isLost = false)
     {
         if (session.Room is not { } room) return;
         room.Members.Remove(session);
@@ -226,26 +226,26 @@ public sealed partial class RoomServer
             room.EmptySince = _now;
             // Keep the room, so that players who lost their connection in a battle can see its result, even if all others have left.
             if (isLost || room.Referee is { HasBegun: true }) _emptyRooms.Enqueue((room, _now));
-            else if (!room.IsKept) RemoveRoom(room);
+            else if (!room.IsKeptWhileEmpty) RemoveRoom(room);
         }
         for (var i = room.Objects.Count - 1; i >= 0; i--)
         {
-            var made = room.Objects.GetAt(i).Value;
-            if (made.Owner != session.Actor) continue;
-            made.Owner = 0;
+            var roomObject = room.Objects.GetAt(i).Value;
+            if (roomObject.Owner != session.PlayerId) continue;
+            roomObject.Owner = 0;
             if (!room.KeepsObjects) room.Objects.RemoveAt(i);
         }
-        var left = BeginRecord(RecordKind.PlayerLeft);
-        left.Int(session.Actor);
+        var record = BeginRecord(RecordKind.PlayerLeft);
+        record.Int(session.PlayerId);
         SendToRoom(room);
     }
 
     private void RemoveEmptyRooms()
     {
-        while (_emptyRooms.TryPeek(out var first) && (_now >= first.Since + EmptySeconds || _emptyRooms.Count > MaxEmptyRooms))
+        while (_emptyRooms.TryPeek(out var oldest) && (_now >= oldest.EmptySince + EmptyRoomSeconds || _emptyRooms.Count > MaxEmptyRooms))
         {
             _emptyRooms.Dequeue();
-            if (first.Room.Members.Count == 0 && first.Room.EmptySince == first.Since) RemoveRoom(first.Room);
+            if (oldest.Room.Members.Count == 0 && oldest.Room.EmptySince == oldest.EmptySince) RemoveRoom(oldest.Room);
         }
     }
 
@@ -255,55 +255,55 @@ public sealed partial class RoomServer
         if (_rooms.GetValueOrDefault((room.Version, room.Name)) == room) _rooms.Remove((room.Version, room.Name));
     }
 
-    private bool HandleWrite(Session session, ref WireReader reader)
+    private bool HandleWrite(ClientSession session, ref WireReader reader)
     {
         var changes = reader.Properties();
-        var expected = reader.Properties();
+        var expectedValues = reader.Properties();
         if (reader.HasFailed) return false;
-        if (session.Room is not { } room || !room.HasValues(expected)) return true;
+        if (session.Room is not { } room || !room.HasValues(expectedValues)) return true;
         // Checking all names and bots of a starting list takes time.
-        if (changes.ContainsKey(RoomKeys.StartingList)) Charge(RequestCost);
+        if (changes.ContainsKey(RoomKeys.StartingList)) ChargeTraffic(RequestCost);
         Referee.ClampTimes(changes, _now);
-        if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
+        if (room.Name == Protocol.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
             LogRefusedWrite(session, room, changes);
             return true;
         }
         if (!room.TryWrite(session.User!, changes))
         {
-            _log.Write(_now, session.Peer, "can't write more room properties: the limit is reached.");
+            _log.Write(_now, session.PeerId, "can't write more room properties: the limit is reached.");
             return true;
         }
         BeginRecord(RecordKind.Changed).Properties(changes);
         SendToRoom(room);
-        var hasWaited = room.Referee is { HasBegun: false };
-        if (room.Referee?.OnPropertiesChanged(changes, _now) is { } more) SetProperties(room, more);
-        if (hasWaited && room.IsClosed && changes.ContainsKey(RoomKeys.IsClosed)) _platoonRooms.Enqueue((room, _now));
-        if (hasWaited && room.Referee is { HasBegun: true }) _startedBattles.Enqueue((room, _now));
-        CallBotsIfComplete(room);
+        var wasWaiting = room.Referee is { HasBegun: false };
+        if (room.Referee?.OnPropertiesChanged(changes, _now) is { } furtherChanges) SetProperties(room, furtherChanges);
+        if (wasWaiting && room.HasReservedPlaces && changes.ContainsKey(RoomKeys.IsReserved)) _platoonRooms.Enqueue((room, _now));
+        if (wasWaiting && room.Referee is { HasBegun: true }) _startedBattles.Enqueue((room, _now));
+        CallBotsIfAllPresent(room);
         return true;
     }
 
-    private void LogRefusedWrite(Session session, ServerRoom room, Dictionary<string, Value> changes)
+    private void LogRefusedWrite(ClientSession session, ServerRoom room, Dictionary<string, Value> changes)
     {
-        if (changes.Keys.FirstOrDefault(static key => RoomKeys.Find(key, out _) == null) is { } unknown)
+        if (changes.Keys.FirstOrDefault(static key => RoomKeys.Find(key, out _) == null) is { } unknownKey)
         {
             _log.Write(
-                _now, session.Peer, $"tried to write a key without a row in {nameof(RoomKeys)}: ", ServerLog.ToPrintable(unknown));
+                _now, session.PeerId, $"tried to write a key without a row in {nameof(RoomKeys)}: ", ServerLog.ToPrintable(unknownKey));
             return;
         }
         // Some rejected writes are normal. Before a battle starts, honest clients repeat their requests. During it, two players may hit the
         // same obstacle or vehicle. With a poor connection, a player may take a flag before learning that their vehicle is destroyed, or
         // report a fire on a bot that another client drives by now.
-        var isUsual = changes.Keys.Any(MayConflict)
+        var isExpected = changes.Keys.Any(MayConflict)
             || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
-        if (isUsual) return;
-        _log.Write(_now, session.Peer, "tried to write protected keys: ", ServerLog.ToPrintable(string.Join(' ', changes.Keys)));
+        if (isExpected) return;
+        _log.Write(_now, session.PeerId, "tried to write protected keys: ", ServerLog.ToPrintable(string.Join(' ', changes.Keys)));
     }
 
     /// <summary>Whether two honest players may write this property at the same time, in which case the second write is rejected.</summary>
     private static bool MayConflict(string key) => RoomKeys.Find(key, out _)
-        is { Name: RoomKeys.StartsAt or RoomKeys.Broken or RoomKeys.BurstMine or RoomKeys.Burns };
+        is { Name: RoomKeys.StartsAt or RoomKeys.BrokenObject or RoomKeys.ExplodedMine or RoomKeys.IsBurning };
 
     /// <summary>Writes properties that the server itself has determined.</summary>
     private void SetProperties(ServerRoom room, Dictionary<string, Value> changes)
@@ -315,12 +315,12 @@ public sealed partial class RoomServer
 
     private void ReleasePlatoonRooms()
     {
-        while (_platoonRooms.TryPeek(out var first) && _now >= first.Since + PlatoonArrivalSeconds)
+        while (_platoonRooms.TryPeek(out var oldest) && _now >= oldest.WaitingSince + PlatoonArrivalSeconds)
         {
             var room = _platoonRooms.Dequeue().Room;
-            if (room is { IsKept: true, Members.Count: 0 }) RemoveRoom(room);
-            room.IsKept = false;
-            if (room is { IsClosed: true, Referee.HasBegun: false }) SetProperties(room, new() { [RoomKeys.IsClosed] = 0 });
+            if (room is { IsKeptWhileEmpty: true, Members.Count: 0 }) RemoveRoom(room);
+            room.IsKeptWhileEmpty = false;
+            if (room is { HasReservedPlaces: true, Referee.HasBegun: false }) SetProperties(room, new() { [RoomKeys.IsReserved] = 0 });
         }
     }
 
@@ -330,11 +330,11 @@ public sealed partial class RoomServer
     /// </summary>
     private void KickNonParticipants()
     {
-        while (_startedBattles.TryPeek(out var first) && _now >= first.Since + SecondsToLeave)
+        while (_startedBattles.TryPeek(out var oldest) && _now >= oldest.StartedAt + LeaveTimeoutSeconds)
         {
             _startedBattles.Dequeue();
-            var strangers = first.Room.Members.FindAll(member => !first.Room.Referee!.IsOnList(member.User!));
-            foreach (var stranger in strangers) Kick(stranger, "stayed in a battle without being on its starting list");
+            var nonParticipants = oldest.Room.Members.FindAll(member => !oldest.Room.Referee!.IsOnList(member.User!));
+            foreach (var session in nonParticipants) Kick(session, "stayed in a battle without being on its starting list");
         }
     }
 }

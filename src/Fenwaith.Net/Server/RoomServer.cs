@@ -9,7 +9,7 @@ namespace Fenwaith.Net;
 /// </summary>
 public sealed partial class RoomServer : IDisposable
 {
-    private const double HelloSeconds = 10;
+    private const double HelloTimeoutSeconds = 10;
 
     /// <summary>
     /// Fixed cost of processing a record, in bytes. It is added to the record's length, when the record arrives and again for each
@@ -23,16 +23,16 @@ public sealed partial class RoomServer : IDisposable
     /// <summary>The maximum cost of the messages that are handled in one step, in bytes.</summary>
     private const int MaxStepCost = 8 * 1024 * 1024;
 
-    private readonly Dictionary<int, Session> _sessions = [];
-    private readonly Dictionary<long, Session> _connections = [];
-    private readonly List<Session> _newcomers = [];
-    private readonly List<(Session Session, Task<string?> Answer)> _signInChecks = [];
-    private readonly List<Session> _unflushed = [];
-    private readonly WireWriter _record = new();
+    private readonly Dictionary<int, ClientSession> _sessions = [];
+    private readonly Dictionary<long, ClientSession> _sessionsByConnectionId = [];
+    private readonly List<ClientSession> _newSessions = [];
+    private readonly List<(ClientSession Session, Task<string?> Result)> _signInChecks = [];
+    private readonly List<ClientSession> _unflushedSessions = [];
+    private readonly WireWriter _currentRecord = new();
     private readonly ILink _link;
     private readonly ServerSettings _settings;
     private readonly ServerLog _log;
-    private Session? _sender;
+    private ClientSession? _currentSender;
     private int _stepCost;
     private double _now;
 
@@ -49,7 +49,7 @@ public sealed partial class RoomServer : IDisposable
 
     /// <summary>The names of the users who are in a battle or waiting for one.</summary>
     public IEnumerable<string> FightingUsers => _rooms.Values
-        .Where(static room => room.Name != Wire.LobbyRoom)
+        .Where(static room => room.Name != Protocol.LobbyRoom)
         .SelectMany(static room => room.Members)
         .Select(static member => member.User ?? "");
 
@@ -63,19 +63,19 @@ public sealed partial class RoomServer : IDisposable
         _now = now;
         _stepCost = 0;
         SendMenuCalls();
-        while (_stepCost < MaxStepCost && _link.TakeEvent(out var peer, out var message) is var what and not LinkEvent.None)
+        while (_stepCost < MaxStepCost && _link.TakeEvent(out var peerId, out var message) is var linkEvent and not LinkEvent.None)
         {
-            Charge(bytes: 0);
-            if (what == LinkEvent.Opened) AddSession(peer, Encoding.UTF8.GetString(message));
-            else if (!_sessions.TryGetValue(peer, out var session)) continue;
-            else if (what == LinkEvent.Message) HandleSafely(session, message);
+            ChargeTraffic(bytes: 0);
+            if (linkEvent == LinkEvent.Opened) AddSession(peerId, Encoding.UTF8.GetString(message));
+            else if (!_sessions.TryGetValue(peerId, out var session)) continue;
+            else if (linkEvent == LinkEvent.Message) HandleMessageSafely(session, message);
             else RemoveSession(session, isLost: true);
         }
         FinishSignIns();
-        FinishWarPlaceLookups();
+        FinishWarAssignmentLookups();
         KickSilentNewcomers();
         CheckClients();
-        KickEndedLogins();
+        KickRevokedLogins();
         KickNonParticipants();
         ReleasePlatoonRooms();
         RemoveEmptyRooms();
@@ -85,17 +85,17 @@ public sealed partial class RoomServer : IDisposable
     /// <summary>Closes all connections.</summary>
     public void Dispose() => _link.Dispose();
 
-    private void AddSession(int peer, string name)
+    private void AddSession(int peerId, string login)
     {
-        var session = new Session(peer, name, _now);
-        _sessions[peer] = session;
-        _newcomers.Add(session);
+        var session = new ClientSession(peerId, login, _now);
+        _sessions[peerId] = session;
+        _newSessions.Add(session);
     }
 
     /// <summary>Handles a message. If that throws an exception, only the sender is disconnected, and all battles continue.</summary>
-    private void HandleSafely(Session session, ReadOnlySpan<byte> message)
+    private void HandleMessageSafely(ClientSession session, ReadOnlySpan<byte> message)
     {
-        _sender = session;
+        _currentSender = session;
         session.RefillAllowance(_now);
         try
         {
@@ -103,51 +103,51 @@ public sealed partial class RoomServer : IDisposable
         }
         catch (Exception error)
         {
-            _log.Write(_now, session.Peer, "sent a message that caused an error: ", $"{error}");
-            Refuse(session, LossCause.TurnedOut);
+            _log.Write(_now, session.PeerId, "sent a message that caused an error: ", $"{error}");
+            RejectClient(session, ConnectionError.TurnedOut);
         }
-        _sender = null;
+        _currentSender = null;
     }
 
-    private void HandleMessage(Session session, ReadOnlySpan<byte> message)
+    private void HandleMessage(ClientSession session, ReadOnlySpan<byte> message)
     {
         MessageCount++;
-        if (message.Length > Wire.MaxMessageBytes)
+        if (message.Length > Protocol.MaxMessageBytes)
         {
             Kick(session, "sent too much data");
             return;
         }
         var reader = new WireReader(message);
-        var hasAsked = false;
+        var hasRoomRequest = false;
         while (!reader.IsAtEnd && IsConnected(session))
         {
             var start = reader.Position;
             var record = (RecordKind)reader.Byte();
             // Honest clients wait for the reply to a room request, so a message never contains two of them.
-            var isRequest = record is >= RecordKind.Create and <= RecordKind.Leave;
-            if (isRequest && hasAsked || !HandleRecord(session, record, ref reader) || reader.HasFailed)
+            var isRoomRequest = record is >= RecordKind.Create and <= RecordKind.Leave;
+            if (isRoomRequest && hasRoomRequest || !HandleRecord(session, record, ref reader) || reader.HasFailed)
             {
                 Kick(session, $"sent an invalid {(Enum.IsDefined(record) ? record : "record")}");
                 return;
             }
-            hasAsked |= isRequest;
-            Charge(isRequest ? RequestCost : reader.Position - start);
+            hasRoomRequest |= isRoomRequest;
+            ChargeTraffic(isRoomRequest ? RequestCost : reader.Position - start);
             if (session.IsOverTrafficLimit && IsConnected(session)) Kick(session, "sent too much data");
         }
     }
 
     /// <summary>Adds to the cost of this step, and charges the client whose message is being handled.</summary>
-    private void Charge(int bytes)
+    private void ChargeTraffic(int bytes)
     {
         _stepCost += RecordCost + bytes;
-        _sender?.Charge(RecordCost + bytes);
+        _currentSender?.ChargeTraffic(RecordCost + bytes);
     }
 
     /// <summary>Handles one record. Returns false if no honest client would send it.</summary>
-    private bool HandleRecord(Session session, RecordKind record, ref WireReader reader)
+    private bool HandleRecord(ClientSession session, RecordKind record, ref WireReader reader)
     {
         if (record == RecordKind.Ping) return HandlePing(session, ref reader);
-        if (session.User == null) return record == RecordKind.Hello && session.Connection == 0 && HandleHello(session, ref reader);
+        if (session.User == null) return record == RecordKind.Hello && session.ConnectionId == 0 && HandleHello(session, ref reader);
         return record switch
         {
             RecordKind.State => HandleState(session, ref reader),
@@ -167,23 +167,23 @@ public sealed partial class RoomServer : IDisposable
         };
     }
 
-    private bool IsConnected(Session session) => _sessions.GetValueOrDefault(session.Peer) == session;
+    private bool IsConnected(ClientSession session) => _sessions.GetValueOrDefault(session.PeerId) == session;
 
     /// <summary>Removes a client whose connection ends, no matter which side ends it.</summary>
-    private void RemoveSession(Session session, bool isLost = false)
+    private void RemoveSession(ClientSession session, bool isLost = false)
     {
         LeaveRoom(session, isLost);
-        _sessions.Remove(session.Peer);
-        _connections.Remove(session.Connection);
+        _sessions.Remove(session.PeerId);
+        _sessionsByConnectionId.Remove(session.ConnectionId);
     }
 
-    private void Kick(Session session, string why)
+    private void Kick(ClientSession session, string reason)
     {
-        _log.Write(_now, session.Peer, $"was disconnected: it {why}.");
-        Refuse(session, LossCause.TurnedOut);
+        _log.Write(_now, session.PeerId, $"was disconnected: it {reason}.");
+        RejectClient(session, ConnectionError.TurnedOut);
     }
 
-    private void Refuse(Session session, LossCause cause)
+    private void RejectClient(ClientSession session, ConnectionError cause)
     {
         var record = BeginRecord(RecordKind.Refused);
         record.Byte((byte)cause);
@@ -191,39 +191,39 @@ public sealed partial class RoomServer : IDisposable
         Close(session);
     }
 
-    private void Close(Session session)
+    private void Close(ClientSession session)
     {
         RemoveSession(session);
         Flush(session);
-        _link.Close(session.Peer);
+        _link.Close(session.PeerId);
     }
 
     private void KickSilentNewcomers()
     {
-        for (var i = _newcomers.Count - 1; i >= 0; i--)
+        for (var i = _newSessions.Count - 1; i >= 0; i--)
         {
-            var newcomer = _newcomers[i];
-            var isLate = _now > newcomer.ConnectedAt + HelloSeconds;
-            if (isLate && newcomer.Connection == 0 && IsConnected(newcomer)) Kick(newcomer, "never sent a handshake");
-            if (isLate || newcomer.Connection != 0) _newcomers.RemoveAt(i);
+            var session = _newSessions[i];
+            var isLate = _now > session.ConnectedAt + HelloTimeoutSeconds;
+            if (isLate && session.ConnectionId == 0 && IsConnected(session)) Kick(session, "never sent a handshake");
+            if (isLate || session.ConnectionId != 0) _newSessions.RemoveAt(i);
         }
     }
 
     /// <summary>Begins a record. Only one can be written at a time, but it can be sent to several clients.</summary>
     private WireWriter BeginRecord(RecordKind record)
     {
-        _record.Clear();
-        _record.Record(record);
-        return _record;
+        _currentRecord.Clear();
+        _currentRecord.Record(record);
+        return _currentRecord;
     }
 
-    private void Send(Session session) => AddRecord(session, session.Reliable);
+    private void Send(ClientSession session) => AddRecord(session, session.ReliableRecords);
 
-    private void SendToRoom(ServerRoom room, Session? except = null)
+    private void SendToRoom(ServerRoom room, ClientSession? excludedClient = null)
     {
         foreach (var member in room.Members)
         {
-            if (member != except) Send(member);
+            if (member != excludedClient) Send(member);
         }
     }
 
@@ -231,28 +231,28 @@ public sealed partial class RoomServer : IDisposable
     /// Adds the current record to the client's next message, which is sent at the end of this step, or a little later in a crowded room.
     /// Records share a datagram as long as they fit.
     /// </summary>
-    private void AddRecord(Session session, WireWriter message)
+    private void AddRecord(ClientSession session, WireWriter message)
     {
-        Charge(_record.Length);
-        if (session.Reliable.Length + session.Unreliable.Length == 0) _unflushed.Add(session);
-        if (message.Length + _record.Length > Wire.MaxUnreliableBytes) Flush(session);
-        message.Raw(_record.Written);
+        ChargeTraffic(_currentRecord.Length);
+        if (session.ReliableRecords.Length + session.UnreliableRecords.Length == 0) _unflushedSessions.Add(session);
+        if (message.Length + _currentRecord.Length > Protocol.MaxUnreliableBytes) Flush(session);
+        message.Raw(_currentRecord.Written);
     }
 
     private void Flush()
     {
-        var isCrowdDue = _now >= _nextCrowdBatch;
-        if (isCrowdDue) _nextCrowdBatch = _now + CrowdBatchSeconds;
-        foreach (var session in _unflushed)
+        var isCrowdDue = _now >= _nextCrowdBatchTime;
+        if (isCrowdDue) _nextCrowdBatchTime = _now + CrowdBatchSeconds;
+        foreach (var session in _unflushedSessions)
             if (isCrowdDue || !IsInCrowd(session)) Flush(session);
-        _unflushed.RemoveAll(static session => session.Reliable.Length + session.Unreliable.Length == 0);
+        _unflushedSessions.RemoveAll(static session => session.ReliableRecords.Length + session.UnreliableRecords.Length == 0);
     }
 
-    private void Flush(Session session)
+    private void Flush(ClientSession session)
     {
-        if (session.Reliable.Length > 0) _link.Send(session.Peer, session.Reliable.Written, reliable: true);
-        if (session.Unreliable.Length > 0) _link.Send(session.Peer, session.Unreliable.Written, reliable: false);
-        session.Reliable.Clear();
-        session.Unreliable.Clear();
+        if (session.ReliableRecords.Length > 0) _link.Send(session.PeerId, session.ReliableRecords.Written, reliable: true);
+        if (session.UnreliableRecords.Length > 0) _link.Send(session.PeerId, session.UnreliableRecords.Written, reliable: false);
+        session.ReliableRecords.Clear();
+        session.UnreliableRecords.Clear();
     }
 }

@@ -4,34 +4,34 @@ namespace Fenwaith.Net;
 /// Log for events that clients cause. Each kind of event is written at most once a minute, with the number of repeats, so that nobody can
 /// fill the disk by causing the same event again and again.
 /// </summary>
-public sealed class ServerLog(Action<string> write)
+public sealed class ServerLog(Action<string> writeLine)
 {
-    private const double SecondsBetweenRepeats = 60;
+    private const double RepeatIntervalSeconds = 60;
 
-    private readonly Dictionary<string, (double Next, int Count)> _kinds = [];
+    private readonly Dictionary<string, (double NextTime, int RepeatCount)> _eventKinds = [];
 
     /// <summary>
     /// Reduces a client's text to printable ASCII. Other characters could begin a new line or control the host's terminal.
     /// </summary>
-    public static string ToPrintable(string text) => string.Concat(text.Where(static letter => letter is >= ' ' and <= '~'));
+    public static string ToPrintable(string text) => string.Concat(text.Where(static character => character is >= ' ' and <= '~'));
 
-    /// <param name="client">The client's number on the room server; null if the event can't be assigned to a client.</param>
-    /// <param name="what">The kind of event: one of a few fixed texts, never a text from a client.</param>
-    /// <param name="detail">Details of this event, such as an error message.</param>
-    public void Write(double now, int? client, string what, string detail = "")
+    /// <param name="clientNumber">The client's number on the room server; null if the event can't be assigned to a client.</param>
+    /// <param name="eventText">The kind of event: one of a few fixed texts, never a text from a client.</param>
+    /// <param name="details">Details of this event, such as an error message.</param>
+    public void Write(double now, int? clientNumber, string eventText, string details = "")
     {
-        lock (_kinds)
+        lock (_eventKinds)
         {
-            var (next, count) = _kinds.GetValueOrDefault(what);
-            if (now < next)
+            var (nextTime, repeatCount) = _eventKinds.GetValueOrDefault(eventText);
+            if (now < nextTime)
             {
-                _kinds[what] = (next, count + 1);
+                _eventKinds[eventText] = (nextTime, repeatCount + 1);
                 return;
             }
-            var who = client is { } number ? $"Client {number}" : "A client";
-            var more = count > 0 ? $" ({count} more times since the last message)" : "";
-            write($"{who} {what}{detail}{more}");
-            _kinds[what] = (now + SecondsBetweenRepeats, 0);
+            var clientText = clientNumber is { } number ? $"Client {number}" : "A client";
+            var repeatText = repeatCount > 0 ? $" ({repeatCount} more times since the last message)" : "";
+            writeLine($"{clientText} {eventText}{details}{repeatText}");
+            _eventKinds[eventText] = (now + RepeatIntervalSeconds, 0);
         }
     }
 }

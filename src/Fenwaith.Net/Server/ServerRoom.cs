@@ -5,20 +5,20 @@ namespace Fenwaith.Net;
 /// <summary>The server's record of a room.</summary>
 internal sealed class ServerRoom(string version, RoomSettings settings, bool isForBattle)
 {
-    private readonly Dictionary<string, string> _writers = [];
-    private readonly Dictionary<string, int> _writtenBytes = [];
+    private readonly Dictionary<string, string> _writersByKey = [];
+    private readonly Dictionary<string, int> _bytesByWriter = [];
     private int _totalBytes;
 
     public string Version => version;
     public RoomSettings Settings => settings;
     public string Name => settings.Name;
     public Dictionary<string, Value> Properties { get; } = [];
-    public List<Session> Members { get; } = [];
+    public List<ClientSession> Members { get; } = [];
 
     /// <summary>The room's objects in order of their creation. Clients that join later receive them in this order.</summary>
     public OrderedDictionary<int, RoomObject> Objects { get; } = [];
 
-    public int LastActor { get; set; }
+    public int LastPlayerId { get; set; }
 
     /// <summary>Whether objects stay when their driver leaves. In battles, they always stay.</summary>
     public bool KeepsObjects => isForBattle || settings.KeepsObjects;
@@ -30,46 +30,46 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     public double EmptySince { get; set; }
 
     /// <summary>Whether a player has reserved the free places for their platoon.</summary>
-    public bool IsClosed => Properties.GetValueOrDefault(RoomKeys.IsClosed).Int != 0;
+    public bool HasReservedPlaces => Properties.GetValueOrDefault(RoomKeys.IsReserved).Int != 0;
 
     /// <summary>
     /// Whether the room stays open while it is empty, because its creator is fetching a teammate. Other players may already join.
     /// </summary>
-    public bool IsKept { get; set; }
+    public bool IsKeptWhileEmpty { get; set; }
 
     /// <summary>
     /// Whether random joins can find the room. It must be for a battle that hasn't begun, and have the full number of places. Clan wars are
     /// excluded, because the clans choose their players, and so are chat rooms, where nobody checks what players write.
     /// </summary>
     public bool IsSearchable => settings is { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.Players }
-        && Referee is { HasBegun: false, IsWar: false } && (Members.Count > 0 || IsKept) && !IsClosed;
+        && Referee is { HasBegun: false, IsWar: false } && (Members.Count > 0 || IsKeptWhileEmpty) && !HasReservedPlaces;
 
-    public Session? Find(int actor) => Members.Find(member => member.Actor == actor);
+    public ClientSession? Find(int playerId) => Members.Find(member => member.PlayerId == playerId);
 
     /// <summary>Whether there is a free place for this client. The place of its own lost connection counts as free.</summary>
-    public bool HasPlace(Session? replaced) =>
-        Members.Count - (replaced?.Room == this ? 1 : 0) < settings.MaxPlayers;
+    public bool HasFreePlace(ClientSession? replacedSession) =>
+        Members.Count - (replacedSession?.Room == this ? 1 : 0) < settings.MaxPlayers;
 
-    public bool HasPlaceForObject(string maker) =>
-        Objects.Count < Wire.MaxRoomObjects
-        && Objects.Values.Count(made => made.Creator == maker) < Wire.MaxPlayerObjects;
+    public bool CanAddObject(string creator) =>
+        Objects.Count < Protocol.MaxRoomObjects
+        && Objects.Values.Count(roomObject => roomObject.Creator == creator) < Protocol.MaxPlayerObjects;
 
     /// <summary>Whether a random join that asks for these property values can find the room.</summary>
-    public bool Matches(Dictionary<string, Value> expected)
+    public bool Matches(Dictionary<string, Value> expectedValues)
     {
-        foreach (var key in expected.Keys)
+        foreach (var key in expectedValues.Keys)
         {
             if (!settings.LobbyKeys.Contains(key)) return false;
         }
-        return HasValues(expected);
+        return HasValues(expectedValues);
     }
 
     /// <summary>Whether the properties have exactly these values.</summary>
-    public bool HasValues(Dictionary<string, Value> expected)
+    public bool HasValues(Dictionary<string, Value> expectedValues)
     {
-        foreach (var (key, value) in expected)
+        foreach (var (key, value) in expectedValues)
         {
-            if (!Properties.TryGetValue(key, out var held) || held != value) return false;
+            if (!Properties.TryGetValue(key, out var currentValue) || currentValue != value) return false;
         }
         return true;
     }
@@ -80,26 +80,26 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// </summary>
     public bool TryWrite(string user, Dictionary<string, Value> changes)
     {
-        var (own, all) = (_writtenBytes.GetValueOrDefault(user), _totalBytes);
+        var (userBytes, totalBytes) = (_bytesByWriter.GetValueOrDefault(user), _totalBytes);
         foreach (var (key, value) in changes)
         {
-            var (before, after) = (SizeOf(key), SizeOf(key, value));
-            if (_writers.GetValueOrDefault(key) == user) own -= before;
-            own += after;
-            all += after - before;
+            var (oldSize, newSize) = (GetSize(key), GetSize(key, value));
+            if (_writersByKey.GetValueOrDefault(key) == user) userBytes -= oldSize;
+            userBytes += newSize;
+            totalBytes += newSize - oldSize;
         }
-        if (own > Wire.MaxPlayerBytes || all > Wire.MaxRoomBytes) return false;
+        if (userBytes > Protocol.MaxPlayerPropertyBytes || totalBytes > Protocol.MaxRoomPropertyBytes) return false;
         foreach (var (key, value) in changes)
         {
-            if (_writers.TryGetValue(key, out var writer)) _writtenBytes[writer] -= SizeOf(key);
+            if (_writersByKey.TryGetValue(key, out var writer)) _bytesByWriter[writer] -= GetSize(key);
             Properties[key] = value;
-            _writers[key] = user;
+            _writersByKey[key] = user;
         }
-        _writtenBytes[user] = own;
-        _totalBytes = all;
+        _bytesByWriter[user] = userBytes;
+        _totalBytes = totalBytes;
         return true;
     }
 
-    private int SizeOf(string key) => Properties.TryGetValue(key, out var value) ? SizeOf(key, value) : 0;
-    private static int SizeOf(string key, Value value) => 2 + Encoding.UTF8.GetByteCount(key) + value.Size;
+    private int GetSize(string key) => Properties.TryGetValue(key, out var value) ? GetSize(key, value) : 0;
+    private static int GetSize(string key, Value value) => 2 + Encoding.UTF8.GetByteCount(key) + value.Size;
 }

@@ -10,7 +10,7 @@ public sealed record ServerSettings
     public string HostKey { get; init; } = "";
 
     /// <summary>Generates a name for each room whose creator hasn't named it.</summary>
-    public Func<string> NewRoomName { get; init; } = static () => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
+    public Func<string> GenerateRoomName { get; init; } = static () => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
 
     public Action<string> Log { get; init; } = static _ => { };
 }

@@ -15,5 +15,5 @@ public sealed class UncheckedAccounts : IAccounts
         return ValueTask.FromResult(isWellFormed ? signIn[SignIn.UserField] : null);
     }
 
-    public ValueTask<IReadOnlySet<string>> GetEndedLogins() => ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
+    public ValueTask<IReadOnlySet<string>> GetRevokedLogins() => ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
 }

@@ -10,15 +10,15 @@ namespace Fenwaith.Net;
 public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitDamage, int HitPointsPerSecond)
 {
     /// <summary>The most rockets that can hit at the same moment.</summary>
-    public const int MaxSalvo = 4;
+    public const int MaxSalvoRockets = 4;
 
     /// <summary>
     /// The longest lag in seconds after which a client's hits can still arrive, all at once. After a longer silence, the client has given
     /// up its connection; see <see cref="RoomClient.TimeOut"/>.
     /// </summary>
-    internal const double LongestSilence = 6;
+    internal const double MaxLagSeconds = 6;
 
-    private static readonly ImmutableArray<BattleLevel> _all =
+    private static readonly ImmutableArray<BattleLevel> _levels =
     [
         //           last tier  hit points  hardest hit  per second
         new(Id: 9,   2,         2200,       140,         400), // for novices
@@ -30,10 +30,10 @@ public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitD
     /// <summary>Hit points of the weakest vehicle of each tier without upgrades. No bot has fewer.</summary>
     private static readonly ImmutableArray<int> _minBotHitPoints = [690, 830, 1080, 1465, 1830, 2285, 3720, 4650, 5805, 7255];
 
-    internal double SalvoSeconds => (double)MaxSalvo * MaxHitDamage / HitPointsPerSecond;
+    internal double SalvoSeconds => (double)MaxSalvoRockets * MaxHitDamage / HitPointsPerSecond;
 
     /// <param name="id">The room's value of <see cref="RoomKeys.Level"/>. Unknown values mean the highest level.</param>
-    public static BattleLevel Of(int id) => _all.FirstOrDefault(level => level.Id == id) ?? _all[^1];
+    public static BattleLevel GetById(int id) => _levels.FirstOrDefault(level => level.Id == id) ?? _levels[^1];
 
     public static int GetMinBotHitPoints(int tier) => _minBotHitPoints[tier - 1];
 }

@@ -10,7 +10,7 @@ public static class BattleStart
     /// How long other players can join before bots take the free places. Long enough for friends who press Play together, but not a long
     /// wait for everybody else.
     /// </summary>
-    public const int SecondsToBots = 15;
+    public const int BotDelaySeconds = 15;
 
     /// <summary>
     /// How long players still count as online after disconnecting, and how long friends are expected to follow a player who has just come
@@ -47,7 +47,7 @@ public static class BattleStart
     /// <summary>The time after which any player takes over a task that the room's master should have done.</summary>
     public const int HowLongWaitForSlowMaster = 3;
 
-    /// <param name="waiting">The number of players and bots in the room.</param>
-    /// <param name="places">The room's maximum number of players.</param>
-    public static bool IsFull(int waiting, int places) => waiting >= Math.Min(places, RoomKeys.Players);
+    /// <param name="participantCount">The number of players and bots in the room.</param>
+    /// <param name="placeCount">The room's maximum number of players.</param>
+    public static bool IsFull(int participantCount, int placeCount) => participantCount >= Math.Min(placeCount, RoomKeys.Players);
 }

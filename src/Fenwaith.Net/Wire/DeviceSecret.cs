@@ -11,27 +11,27 @@ namespace Fenwaith.Net;
 /// </summary>
 public sealed class DeviceSecret
 {
-    private const int Bytes = 32, NameBytes = 16;
+    private const int SecretBytes = 32, PublicIdBytes = 16;
 
     private readonly byte[] _secret;
     private Cipher? _cipher;
 
     private DeviceSecret(byte[] secret) => _secret = secret;
 
-    public static DeviceSecret Draw() => new(RandomNumberGenerator.GetBytes(Bytes));
+    public static DeviceSecret Draw() => new(RandomNumberGenerator.GetBytes(SecretBytes));
 
     /// <returns>The secret; null if the text isn't a valid one.</returns>
     public static DeviceSecret? Read(string? text)
     {
-        var secret = new byte[Bytes];
-        var isRead = Base64Url.DecodeFromChars(text, secret, out _, out var length) == OperationStatus.Done;
-        return isRead && length == Bytes ? new(secret) : null;
+        var secret = new byte[SecretBytes];
+        var isDecoded = Base64Url.DecodeFromChars(text, secret, out _, out var length) == OperationStatus.Done;
+        return isDecoded && length == SecretBytes ? new(secret) : null;
     }
 
     public string Text => Base64Url.EncodeToString(_secret);
 
     /// <summary>Public id of this sign-in, which may be sent unencrypted. It reveals neither the secret nor the player.</summary>
-    public string Name => Base64Url.EncodeToString(DeriveKey("name"u8).AsSpan(0, NameBytes));
+    public string Name => Base64Url.EncodeToString(DeriveKey("name"u8).AsSpan(0, PublicIdBytes));
 
     /// <summary>The key for connections to the room server.</summary>
     public byte[] RoomKey => DeriveKey("rooms"u8);
@@ -39,5 +39,5 @@ public sealed class DeviceSecret
     /// <summary>Encrypts the fields of requests to the backend.</summary>
     public Cipher Cipher => _cipher ??= new(DeriveKey("requests"u8), Encoding.ASCII.GetBytes(Cipher.SharedIV));
 
-    private byte[] DeriveKey(ReadOnlySpan<byte> use) => HMACSHA256.HashData(_secret, use);
+    private byte[] DeriveKey(ReadOnlySpan<byte> purpose) => HMACSHA256.HashData(_secret, purpose);
 }

@@ -10,10 +10,10 @@ public sealed record LocalizedText(string English, string Russian);
 /// <param name="Tip">Advice that is shown while the map loads.</param>
 public sealed record BattleMap(string Scene, LocalizedText Name, bool HasFlags, bool HasWars, LocalizedText Tip)
 {
-    public const string PictureFolder = "VISTAS/";
+    public const string ImageFolder = "VISTAS/";
 
     /// <summary>Path of the image of the surrounding landscape, which is shown while the map loads.</summary>
-    public string PicturePath => PictureFolder + Scene;
+    public string ImagePath => ImageFolder + Scene;
 }
 
 public static class Maps

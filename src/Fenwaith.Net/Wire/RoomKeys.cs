@@ -3,34 +3,34 @@ using System.Collections.Frozen;
 namespace Fenwaith.Net;
 
 /// <summary>Who may write a property of a battle room.</summary>
-public enum KeyWriter
+public enum AllowedWriter
 {
     /// <summary>Only the server may write the property, and works out its value.</summary>
     Server,
 
     /// <summary>Only the client that creates the room may write the property, when it creates the room.</summary>
-    Maker,
+    RoomCreator,
 
     /// <summary>Every client in the room may write the property until the battle begins.</summary>
-    Waiting,
+    WaitingClient,
 
     /// <summary>Every player on the starting list may write the property once the battle has begun.</summary>
-    Fighter,
+    Participant,
 
     /// <summary>The driver of a vehicle may write the property. Its key begins with the number of that vehicle.</summary>
     Driver,
 }
 
 /// <summary>Whether a property may change once it has a value.</summary>
-public enum KeyChange { Changeable, WriteOnce }
+public enum Mutability { Changeable, WriteOnce }
 
 /// <summary>The rule for one property of a battle room.</summary>
 /// <param name="Name">The key without its number: "hp" for the property "3*hp" of a vehicle, or "p" for a numbered property such as
 /// "p7".</param>
 /// <param name="Max">The highest value of a number, or the maximum length of a text.</param>
-public sealed record RoomKey(
-    string Name, KeyWriter Writer, ValueKind Kind,
-    double Min = 0, double Max = 0, KeyChange Later = KeyChange.Changeable)
+public sealed record RoomKeyRule(
+    string Name, AllowedWriter Writer, ValueKind Kind,
+    double Min = 0, double Max = 0, Mutability Mutability = Mutability.Changeable)
 {
     /// <summary>Whether the value has the right type and is within the limits, no matter who writes it.</summary>
     internal bool IsValid(Value value) => value.Kind == Kind && Kind switch
@@ -50,16 +50,16 @@ public static class RoomKeys
 {
     public const char VehicleSeparator = '*';
 
-    public const string Level = "mm", Map = "mp", Places = "pg", IsWar = "war", IsKept = "kp", MadeAt = "ct";
-    public const string IsClosed = "ic", BotsComeAt = "bt", HasBots = "ip", Bot = "p", StartingList = "sl";
-    public const string StartsAt = "st", Result = "gmres", Aim = "aim", FlagA = "flagA", FlagB = "flagB";
-    public const string Broken = "broken", BurstMine = Broken + "mine";
+    public const string Level = "mm", Map = "mp", StartPositions = "pg", IsWar = "war", IsKeptOpen = "kp", CreatedAt = "ct";
+    public const string IsReserved = "ic", BotsJoinAt = "bt", HasBots = "ip", Bot = "p", StartingList = "sl";
+    public const string StartsAt = "st", Result = "gmres", Objective = "aim", FlagA = "flagA", FlagB = "flagB";
+    public const string BrokenObject = "broken", ExplodedMine = BrokenObject + "mine";
 
     public const string SpawnedBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyed = "isdes", Destroyer = "dst", Damage = "da";
-    public const string Magma = "mh", Mine = "minh", Fire = "burnh", Burns = "burn_info_k";
-    public const string IsPremium = "ip", HasWonByFlag = "hce", HasSavedFlag = "hry";
-    public const string Defence = "deck", Taken = "capk", Rest = "rest";
-    public const string Shots = "sh", Hits = "hi", Kills = "ki", Spotted = "se", OwnBase = "myck", TheirBase = "enck";
+    public const string Magma = "mh", Mine = "minh", Fire = "burnh", IsBurning = "burn_info_k";
+    public const string IsPremium = "ip", HasWonByFlag = "hce", HasReturnedFlag = "hry";
+    public const string DefencePoints = "deck", CapturePoints = "capk", WreckPosition = "rest";
+    public const string Shots = "sh", Hits = "hi", Kills = "ki", Spotted = "se", OwnBase = "myck", EnemyBase = "enck";
 
     public const string Yes = "True", No = "False";
 
@@ -73,55 +73,55 @@ public static class RoomKeys
     public const int Undecided = 4;
 
     /// <summary>The keys of a room's bots, one for each place.</summary>
-    public static readonly ImmutableArray<string> Bots =
-        [.. Enumerable.Range(0, Players - 1).Select(static place => string.Create(CultureInfo.InvariantCulture, $"{Bot}{place}"))];
+    public static readonly ImmutableArray<string> BotKeys =
+        [.. Enumerable.Range(0, Players - 1).Select(static index => string.Create(CultureInfo.InvariantCulture, $"{Bot}{index}"))];
 
     /// <summary>The most players and bots in a battle.</summary>
     public const int Players = 12;
 
     /// <summary>The length of the countdown before a battle, in seconds.</summary>
-    public const int SecondsToStart = 10;
+    public const int CountdownSeconds = 10;
 
     /// <summary>The maximum length of a battle, in seconds.</summary>
     public const int BattleSeconds = 900;
 
-    private const int MaxDamage = 100_000, MaxListLength = Players * (Wire.MaxNameBytes + 1);
+    private const int MaxDamage = 100_000, MaxListLength = Players * (Protocol.MaxNameBytes + 1);
     private const ValueKind Integer = ValueKind.Int, Time = ValueKind.Double, Text = ValueKind.Text;
-    private const KeyWriter Server = KeyWriter.Server, Creator = KeyWriter.Maker;
-    private const KeyWriter WaitingClient = KeyWriter.Waiting, Participant = KeyWriter.Fighter;
-    private const KeyWriter Driver = KeyWriter.Driver;
-    private const KeyChange WriteOnce = KeyChange.WriteOnce;
+    private const AllowedWriter Server = AllowedWriter.Server, Creator = AllowedWriter.RoomCreator;
+    private const AllowedWriter WaitingClient = AllowedWriter.WaitingClient, Participant = AllowedWriter.Participant;
+    private const AllowedWriter Driver = AllowedWriter.Driver;
+    private const Mutability WriteOnce = Mutability.WriteOnce;
 
-    private static readonly FrozenDictionary<string, RoomKey> _roomRules = CreateTable(
+    private static readonly FrozenDictionary<string, RoomKeyRule> _roomRules = CreateTable(
     [
         //  key              writer         kind     min   max            mutability
         new(Level,           Creator,       Integer, 0,    299),
         new(Map,             Creator,       Integer, 0,    Maps.All.Length - 1),
-        new(Places,  Creator,       Integer, 0,    1),
+        new(StartPositions,  Creator,       Integer, 0,    1),
         new(IsWar,           Creator,       Integer, 0,    1),
-        new(IsKept,      Creator,       Integer, 0,    1),
-        new(MadeAt,       Server,        Time),
+        new(IsKeptOpen,      Creator,       Integer, 0,    1),
+        new(CreatedAt,       Server,        Time),
 
-        new(IsClosed,      WaitingClient, Integer, 0,    1),                    // also checked by Referee.MayWriteBeforeBattle
-        new(BotsComeAt,      WaitingClient, Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes
+        new(IsReserved,      WaitingClient, Integer, 0,    1),                    // also checked by Referee.MayWriteBeforeBattle
+        new(BotsJoinAt,      WaitingClient, Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes
         new(HasBots,         WaitingClient, Integer, 0,    1),                    // also checked by Referee.MayWriteBeforeBattle
         new(StartingList,    WaitingClient, Text,    0,    MaxListLength, WriteOnce), // also checked by Referee.FindParticipants
 
         new(StartsAt,        Participant,   Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes and MayStart
         new(Result,          Participant,   Integer, 1,    4),                    // also checked by Referee.MayEndWithResult
-        new(Aim,       Participant,   Integer, 0,    2),                    // also checked by Referee.HasReachedObjective
+        new(Objective,       Participant,   Integer, 0,    2),                    // also checked by Referee.HasReachedObjective
         new(FlagA,           Participant,   Integer, 0,    Players),              // also checked by Referee.MayMoveFlag
         new(FlagB,           Participant,   Integer, 0,    Players),              // also checked by Referee.MayMoveFlag
     ]);
 
-    private static readonly FrozenDictionary<string, RoomKey> _numberedRules = CreateTable(
+    private static readonly FrozenDictionary<string, RoomKeyRule> _numberedRules = CreateTable(
     [
-        new(Bot,             WaitingClient, Text,    0,    Wire.MaxNameBytes),    // also checked by Referee.MayChangeBot
-        new(Broken,    Participant,   Integer, -180, 180,           WriteOnce),
-        new(BurstMine,    Participant,   Integer, 1,    1,             WriteOnce),
+        new(Bot,             WaitingClient, Text,    0,    Protocol.MaxNameBytes),    // also checked by Referee.MayChangeBot
+        new(BrokenObject,    Participant,   Integer, -180, 180,           WriteOnce),
+        new(ExplodedMine,    Participant,   Integer, 1,    1,             WriteOnce),
     ]);
 
-    private static readonly FrozenDictionary<string, RoomKey> _vehicleRules = CreateTable(
+    private static readonly FrozenDictionary<string, RoomKeyRule> _vehicleRules = CreateTable(
     [
         new(SpawnedBy,       Server,        Integer),
         new(FullHitPoints,   Server,        Integer),
@@ -133,43 +133,43 @@ public static class RoomKeys
         new(Magma,           Driver,        Integer, 0,    MaxDamage),
         new(Mine,            Driver,        Integer, 0,    MaxDamage),
         new(Fire,            Driver,        Integer, 0,    MaxDamage),
-        new(Burns,       Driver,        Text,    0,    5),                    // also checked by Referee.MaySetOnFire
+        new(IsBurning,       Driver,        Text,    0,    5),                    // also checked by Referee.MaySetOnFire
 
         new(IsPremium,       Driver,        Text,    0,    5,             WriteOnce),
         new(HasWonByFlag,    Driver,        Integer, 0,    1),
-        new(HasSavedFlag, Driver,        Integer, 0,    1),
-        new(Defence,   Driver,        Integer, 0,    1000),
-        new(Taken,   Driver,        Integer, 0,    100),
-        new(Rest,   Driver,        Text,    0,    100,           WriteOnce), // also checked by Referee.MayWriteWreckPosition
+        new(HasReturnedFlag, Driver,        Integer, 0,    1),
+        new(DefencePoints,   Driver,        Integer, 0,    1000),
+        new(CapturePoints,   Driver,        Integer, 0,    100),
+        new(WreckPosition,   Driver,        Text,    0,    100,           WriteOnce), // also checked by Referee.MayWriteWreckPosition
         new(Shots,           Driver,        Integer, 0,    0),
         new(Hits,            Driver,        Integer, 0,    0),
         new(Kills,           Driver,        Integer, 0,    0),
         new(Spotted,         Driver,        Integer, 0,    0),
         new(OwnBase,         Driver,        Integer, 1,    1),
-        new(TheirBase,       Driver,        Integer, 1,    1),
+        new(EnemyBase,       Driver,        Integer, 1,    1),
     ]);
 
     /// <summary>Returns the key for a property of one vehicle.</summary>
-    public static string ForVehicle(int vehicle, string name) =>
-        string.Create(CultureInfo.InvariantCulture, $"{vehicle}{VehicleSeparator}{name}");
+    public static string GetVehicleKey(int vehicleNumber, string key) =>
+        string.Create(CultureInfo.InvariantCulture, $"{vehicleNumber}{VehicleSeparator}{key}");
 
     /// <summary>Finds the rule for a key; null if there is none.</summary>
-    /// <param name="vehicle">The number of the vehicle that the key belongs to; 0 for a property of the room.</param>
-    internal static RoomKey? Find(ReadOnlySpan<char> key, out int vehicle)
+    /// <param name="vehicleNumber">The number of the vehicle that the key belongs to; 0 for a property of the room.</param>
+    internal static RoomKeyRule? Find(ReadOnlySpan<char> key, out int vehicleNumber)
     {
-        vehicle = 0;
-        if (key.IndexOf(VehicleSeparator) is > 0 and var end)
+        vehicleNumber = 0;
+        if (key.IndexOf(VehicleSeparator) is > 0 and var separatorIndex)
         {
-            var isNumber = int.TryParse(key[..end], NumberStyles.None, CultureInfo.InvariantCulture, out vehicle);
-            return isNumber && vehicle > 0 ? Find(_vehicleRules, key[(end + 1)..]) : null;
+            var isNumber = int.TryParse(key[..separatorIndex], NumberStyles.None, CultureInfo.InvariantCulture, out vehicleNumber);
+            return isNumber && vehicleNumber > 0 ? Find(_vehicleRules, key[(separatorIndex + 1)..]) : null;
         }
         var name = key.TrimEnd("0123456789");
         return Find(name.Length < key.Length ? _numberedRules : _roomRules, name);
     }
 
-    private static RoomKey? Find(FrozenDictionary<string, RoomKey> table, ReadOnlySpan<char> name) =>
-        table.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(name, out var key) ? key : null;
+    private static RoomKeyRule? Find(FrozenDictionary<string, RoomKeyRule> rules, ReadOnlySpan<char> name) =>
+        rules.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(name, out var key) ? key : null;
 
-    private static FrozenDictionary<string, RoomKey> CreateTable(RoomKey[] rows) =>
-        rows.ToFrozenDictionary(static row => row.Name);
+    private static FrozenDictionary<string, RoomKeyRule> CreateTable(RoomKeyRule[] rules) =>
+        rules.ToFrozenDictionary(static rule => rule.Name);
 }

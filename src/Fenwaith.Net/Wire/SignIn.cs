@@ -12,7 +12,7 @@ public sealed class SignIn
     public const string VersionField = "ver1", UserField = "user1";
 
     /// <summary>Prefix of the logins of bot hosts. No account can have such a name.</summary>
-    private const string HostPrefix = "host ";
+    private const string BotHostPrefix = "host ";
 
     private SignIn(string login, byte[] secret, IReadOnlyDictionary<string, string> values)
     {
@@ -45,15 +45,15 @@ public sealed class SignIn
     /// The sign-in of a process that runs bots. It has no account. Its name only has to stay the same while the process is running.
     /// </summary>
     public static SignIn Host(string key, string name) =>
-        new(HostPrefix + name, GetSecret(key), ImmutableDictionary<string, string>.Empty);
+        new(BotHostPrefix + name, GetBotHostSecret(key), ImmutableDictionary<string, string>.Empty);
 
     /// <summary>Derives the connection secret from the key of bot hosts.</summary>
-    public static byte[] GetSecret(string hostKey) => HMACSHA256.HashData(Encoding.UTF8.GetBytes(hostKey), "rooms"u8);
+    public static byte[] GetBotHostSecret(string hostKey) => HMACSHA256.HashData(Encoding.UTF8.GetBytes(hostKey), "rooms"u8);
 
     /// <summary>
     /// The sign-in that a server has received from a client, after the client has proved that it knows the login's secret.
     /// </summary>
     internal static SignIn FromValues(string login, Dictionary<string, string> values) => new(login, [], values);
 
-    internal static bool IsHost(string login) => login.StartsWith(HostPrefix, StringComparison.Ordinal);
+    internal static bool IsBotHost(string login) => login.StartsWith(BotHostPrefix, StringComparison.Ordinal);
 }

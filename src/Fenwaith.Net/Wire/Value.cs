@@ -10,14 +10,14 @@ public readonly struct Value : IEquatable<Value>
 {
     private readonly long _bits;
     private readonly Vector3 _vector;
-    private readonly object? _object;
+    private readonly object? _reference;
 
-    private Value(ValueKind kind, long bits = 0, Vector3 vector = default, object? content = null)
+    private Value(ValueKind kind, long bits = 0, Vector3 vector = default, object? referenceValue = null)
     {
         Kind = kind;
         _bits = bits;
         _vector = vector;
-        _object = content;
+        _reference = referenceValue;
     }
 
     public ValueKind Kind { get; }
@@ -32,13 +32,13 @@ public readonly struct Value : IEquatable<Value>
     public bool Bool => Kind == ValueKind.Bool && _bits != 0;
 
     /// <summary>The text, or "" for any other kind.</summary>
-    public string Text => _object as string ?? "";
+    public string Text => _reference as string ?? "";
 
     /// <summary>The vector, or zero for any other kind.</summary>
     public Vector3 Vector => _vector;
 
     /// <summary>The bytes, or an empty array for any other kind.</summary>
-    public byte[] Bytes => _object as byte[] ?? [];
+    public byte[] Bytes => _reference as byte[] ?? [];
 
     /// <summary>The approximate number of bytes that the value takes in a message.</summary>
     internal int Size => Kind switch
@@ -51,19 +51,19 @@ public readonly struct Value : IEquatable<Value>
     public static implicit operator Value(int value) => new(ValueKind.Int, value);
     public static implicit operator Value(double value) => new(ValueKind.Double, BitConverter.DoubleToInt64Bits(value));
     public static implicit operator Value(bool value) => new(ValueKind.Bool, value ? 1 : 0);
-    public static implicit operator Value(string value) => new(ValueKind.Text, content: value);
+    public static implicit operator Value(string value) => new(ValueKind.Text, referenceValue: value);
     public static implicit operator Value(Vector3 value) => new(ValueKind.Vector, vector: value);
-    public static implicit operator Value(byte[] value) => new(ValueKind.Bytes, content: value);
+    public static implicit operator Value(byte[] value) => new(ValueKind.Bytes, referenceValue: value);
 
     public bool Equals(Value other) => Kind == other.Kind && _bits == other._bits && _vector == other._vector
-        && (_object is byte[] bytes ? bytes.AsSpan().SequenceEqual(other.Bytes) : Equals(_object, other._object));
+        && (_reference is byte[] bytes ? bytes.AsSpan().SequenceEqual(other.Bytes) : Equals(_reference, other._reference));
 
     public override bool Equals(object? other) => other is Value value && Equals(value);
 
     public override int GetHashCode()
     {
-        var content = _object is byte[] bytes ? bytes.Length : _object?.GetHashCode();
-        return HashCode.Combine(Kind, _bits, _vector, content);
+        var referenceValue = _reference is byte[] bytes ? bytes.Length : _reference?.GetHashCode();
+        return HashCode.Combine(Kind, _bits, _vector, referenceValue);
     }
 
     public static bool operator ==(Value left, Value right) => left.Equals(right);

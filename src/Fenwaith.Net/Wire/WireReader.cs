@@ -17,25 +17,25 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     public readonly bool IsAtEnd => HasFailed || Position == _bytes.Length;
 
     /// <summary>The bytes from the given position up to the current one.</summary>
-    public readonly ReadOnlySpan<byte> Since(int position) => _bytes[position..Position];
+    public readonly ReadOnlySpan<byte> GetBytesSince(int position) => _bytes[position..Position];
 
     public byte Byte() => TakeBytes(1) is [var value] ? value : (byte)0;
-    public int Short() => TakeBytes(2) is { Length: 2 } taken ? BinaryPrimitives.ReadUInt16LittleEndian(taken) : 0;
-    public int Int() => TakeBytes(4) is { Length: 4 } taken ? BinaryPrimitives.ReadInt32LittleEndian(taken) : 0;
-    public long Long() => TakeBytes(8) is { Length: 8 } taken ? BinaryPrimitives.ReadInt64LittleEndian(taken) : 0;
-    public float Float() => TakeBytes(4) is { Length: 4 } taken ? BinaryPrimitives.ReadSingleLittleEndian(taken) : 0;
-    public double Double() => TakeBytes(8) is { Length: 8 } taken ? BinaryPrimitives.ReadDoubleLittleEndian(taken) : 0;
+    public int Short() => TakeBytes(2) is { Length: 2 } bytes ? BinaryPrimitives.ReadUInt16LittleEndian(bytes) : 0;
+    public int Int() => TakeBytes(4) is { Length: 4 } bytes ? BinaryPrimitives.ReadInt32LittleEndian(bytes) : 0;
+    public long Long() => TakeBytes(8) is { Length: 8 } bytes ? BinaryPrimitives.ReadInt64LittleEndian(bytes) : 0;
+    public float Float() => TakeBytes(4) is { Length: 4 } bytes ? BinaryPrimitives.ReadSingleLittleEndian(bytes) : 0;
+    public double Double() => TakeBytes(8) is { Length: 8 } bytes ? BinaryPrimitives.ReadDoubleLittleEndian(bytes) : 0;
 
     public bool Bool()
     {
         var value = Byte();
-        if (value > 1) Fail();
+        if (value > 1) MarkAsFailed();
         return value == 1;
     }
 
-    public string Text(int most = Wire.MaxTextBytes)
+    public string Text(int maxLength = Protocol.MaxTextBytes)
     {
-        var text = Utf8Text(most);
+        var text = Utf8Text(maxLength);
         return HasFailed ? "" : Encoding.UTF8.GetString(text);
     }
 
@@ -43,25 +43,25 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     /// Reads a text without decoding it, for callers that only pass it on. It must be valid UTF-8. Otherwise, all receivers would fail to
     /// read it.
     /// </summary>
-    public ReadOnlySpan<byte> Utf8Text(int most = Wire.MaxTextBytes)
+    public ReadOnlySpan<byte> Utf8Text(int maxLength = Protocol.MaxTextBytes)
     {
-        var text = Bytes(most);
-        if (!Utf8.IsValid(text)) Fail();
+        var text = Bytes(maxLength);
+        if (!Utf8.IsValid(text)) MarkAsFailed();
         return text;
     }
 
     /// <summary>Reads a property's key, which must not be empty or too long.</summary>
     public string Key()
     {
-        var key = Text(4 * Wire.MaxKeyLength);
-        if (key.Length is 0 or > Wire.MaxKeyLength) Fail();
+        var key = Text(4 * Protocol.MaxKeyLength);
+        if (key.Length is 0 or > Protocol.MaxKeyLength) MarkAsFailed();
         return key;
     }
 
-    public ReadOnlySpan<byte> Bytes(int most = Wire.MaxTextBytes)
+    public ReadOnlySpan<byte> Bytes(int maxLength = Protocol.MaxTextBytes)
     {
         var length = Short();
-        if (length > most) Fail();
+        if (length > maxLength) MarkAsFailed();
         return TakeBytes(length);
     }
 
@@ -79,7 +79,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
             case ValueKind.Vector: return Vector();
             case ValueKind.Bytes: return Bytes().ToArray();
             default:
-                Fail();
+                MarkAsFailed();
                 return default;
         }
     }
@@ -95,7 +95,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
             case ValueKind.Text: Utf8Text(); break;
             case ValueKind.Vector: TakeBytes(12); break;
             case ValueKind.Bytes: Bytes(); break;
-            default: Fail(); break;
+            default: MarkAsFailed(); break;
         }
     }
 
@@ -113,22 +113,22 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         return keys;
     }
 
-    public Dictionary<string, Value> Properties(int most = Wire.MaxRoomProperties)
+    public Dictionary<string, Value> Properties(int maxLength = Protocol.MaxRoomProperties)
     {
         var count = Short();
-        if (count > most) Fail();
+        if (count > maxLength) MarkAsFailed();
         var properties = new Dictionary<string, Value>(HasFailed ? 0 : count);
         for (; count > 0 && !HasFailed; count--) properties[Key()] = Value();
         return properties;
     }
 
-    public void Fail() => HasFailed = true;
+    public void MarkAsFailed() => HasFailed = true;
 
     private ReadOnlySpan<byte> TakeBytes(int length)
     {
         if (HasFailed || length > _bytes.Length - Position)
         {
-            Fail();
+            MarkAsFailed();
             return default;
         }
         Position += length;

@@ -15,30 +15,30 @@ internal sealed class WireWriter(int capacity = 256)
     {
         Length = 0;
         // Free the memory after a single long message.
-        if (_bytes.Length > 4 * Wire.MaxUnreliableBytes) _bytes = new byte[capacity];
+        if (_bytes.Length > 4 * Protocol.MaxUnreliableBytes) _bytes = new byte[capacity];
     }
 
     public void Record(RecordKind record) => Byte((byte)record);
-    public void Byte(byte value) => Extend(1)[0] = value;
+    public void Byte(byte value) => AppendSpace(1)[0] = value;
     public void Bool(bool value) => Byte(value ? (byte)1 : (byte)0);
-    public void Short(int value) => BinaryPrimitives.WriteUInt16LittleEndian(Extend(2), (ushort)value);
-    public void Int(int value) => BinaryPrimitives.WriteInt32LittleEndian(Extend(4), value);
-    public void Long(long value) => BinaryPrimitives.WriteInt64LittleEndian(Extend(8), value);
-    public void Float(float value) => BinaryPrimitives.WriteSingleLittleEndian(Extend(4), value);
-    public void Double(double value) => BinaryPrimitives.WriteDoubleLittleEndian(Extend(8), value);
-    public void Raw(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Extend(bytes.Length));
+    public void Short(int value) => BinaryPrimitives.WriteUInt16LittleEndian(AppendSpace(2), (ushort)value);
+    public void Int(int value) => BinaryPrimitives.WriteInt32LittleEndian(AppendSpace(4), value);
+    public void Long(long value) => BinaryPrimitives.WriteInt64LittleEndian(AppendSpace(8), value);
+    public void Float(float value) => BinaryPrimitives.WriteSingleLittleEndian(AppendSpace(4), value);
+    public void Double(double value) => BinaryPrimitives.WriteDoubleLittleEndian(AppendSpace(8), value);
+    public void Raw(ReadOnlySpan<byte> bytes) => bytes.CopyTo(AppendSpace(bytes.Length));
 
     public void Text(string text)
     {
         var length = Encoding.UTF8.GetByteCount(text);
-        if (length > Wire.MaxTextBytes) throw new ArgumentException($"A text of {length} bytes is too long to send.");
+        if (length > Protocol.MaxTextBytes) throw new ArgumentException($"A text of {length} bytes is too long to send.");
         Short(length);
-        Encoding.UTF8.GetBytes(text, Extend(length));
+        Encoding.UTF8.GetBytes(text, AppendSpace(length));
     }
 
     public void Bytes(ReadOnlySpan<byte> bytes)
     {
-        if (bytes.Length > Wire.MaxTextBytes) throw new ArgumentException($"{bytes.Length} bytes are too many to send.");
+        if (bytes.Length > Protocol.MaxTextBytes) throw new ArgumentException($"{bytes.Length} bytes are too many to send.");
         Short(bytes.Length);
         Raw(bytes);
     }
@@ -93,7 +93,7 @@ internal sealed class WireWriter(int capacity = 256)
         }
     }
 
-    private Span<byte> Extend(int length)
+    private Span<byte> AppendSpace(int length)
     {
         if (Length + length > _bytes.Length) Array.Resize(ref _bytes, Math.Max(2 * _bytes.Length, Length + length));
         Length += length;

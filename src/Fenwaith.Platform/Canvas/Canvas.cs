@@ -7,14 +7,14 @@ internal sealed partial class Canvas
 {
     private readonly GpuCache _gpuCache;
     private readonly QuadBatch _quads = new();
-    private readonly Atlas _atlas;
+    private readonly TextureAtlas _atlas;
     private Viewport _viewport;
 
-    public Canvas(GpuCache memory)
+    public Canvas(GpuCache gpuCache)
     {
-        _gpuCache = memory;
-        _atlas = new Atlas(_quads.Draw);
-        _quads.Drawing += _atlas.Prepare;
+        _gpuCache = gpuCache;
+        _atlas = new TextureAtlas(_quads.Draw);
+        _quads.BeforeDraw += _atlas.PrepareTexture;
     }
 
     /// <summary>Whether to leave out the shadows of panels. Without a graphics card, they take as long to draw as all letters.</summary>
@@ -44,46 +44,46 @@ internal sealed partial class Canvas
     {
         switch (component)
         {
-            case Clip clip: _quads.BeginClip(BoxOf(clip.Node)); break;
+            case Clip clip: _quads.BeginClip(GetBox(clip.Node)); break;
             case ClipEnd: _quads.EndClip(); break;
             case Fade fade: Begin(fade); break;
             case FadeEnd: _quads.EndFade(); break;
-            case RoundBox plate: Draw(plate); break;
+            case RoundedPanel panel: Draw(panel); break;
             case Image image: Draw(image); break;
             case Label label: Draw(label); break;
             case TextEntry entry: Draw(entry); break;
-            case Icon sign: Draw(sign); break;
+            case Icon icon: Draw(icon); break;
             case Arc arc: Draw(arc); break;
-            case Slice slice: Draw(slice); break;
+            case CircleSector slice: Draw(slice); break;
             case Emitter emitter: Draw(emitter); break;
             case ViewportText text: Draw(text); break;
-            case ViewportPicture picture: Draw(picture); break;
+            case ViewportImage texture: Draw(texture); break;
         }
     }
 
     private void Begin(Fade fade)
     {
-        var (from, to) = BoxOf(fade.Node);
-        _quads.BeginFade((from + to) / 2, fade.Zoom, fade.Opacity);
+        var (topLeft, bottomRight) = GetBox(fade.Node);
+        _quads.BeginFade((topLeft + bottomRight) / 2, fade.Zoom, fade.Opacity);
     }
 
     /// <summary>Converts a logical pixel to a window pixel.</summary>
-    private Vector2 ToWindow(Vector2 logical) => new(
-        _viewport.X + logical.X * _viewport.Zoom,
-        _viewport.Y + (Screen.Height - logical.Y) * _viewport.Zoom);
+    private Vector2 ToWindow(Vector2 logicalPixel) => new(
+        _viewport.X + logicalPixel.X * _viewport.Zoom,
+        _viewport.Y + (Screen.Height - logicalPixel.Y) * _viewport.Zoom);
 
     /// <summary>Returns the number of window pixels per local unit of a widget.</summary>
-    private float ScaleOf(Node node) => node.WorldScale.X * _viewport.Zoom;
+    private float GetScale(Node node) => node.WorldScale.X * _viewport.Zoom;
 
-    private static uint Pack(Color color) => BlendedTriangles.Pack(color, color.A);
+    private static uint PackColor(Color color) => BlendedTriangles.PackColor(color, color.A);
 
     private static bool IsUpright(Node node) => MathF.Abs(node.Rotation.Z) < 1e-4f;
 
     /// <summary>Returns the upper left and the lower right corner of a widget in window pixels.</summary>
-    private (Vector2 From, Vector2 To) BoxOf(Node node) => (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(3)));
+    private (Vector2 TopLeft, Vector2 BottomRight) GetBox(Node node) => (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(3)));
 
     /// <summary>Returns all corners of a widget in window pixels, counter-clockwise from the upper left one.</summary>
-    private (Vector2 A, Vector2 B, Vector2 C, Vector2 D) CornersOf(Node node)
+    private (Vector2 A, Vector2 B, Vector2 C, Vector2 D) GetCorners(Node node)
     {
         var area = node.Area;
         return (ToWindow(area.Corner(1)), ToWindow(area.Corner(0)), ToWindow(area.Corner(3)), ToWindow(area.Corner(2)));
@@ -92,25 +92,25 @@ internal sealed partial class Canvas
     private void AddPlainQuad(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
     {
         _quads.Use(_atlas.Texture);
-        var white = _atlas.WhitePixel;
-        _quads.Add(a, white, colorA, b, white, colorB, c, white, colorC, d, white, colorD);
+        var whitePixel = _atlas.WhitePixel;
+        _quads.Add(a, whitePixel, colorA, b, whitePixel, colorB, c, whitePixel, colorC, d, whitePixel, colorD);
     }
 
     private void Draw(Image image)
     {
         if (image.Fill <= 0 || image.Color.A <= 0) return;
-        var color = Pack(image.Color);
-        var (a, b, c, d) = CornersOf(image.Node);
-        if (image.Picture is not { } picture)
+        var color = PackColor(image.Color);
+        var (a, b, c, d) = GetCorners(image.Node);
+        if (image.Picture is not { } texture)
         {
             (c, d) = (Vector2.Lerp(b, c, image.Fill), Vector2.Lerp(a, d, image.Fill));
             AddPlainQuad(a, color, b, color, c, color, d, color);
             return;
         }
-        _quads.Use(_gpuCache.Get(picture));
+        _quads.Use(_gpuCache.Get(texture));
         if (image.FillsRadially && image.Fill < 1) DrawRadial(a, b, d, image.Fill, color);
         else if (image.BorderPixels > 0)
-            DrawNineSlice(a, b, d, picture, image.BorderPixels * ScaleOf(image.Node), image.BorderPixels, color);
+            DrawNineSlice(a, b, d, texture, image.BorderPixels * GetScale(image.Node), image.BorderPixels, color);
         else
         {
             (c, d) = (Vector2.Lerp(b, c, image.Fill), Vector2.Lerp(a, d, image.Fill));
@@ -119,24 +119,24 @@ internal sealed partial class Canvas
         _quads.Use(_atlas.Texture);
     }
 
-    private void Draw(ViewportPicture thing)
+    private void Draw(ViewportImage widget)
     {
-        if (thing.Color.A <= 0) return;
-        var corner = ViewportToWindow(thing.Node, thing.PixelOffset);
-        var color = Pack(thing.Color);
-        var (across, up) = (new Vector2(thing.Size.X, 0) * _viewport.Zoom, new Vector2(0, -thing.Size.Y) * _viewport.Zoom);
-        if (thing.Picture is not { } picture)
+        if (widget.Color.A <= 0) return;
+        var corner = ViewportToWindow(widget.Node, widget.PixelOffset);
+        var color = PackColor(widget.Color);
+        var (widthVector, heightVector) = (new Vector2(widget.Size.X, 0) * _viewport.Zoom, new Vector2(0, -widget.Size.Y) * _viewport.Zoom);
+        if (widget.Picture is not { } texture)
         {
             AddPlainQuad(
-                corner + up, color, corner, color, corner + across, color, corner + across + up, color);
+                corner + heightVector, color, corner, color, corner + widthVector, color, corner + widthVector + heightVector, color);
             return;
         }
-        _quads.Use(_gpuCache.Get(picture));
+        _quads.Use(_gpuCache.Get(texture));
         _quads.Add(
-            corner + up, default, color,
+            corner + heightVector, default, color,
             corner, new(0, 1), color,
-            corner + across, Vector2.One, color,
-            corner + across + up, new(1, 0), color);
+            corner + widthVector, Vector2.One, color,
+            corner + widthVector + heightVector, new(1, 0), color);
         _quads.Use(_atlas.Texture);
     }
 
@@ -148,49 +148,49 @@ internal sealed partial class Canvas
 
     /// <summary>Draws an image whose borders keep their width while its centre is stretched (nine-slice scaling).</summary>
     private void DrawNineSlice(
-        Vector2 corner, Vector2 low, Vector2 right, Picture picture, float edge, int pixels, uint color)
+        Vector2 upperLeft, Vector2 lowerLeft, Vector2 upperRight, Picture texture, float borderWidth, int borderPixels, uint color)
     {
-        var (across, down) = (right - corner, low - corner);
-        var edgeX = MathF.Min(edge / across.Length(), 0.5f);
-        var edgeY = MathF.Min(edge / down.Length(), 0.5f);
-        var (shareX, shareY) = ((float)pixels / picture.Width, (float)pixels / picture.Height);
-        ReadOnlySpan<(float Place, float Picture)> columns =
-            [(0, 0), (edgeX, shareX), (1 - edgeX, 1 - shareX), (1, 1)];
-        ReadOnlySpan<(float Place, float Picture)> rows =
-            [(0, 0), (edgeY, shareY), (1 - edgeY, 1 - shareY), (1, 1)];
+        var (widthVector, heightVector) = (upperRight - upperLeft, lowerLeft - upperLeft);
+        var borderX = MathF.Min(borderWidth / widthVector.Length(), 0.5f);
+        var borderY = MathF.Min(borderWidth / heightVector.Length(), 0.5f);
+        var (textureBorderX, textureBorderY) = ((float)borderPixels / texture.Width, (float)borderPixels / texture.Height);
+        ReadOnlySpan<(float Position, float TextureCoordinate)> columns =
+            [(0, 0), (borderX, textureBorderX), (1 - borderX, 1 - textureBorderX), (1, 1)];
+        ReadOnlySpan<(float Position, float TextureCoordinate)> rows =
+            [(0, 0), (borderY, textureBorderY), (1 - borderY, 1 - textureBorderY), (1, 1)];
         for (var y = 0; y < 3; y++)
             for (var x = 0; x < 3; x++)
             {
                 var (x0, x1, y0, y1) = (columns[x], columns[x + 1], rows[y], rows[y + 1]);
                 _quads.Add(
-                    On(x0.Place, y0.Place), new(x0.Picture, y0.Picture), color,
-                    On(x0.Place, y1.Place), new(x0.Picture, y1.Picture), color,
-                    On(x1.Place, y1.Place), new(x1.Picture, y1.Picture), color,
-                    On(x1.Place, y0.Place), new(x1.Picture, y0.Picture), color);
+                    GetPoint(x0.Position, y0.Position), new(x0.TextureCoordinate, y0.TextureCoordinate), color,
+                    GetPoint(x0.Position, y1.Position), new(x0.TextureCoordinate, y1.TextureCoordinate), color,
+                    GetPoint(x1.Position, y1.Position), new(x1.TextureCoordinate, y1.TextureCoordinate), color,
+                    GetPoint(x1.Position, y0.Position), new(x1.TextureCoordinate, y0.TextureCoordinate), color);
             }
 
-        Vector2 On(float x, float y) => corner + across * x + down * y;
+        Vector2 GetPoint(float x, float y) => upperLeft + widthVector * x + heightVector * y;
     }
 
     /// <summary>Draws part of an image, clockwise from the top, like a cooldown indicator.</summary>
-    private void DrawRadial(Vector2 corner, Vector2 low, Vector2 right, float fill, uint color)
+    private void DrawRadial(Vector2 upperLeft, Vector2 lowerLeft, Vector2 upperRight, float fraction, uint color)
     {
         const int steps = 32;
-        var (across, down) = (right - corner, low - corner);
-        for (var i = 0; i < fill * steps; i++)
+        var (widthVector, heightVector) = (upperRight - upperLeft, lowerLeft - upperLeft);
+        for (var i = 0; i < fraction * steps; i++)
         {
-            var (a, b) = (Rim((float)i / steps), Rim(MathF.Min((i + 1f) / steps, fill)));
-            var middle = new Vector2(0.5f);
-            _quads.Add(On(middle), middle, color, On(a), a, color, On(b), b, color, On(middle), middle, color);
+            var (a, b) = (GetRimPoint((float)i / steps), GetRimPoint(MathF.Min((i + 1f) / steps, fraction)));
+            var centre = new Vector2(0.5f);
+            _quads.Add(GetPoint(centre), centre, color, GetPoint(a), a, color, GetPoint(b), b, color, GetPoint(centre), centre, color);
         }
 
-        Vector2 On(Vector2 share) => corner + across * share.X + down * share.Y;
+        Vector2 GetPoint(Vector2 relativePoint) => upperLeft + widthVector * relativePoint.X + heightVector * relativePoint.Y;
 
-        static Vector2 Rim(float turn)
+        static Vector2 GetRimPoint(float turnFraction)
         {
-            var (sine, cosine) = MathF.SinCos(turn * MathF.Tau);
-            var longest = MathF.Max(MathF.Abs(sine), MathF.Abs(cosine));
-            return new Vector2(0.5f) + new Vector2(sine, -cosine) / (2 * longest);
+            var (sin, cos) = MathF.SinCos(turnFraction * MathF.Tau);
+            var maxComponent = MathF.Max(MathF.Abs(sin), MathF.Abs(cos));
+            return new Vector2(0.5f) + new Vector2(sin, -cos) / (2 * maxComponent);
         }
     }
 
@@ -200,12 +200,12 @@ internal sealed partial class Canvas
         foreach (ref readonly var particle in emitter.Particles)
         {
             var age = particle.Age / particle.Lifetime;
-            var at = ToWindow(new(particle.Position.X, particle.Position.Y));
+            var position = ToWindow(new(particle.Position.X, particle.Position.Y));
             var radius = particle.Size * (emitter.Size?.At(age) ?? 1) * _viewport.Zoom;
-            var color = emitter.ColorAt(age);
+            var color = emitter.GetColor(age);
             if (radius < 1) continue;
-            DrawRoundBox(
-                at - new Vector2(radius), at + new Vector2(radius), radius, ring: 0, blur: radius / 2, color, color);
+            DrawRoundedBox(
+                position - new Vector2(radius), position + new Vector2(radius), radius, lineWidth: 0, blur: radius / 2, color, color);
         }
     }
 }

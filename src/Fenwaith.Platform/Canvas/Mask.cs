@@ -6,8 +6,8 @@ namespace Fenwaith.Platform;
 /// <param name="Width">Line width.</param>
 /// <param name="From">Start of the ring segment, in turns clockwise from the top.</param>
 /// <param name="Side">Side of the square that the shape fills.</param>
-/// <param name="Shift">Offset of the square's corner from a whole pixel.</param>
-internal readonly record struct VectorShape(IconPart? Part, float Width, float From, float To, float Side, Vector2 Shift);
+/// <param name="SubpixelOffset">Offset of the square's corner from a whole pixel.</param>
+internal readonly record struct VectorShape(IconPart? Part, float Width, float From, float To, float Side, Vector2 SubpixelOffset);
 
 /// <summary>
 /// Renders a shape into a mask, which stores an opacity for each pixel. Overlapping triangles are blended as on the graphics card.
@@ -17,43 +17,43 @@ internal sealed class Mask
     /// <summary>Vertices are rounded to this many steps per pixel, so that adjacent triangles share their edge without a gap.</summary>
     private const int StepsPerPixel = 256;
 
-    private readonly int _side, _margin;
+    private readonly int _size, _margin;
     private readonly float[] _opacities;
-    private int _left, _top, _right, _lower;
+    private int _left, _top, _right, _bottom;
 
-    public Mask(in VectorShape drawing)
+    public Mask(in VectorShape shape)
     {
-        _margin = (int)(drawing.Side / 12) + 2; // lines extend slightly beyond their square
-        _side = _left = _top = (int)MathF.Ceiling(drawing.Side) + 1 + 2 * _margin;
-        _opacities = new float[_side * _side];
+        _margin = (int)(shape.Side / 12) + 2; // lines extend slightly beyond their square
+        _size = _left = _top = (int)MathF.Ceiling(shape.Side) + 1 + 2 * _margin;
+        _opacities = new float[_size * _size];
     }
 
     /// <summary>
     /// Adds a triangle. Positions are in pixels from the shape's corner. Opacities range from 0 to 255 and are interpolated.
     /// </summary>
-    public void Add(Vector2 a, uint strengthA, Vector2 b, uint strengthB, Vector2 c, uint strengthC)
+    public void Add(Vector2 a, uint opacityA, Vector2 b, uint opacityB, Vector2 c, uint opacityC)
     {
         var margin = new Vector2(_margin);
         (a, b, c) = (a + margin, b + margin, c + margin);
-        var (first, second, third) = (ToFixedPoint(a), ToFixedPoint(b), ToFixedPoint(c));
-        var area = Cross(first, second, third);
+        var (vertexA, vertexB, vertexC) = (ToFixedPoint(a), ToFixedPoint(b), ToFixedPoint(c));
+        var area = Cross(vertexA, vertexB, vertexC);
         if (area == 0) return;
-        if (area < 0) (second, third, strengthB, strengthC, area) = (third, second, strengthC, strengthB, -area);
-        var (low, high) = (Vector2.Min(Vector2.Min(a, b), c), Vector2.Max(Vector2.Max(a, b), c));
-        var (left, top) = (Math.Max((int)low.X, 0), Math.Max((int)low.Y, 0));
-        var (right, lower) = (Math.Min((int)high.X + 1, _side), Math.Min((int)high.Y + 1, _side));
-        if (left >= right || top >= lower) return;
-        (_left, _top, _right, _lower) = (Math.Min(_left, left), Math.Min(_top, top), Math.Max(_right, right), Math.Max(_lower, lower));
-        for (var y = top; y < lower; y++)
+        if (area < 0) (vertexB, vertexC, opacityB, opacityC, area) = (vertexC, vertexB, opacityC, opacityB, -area);
+        var (min, max) = (Vector2.Min(Vector2.Min(a, b), c), Vector2.Max(Vector2.Max(a, b), c));
+        var (left, top) = (Math.Max((int)min.X, 0), Math.Max((int)min.Y, 0));
+        var (right, bottom) = (Math.Min((int)max.X + 1, _size), Math.Min((int)max.Y + 1, _size));
+        if (left >= right || top >= bottom) return;
+        (_left, _top, _right, _bottom) = (Math.Min(_left, left), Math.Min(_top, top), Math.Max(_right, right), Math.Max(_bottom, bottom));
+        for (var y = top; y < bottom; y++)
             for (var x = left; x < right; x++)
             {
-                var middle = (x * (long)StepsPerPixel + StepsPerPixel / 2, y * (long)StepsPerPixel + StepsPerPixel / 2);
-                var (shareA, shareB, shareC) =
-                    (Cross(second, third, middle), Cross(third, first, middle), Cross(first, second, middle));
-                if (!IsInside(shareA, second, third) || !IsInside(shareB, third, first) || !IsInside(shareC, first, second))
+                var pixelCentre = (x * (long)StepsPerPixel + StepsPerPixel / 2, y * (long)StepsPerPixel + StepsPerPixel / 2);
+                var (weightA, weightB, weightC) =
+                    (Cross(vertexB, vertexC, pixelCentre), Cross(vertexC, vertexA, pixelCentre), Cross(vertexA, vertexB, pixelCentre));
+                if (!IsInside(weightA, vertexB, vertexC) || !IsInside(weightB, vertexC, vertexA) || !IsInside(weightC, vertexA, vertexB))
                     continue;
-                ref var cover = ref _opacities[y * _side + x];
-                cover += (1 - cover) * (shareA * strengthA + shareB * strengthB + shareC * strengthC) / area / 255;
+                ref var opacity = ref _opacities[y * _size + x];
+                opacity += (1 - opacity) * (weightA * opacityA + weightB * opacityB + weightC * opacityC) / area / 255;
             }
     }
 
@@ -67,10 +67,10 @@ internal sealed class Mask
     /// Whether a pixel is on the inner side of an edge. If its centre is exactly on the edge, it belongs to only one of the two triangles
     /// that share it.
     /// </summary>
-    private static bool IsInside(long share, (long X, long Y) from, (long X, long Y) to)
+    private static bool IsInside(long crossProduct, (long X, long Y) edgeStart, (long X, long Y) edgeEnd)
     {
-        if (share != 0) return share > 0;
-        return to.Y > from.Y || to.Y == from.Y && to.X > from.X;
+        if (crossProduct != 0) return crossProduct > 0;
+        return edgeEnd.Y > edgeStart.Y || edgeEnd.Y == edgeStart.Y && edgeEnd.X > edgeStart.X;
     }
 
     /// <summary>
@@ -80,12 +80,12 @@ internal sealed class Mask
     /// <returns>The offset of the covered part from the shape's corner, its size and its pixels.</returns>
     public (Vector2 Offset, int Width, int Height, byte[] Pixels) Crop()
     {
-        var (width, height) = (Math.Max(_right - _left, 0), Math.Max(_lower - _top, 0));
+        var (width, height) = (Math.Max(_right - _left, 0), Math.Max(_bottom - _top, 0));
         var pixels = new byte[width * height * 4];
         Array.Fill(pixels, (byte)255);
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
-                pixels[(y * width + x) * 4 + 3] = (byte)(_opacities[(_top + y) * _side + _left + x] * 255 + 0.5f);
+                pixels[(y * width + x) * 4 + 3] = (byte)(_opacities[(_top + y) * _size + _left + x] * 255 + 0.5f);
         return (new(_left - _margin, _top - _margin), width, height, pixels);
     }
 }

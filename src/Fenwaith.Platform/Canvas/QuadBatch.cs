@@ -37,17 +37,17 @@ internal sealed unsafe class QuadBatch
     }
 
     private readonly QuadVertex[] _vertices = new QuadVertex[MaxVertices];
-    private readonly ShaderProgram _program = new(VertexShader, FragmentShader);
-    private readonly uint _array, _buffer;
-    private readonly Stack<(Vector2 From, Vector2 To)> _clips = [];
+    private readonly ShaderProgram _shaderProgram = new(VertexShader, FragmentShader);
+    private readonly uint _vertexArray, _vertexBuffer;
+    private readonly Stack<(Vector2 TopLeft, Vector2 BottomRight)> _clips = [];
     private readonly Stack<DrawState> _savedStates = [];
-    private DrawState _state = new(default, Zoom: 1, Opacity: 1);
-    private int _count;
+    private DrawState _drawState = new(default, Zoom: 1, Opacity: 1);
+    private int _vertexCount;
 
     /// <summary>
     /// Raised before quads are drawn, when their textures have to be complete. The argument says whether the textures are drawn stretched.
     /// </summary>
-    public event Action<bool>? Drawing;
+    public event Action<bool>? BeforeDraw;
     private uint _texture;
 
     public bool IsStretched { get; set; }
@@ -55,14 +55,14 @@ internal sealed unsafe class QuadBatch
     /// <summary>Offset, scale and opacity of everything that is added to the batch.</summary>
     private readonly record struct DrawState(Vector2 Offset, float Zoom, float Opacity)
     {
-        public Vector2 Transform(Vector2 place) => place * Zoom + Offset;
+        public Vector2 Transform(Vector2 position) => position * Zoom + Offset;
     }
 
     public QuadBatch()
     {
-        _array = Rlgl.LoadVertexArray();
-        Rlgl.EnableVertexArray(_array);
-        _buffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(QuadVertex), dynamic: true);
+        _vertexArray = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(_vertexArray);
+        _vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(QuadVertex), dynamic: true);
         Rlgl.SetVertexAttribute(0, 4, 0x1406, false, sizeof(QuadVertex), 0);
         Rlgl.EnableVertexAttribute(0);
         Rlgl.SetVertexAttribute(1, 4, 0x1401, true, sizeof(QuadVertex), 16);
@@ -71,33 +71,33 @@ internal sealed unsafe class QuadBatch
     }
 
     /// <summary>Starts to fade and scale everything around a point, until <see cref="EndFade"/> is called. Can be nested.</summary>
-    public void BeginFade(Vector2 middle, float zoom, float strength)
+    public void BeginFade(Vector2 centre, float zoom, float opacity)
     {
-        _savedStates.Push(_state);
-        SetDrawState(new(_state.Transform(middle * (1 - zoom)), _state.Zoom * zoom, _state.Opacity * strength));
+        _savedStates.Push(_drawState);
+        SetDrawState(new(_drawState.Transform(centre * (1 - zoom)), _drawState.Zoom * zoom, _drawState.Opacity * opacity));
     }
 
     public void EndFade() => SetDrawState(_savedStates.Pop());
 
-    private void SetDrawState(in DrawState look)
+    private void SetDrawState(in DrawState state)
     {
-        if (_state == look) return;
+        if (_drawState == state) return;
         Draw();
-        _state = look;
+        _drawState = state;
     }
 
     /// <summary>Whether anything between two y positions is visible.</summary>
     public bool IsVisible(float top, float bottom) =>
         !_clips.TryPeek(out var clip)
-        || (_state.Transform(new(0, bottom)).Y > clip.From.Y && _state.Transform(new(0, top)).Y < clip.To.Y);
+        || (_drawState.Transform(new(0, bottom)).Y > clip.TopLeft.Y && _drawState.Transform(new(0, top)).Y < clip.BottomRight.Y);
 
     /// <summary>Starts to clip everything to a box, until <see cref="EndClip"/> is called. Can be nested.</summary>
-    public void BeginClip((Vector2 From, Vector2 To) box)
+    public void BeginClip((Vector2 TopLeft, Vector2 BottomRight) box)
     {
         Draw();
-        box = (_state.Transform(box.From), _state.Transform(box.To));
-        _clips.Push(_clips.TryPeek(out var outer)
-            ? (Vector2.Max(box.From, outer.From), Vector2.Min(box.To, outer.To))
+        box = (_drawState.Transform(box.TopLeft), _drawState.Transform(box.BottomRight));
+        _clips.Push(_clips.TryPeek(out var outerClip)
+            ? (Vector2.Max(box.TopLeft, outerClip.TopLeft), Vector2.Min(box.BottomRight, outerClip.BottomRight))
             : box);
         ApplyClip();
     }
@@ -116,10 +116,10 @@ internal sealed unsafe class QuadBatch
             Rlgl.DisableScissorTest();
             return;
         }
-        var (x, y) = ((int)MathF.Round(box.From.X), (int)MathF.Round(box.From.Y));
+        var (x, y) = ((int)MathF.Round(box.TopLeft.X), (int)MathF.Round(box.TopLeft.Y));
         var size = (
-            Width: Math.Max(0, (int)MathF.Round(box.To.X) - x),
-            Height: Math.Max(0, (int)MathF.Round(box.To.Y) - y));
+            Width: Math.Max(0, (int)MathF.Round(box.BottomRight.X) - x),
+            Height: Math.Max(0, (int)MathF.Round(box.BottomRight.Y) - y));
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(x, Raylib.GetRenderHeight() - y - size.Height, size.Width, size.Height);
     }
@@ -133,39 +133,39 @@ internal sealed unsafe class QuadBatch
 
     /// <summary>Adds a quad. Its corners have to be given in clockwise or counter-clockwise order.</summary>
     public void Add(
-        Vector2 a, Vector2 pictureA, uint colorA,
-        Vector2 b, Vector2 pictureB, uint colorB,
-        Vector2 c, Vector2 pictureC, uint colorC,
-        Vector2 d, Vector2 pictureD, uint colorD)
+        Vector2 a, Vector2 coordinatesA, uint colorA,
+        Vector2 b, Vector2 coordinatesB, uint colorB,
+        Vector2 c, Vector2 coordinatesC, uint colorC,
+        Vector2 d, Vector2 coordinatesD, uint colorD)
     {
-        if (_count + 6 > MaxVertices) Draw();
-        _vertices[_count++] = new() { Position = a, TextureCoordinates = pictureA, Color = colorA };
-        _vertices[_count++] = new() { Position = b, TextureCoordinates = pictureB, Color = colorB };
-        _vertices[_count++] = new() { Position = c, TextureCoordinates = pictureC, Color = colorC };
-        _vertices[_count++] = _vertices[_count - 4];
-        _vertices[_count++] = _vertices[_count - 3];
-        _vertices[_count++] = new() { Position = d, TextureCoordinates = pictureD, Color = colorD };
+        if (_vertexCount + 6 > MaxVertices) Draw();
+        _vertices[_vertexCount++] = new() { Position = a, TextureCoordinates = coordinatesA, Color = colorA };
+        _vertices[_vertexCount++] = new() { Position = b, TextureCoordinates = coordinatesB, Color = colorB };
+        _vertices[_vertexCount++] = new() { Position = c, TextureCoordinates = coordinatesC, Color = colorC };
+        _vertices[_vertexCount++] = _vertices[_vertexCount - 4];
+        _vertices[_vertexCount++] = _vertices[_vertexCount - 3];
+        _vertices[_vertexCount++] = new() { Position = d, TextureCoordinates = coordinatesD, Color = colorD };
     }
 
     public void Draw()
     {
-        if (_count == 0) return;
-        Drawing?.Invoke(IsStretched || _state.Zoom != 1);
+        if (_vertexCount == 0) return;
+        BeforeDraw?.Invoke(IsStretched || _drawState.Zoom != 1);
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.EnableColorBlend();
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
-        _program.Use();
-        _program.Set("uScale", new Vector2(2f / Raylib.GetRenderWidth(), 2f / Raylib.GetRenderHeight()));
-        _program.Set("uState", new Vector4(_state.Offset, _state.Zoom, _state.Opacity));
+        _shaderProgram.Use();
+        _shaderProgram.Set("uScale", new Vector2(2f / Raylib.GetRenderWidth(), 2f / Raylib.GetRenderHeight()));
+        _shaderProgram.Set("uState", new Vector4(_drawState.Offset, _drawState.Zoom, _drawState.Opacity));
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(_texture);
-        fixed (QuadVertex* data = _vertices) Rlgl.UpdateVertexBuffer(_buffer, data, _count * sizeof(QuadVertex), 0);
-        Rlgl.EnableVertexArray(_array);
-        Rlgl.DrawVertexArray(0, _count);
+        fixed (QuadVertex* data = _vertices) Rlgl.UpdateVertexBuffer(_vertexBuffer, data, _vertexCount * sizeof(QuadVertex), 0);
+        Rlgl.EnableVertexArray(_vertexArray);
+        Rlgl.DrawVertexArray(0, _vertexCount);
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
-        _count = 0;
+        _vertexCount = 0;
     }
 }

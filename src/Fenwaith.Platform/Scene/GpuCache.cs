@@ -6,43 +6,43 @@ namespace Fenwaith.Platform;
 /// <summary>Meshes and textures on the graphics card. They are deleted if they haven't been drawn for several seconds.</summary>
 internal sealed unsafe class GpuCache
 {
-    private const int FramesKept = 900;
+    private const int MaxUnusedFrames = 900;
 
     private sealed class GpuTexture
     {
-        public uint Texture;
+        public uint TextureId;
         public long LastUsedFrame;
     }
 
     private readonly Dictionary<Mesh, GpuMesh> _meshes = [];
-    private readonly Dictionary<Picture, GpuTexture> _pictures = [];
-    private readonly List<object> _old = [];
-    private long _frame;
+    private readonly Dictionary<Picture, GpuTexture> _textures = [];
+    private readonly List<object> _unusedResources = [];
+    private long _frameNumber;
 
     public GpuMesh Get(Mesh mesh)
     {
-        if (!_meshes.TryGetValue(mesh, out var known)) _meshes[mesh] = known = new GpuMesh(mesh);
-        known.LastUsedFrame = _frame;
-        known.Refresh();
-        return known;
+        if (!_meshes.TryGetValue(mesh, out var cached)) _meshes[mesh] = cached = new GpuMesh(mesh);
+        cached.LastUsedFrame = _frameNumber;
+        cached.Refresh();
+        return cached;
     }
 
-    public uint Get(Picture picture)
+    public uint Get(Picture image)
     {
-        if (!_pictures.TryGetValue(picture, out var known)) _pictures[picture] = known = new() { Texture = Upload(picture) };
-        known.LastUsedFrame = _frame;
-        return known.Texture;
+        if (!_textures.TryGetValue(image, out var cached)) _textures[image] = cached = new() { TextureId = UploadTexture(image) };
+        cached.LastUsedFrame = _frameNumber;
+        return cached.TextureId;
     }
 
-    private static uint Upload(Picture picture)
+    private static uint UploadTexture(Picture image)
     {
-        fixed (byte* pixels = picture.Pixels)
+        fixed (byte* pixels = image.Pixels)
         {
             var texture = Raylib.LoadTextureFromImage(new()
             {
                 Data = pixels,
-                Width = picture.Width,
-                Height = picture.Height,
+                Width = image.Width,
+                Height = image.Height,
                 Mipmaps = 1,
                 Format = PixelFormat.UncompressedR8G8B8A8,
             });
@@ -52,18 +52,18 @@ internal sealed unsafe class GpuCache
         }
     }
 
-    public void NextFrame()
+    public void BeginFrame()
     {
-        if (++_frame % 300 != 0) return;
-        foreach (var (mesh, onCard) in _meshes)
-            if (_frame - onCard.LastUsedFrame > FramesKept) _old.Add(mesh);
-        foreach (var (picture, onCard) in _pictures)
-            if (_frame - onCard.LastUsedFrame > FramesKept) _old.Add(picture);
-        foreach (var thing in _old)
+        if (++_frameNumber % 300 != 0) return;
+        foreach (var (mesh, uploaded) in _meshes)
+            if (_frameNumber - uploaded.LastUsedFrame > MaxUnusedFrames) _unusedResources.Add(mesh);
+        foreach (var (image, uploaded) in _textures)
+            if (_frameNumber - uploaded.LastUsedFrame > MaxUnusedFrames) _unusedResources.Add(image);
+        foreach (var resource in _unusedResources)
         {
-            if (thing is Mesh mesh && _meshes.Remove(mesh, out var meshOnCard)) meshOnCard.Unload();
-            if (thing is Picture picture && _pictures.Remove(picture, out var pictureOnCard)) Rlgl.UnloadTexture(pictureOnCard.Texture);
+            if (resource is Mesh mesh && _meshes.Remove(mesh, out var gpuMesh)) gpuMesh.Unload();
+            if (resource is Picture image && _textures.Remove(image, out var gpuTexture)) Rlgl.UnloadTexture(gpuTexture.TextureId);
         }
-        _old.Clear();
+        _unusedResources.Clear();
     }
 }

@@ -6,11 +6,11 @@ namespace Fenwaith.Platform;
 /// <summary>A mesh on the graphics card. Large meshes are split into several pieces, because indices have only 16 bits.</summary>
 internal sealed unsafe class GpuMesh
 {
-    private const int MaxVertices = 65536, Float = 0x1406, SignedByte = 0x1400, UnsignedByte = 0x1401;
+    private const int MaxVertices = 65536, FloatType = 0x1406, SignedByteType = 0x1400, UnsignedByteType = 0x1401;
 
     /// <param name="Sources">Index of each vertex in the mesh, or null if the piece contains all vertices in the same order.</param>
     private readonly record struct Piece(
-        uint VertexArray, uint VertexBuffer, uint TextureCoordinateBuffer, uint IndexBuffer, int Count, int[]? Sources);
+        uint VertexArray, uint VertexBuffer, uint TextureCoordinateBuffer, uint IndexBuffer, int IndexCount, int[]? Sources);
 
     private readonly List<Piece> _pieces = [];
     private readonly Mesh _mesh;
@@ -25,70 +25,70 @@ internal sealed unsafe class GpuMesh
             Upload(Array.ConvertAll(mesh.Indices, static index => (ushort)index), sources: null);
             return;
         }
-        var places = new Dictionary<int, ushort>();
-        var order = new List<ushort>();
+        var newIndices = new Dictionary<int, ushort>();
+        var pieceIndices = new List<ushort>();
         for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
         {
-            if (places.Count > MaxVertices - 3) SendPiece();
+            if (newIndices.Count > MaxVertices - 3) UploadPiece();
             for (var k = i; k < i + 3; k++)
             {
-                if (!places.TryGetValue(mesh.Indices[k], out var place))
-                    places[mesh.Indices[k]] = place = (ushort)places.Count;
-                order.Add(place);
+                if (!newIndices.TryGetValue(mesh.Indices[k], out var newIndex))
+                    newIndices[mesh.Indices[k]] = newIndex = (ushort)newIndices.Count;
+                pieceIndices.Add(newIndex);
             }
         }
-        SendPiece();
+        UploadPiece();
 
-        void SendPiece()
+        void UploadPiece()
         {
-            var sources = new int[places.Count];
-            foreach (var (source, place) in places) sources[place] = source;
-            Upload([.. order], sources);
-            places.Clear();
-            order.Clear();
+            var sources = new int[newIndices.Count];
+            foreach (var (source, newIndex) in newIndices) sources[newIndex] = source;
+            Upload([.. pieceIndices], sources);
+            newIndices.Clear();
+            pieceIndices.Clear();
         }
     }
 
     /// <summary>Frame in which the mesh was last drawn, so that unused meshes can be deleted.</summary>
     public long LastUsedFrame { get; set; }
-    public int Triangles => _mesh.Indices.Length / 3;
+    public int TriangleCount => _mesh.Indices.Length / 3;
 
-    private void Upload(ushort[] order, int[]? sources)
+    private void Upload(ushort[] pieceIndices, int[]? sources)
     {
-        if (order.Length == 0) return;
+        if (pieceIndices.Length == 0) return;
         var count = sources?.Length ?? _mesh.Vertices.Length;
-        var array = Rlgl.LoadVertexArray();
-        Rlgl.EnableVertexArray(array);
-        uint corners, indices, points = 0;
-        fixed (Vertex* data = Gather(_mesh.Vertices, sources))
-            corners = Rlgl.LoadVertexBuffer(data, count * sizeof(Vertex), dynamic: _mesh.Version > 0);
-        fixed (ushort* data = order)
-            indices = Rlgl.LoadVertexBufferElement(data, order.Length * sizeof(ushort), dynamic: false);
-        SetAttribute(0, 3, Float, isShare: false, sizeof(Vertex), 0);
-        SetAttribute(1, 4, SignedByte, isShare: true, sizeof(Vertex), 12);
-        SetAttribute(2, 4, UnsignedByte, isShare: true, sizeof(Vertex), 16);
-        SetAttribute(3, 4, UnsignedByte, isShare: true, sizeof(Vertex), 20);
-        if (_mesh.TextureCoordinates is { } all)
+        var vertexArray = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(vertexArray);
+        uint vertexBuffer, indexBuffer, coordinateBuffer = 0;
+        fixed (Vertex* data = SelectBySource(_mesh.Vertices, sources))
+            vertexBuffer = Rlgl.LoadVertexBuffer(data, count * sizeof(Vertex), dynamic: _mesh.Version > 0);
+        fixed (ushort* data = pieceIndices)
+            indexBuffer = Rlgl.LoadVertexBufferElement(data, pieceIndices.Length * sizeof(ushort), dynamic: false);
+        SetAttribute(0, 3, FloatType, isNormalized: false, sizeof(Vertex), 0);
+        SetAttribute(1, 4, SignedByteType, isNormalized: true, sizeof(Vertex), 12);
+        SetAttribute(2, 4, UnsignedByteType, isNormalized: true, sizeof(Vertex), 16);
+        SetAttribute(3, 4, UnsignedByteType, isNormalized: true, sizeof(Vertex), 20);
+        if (_mesh.TextureCoordinates is { } coordinates)
         {
-            fixed (Vector2* data = Gather(all, sources))
-                points = Rlgl.LoadVertexBuffer(data, count * sizeof(Vector2), dynamic: _mesh.Version > 0);
-            SetAttribute(4, 2, Float, isShare: false, sizeof(Vector2), 0);
+            fixed (Vector2* data = SelectBySource(coordinates, sources))
+                coordinateBuffer = Rlgl.LoadVertexBuffer(data, count * sizeof(Vector2), dynamic: _mesh.Version > 0);
+            SetAttribute(4, 2, FloatType, isNormalized: false, sizeof(Vector2), 0);
         }
         Rlgl.DisableVertexArray();
-        _pieces.Add(new(array, corners, points, indices, order.Length, sources));
+        _pieces.Add(new(vertexArray, vertexBuffer, coordinateBuffer, indexBuffer, pieceIndices.Length, sources));
     }
 
-    private static T[] Gather<T>(T[] all, int[]? sources)
+    private static T[] SelectBySource<T>(T[] items, int[]? sources)
     {
-        if (sources == null) return all; // avoids allocations for a mesh that changes in every frame
-        var some = new T[sources.Length];
-        for (var i = 0; i < some.Length; i++) some[i] = all[sources[i]];
-        return some;
+        if (sources == null) return items; // avoids allocations for a mesh that changes in every frame
+        var selectedItems = new T[sources.Length];
+        for (var i = 0; i < selectedItems.Length; i++) selectedItems[i] = items[sources[i]];
+        return selectedItems;
     }
 
-    private static void SetAttribute(uint index, int size, int type, bool isShare, int stride, int offset)
+    private static void SetAttribute(uint index, int size, int type, bool isNormalized, int stride, int offset)
     {
-        Rlgl.SetVertexAttribute(index, size, type, isShare, stride, offset);
+        Rlgl.SetVertexAttribute(index, size, type, isNormalized, stride, offset);
         Rlgl.EnableVertexAttribute(index);
     }
 
@@ -99,9 +99,9 @@ internal sealed unsafe class GpuMesh
         _version = _mesh.Version;
         foreach (var piece in _pieces)
         {
-            UpdateBuffer(piece.VertexBuffer, Gather(_mesh.Vertices, piece.Sources));
+            UpdateBuffer(piece.VertexBuffer, SelectBySource(_mesh.Vertices, piece.Sources));
             if (piece.TextureCoordinateBuffer != 0)
-                UpdateBuffer(piece.TextureCoordinateBuffer, Gather(_mesh.TextureCoordinates!, piece.Sources));
+                UpdateBuffer(piece.TextureCoordinateBuffer, SelectBySource(_mesh.TextureCoordinates!, piece.Sources));
         }
     }
 
@@ -110,13 +110,13 @@ internal sealed unsafe class GpuMesh
         fixed (T* data = values) Rlgl.UpdateVertexBuffer(buffer, data, values.Length * sizeof(T), 0);
     }
 
-    /// <param name="share">Fraction of the mesh to draw, from its start.</param>
-    public void Draw(float share = 1)
+    /// <param name="fraction">Fraction of the mesh to draw, from its start.</param>
+    public void Draw(float fraction = 1)
     {
         foreach (var piece in _pieces)
         {
             Rlgl.EnableVertexArray(piece.VertexArray);
-            Rlgl.DrawVertexArrayElements(0, (int)(piece.Count * share + 0.5f), null);
+            Rlgl.DrawVertexArrayElements(0, (int)(piece.IndexCount * fraction + 0.5f), null);
         }
     }
 
@@ -127,19 +127,19 @@ internal sealed unsafe class GpuMesh
     {
         var directions = Enumerable.Range(0, 26).Select(static i =>
         {
-            float y = 1 - (i + 0.5f) / 13, angle = i * 2.399963f, flat = MathF.Sqrt(1 - y * y);
-            return new Vector3(flat * MathF.Cos(angle), y, flat * MathF.Sin(angle));
+            float y = 1 - (i + 0.5f) / 13, angle = i * 2.399963f, radius = MathF.Sqrt(1 - y * y);
+            return new Vector3(radius * MathF.Cos(angle), y, radius * MathF.Sin(angle));
         }).ToArray();
-        var byJoint = _mesh.Vertices
-            .Where(static corner => corner.Thin == 0)
-            .GroupBy(static corner => corner.Joint, static corner => corner.Position)
+        var pointsByJoint = _mesh.Vertices
+            .Where(static vertex => vertex.ThinFlag == 0)
+            .GroupBy(static vertex => vertex.Joint, static vertex => vertex.Position)
             .ToDictionary(static group => group.Key, static group => group.ToArray());
-        var rims = new Vector3[byJoint.Count == 0 ? 0 : byJoint.Keys.Max() + 1][];
-        for (var joint = 0; joint < rims.Length; joint++)
-            rims[joint] = byJoint.TryGetValue((byte)joint, out var points) ? RimOf(points) : [];
-        return rims;
+        var outlines = new Vector3[pointsByJoint.Count == 0 ? 0 : pointsByJoint.Keys.Max() + 1][];
+        for (var joint = 0; joint < outlines.Length; joint++)
+            outlines[joint] = pointsByJoint.TryGetValue((byte)joint, out var points) ? FindOutline(points) : [];
+        return outlines;
 
-        Vector3[] RimOf(Vector3[] points) =>
+        Vector3[] FindOutline(Vector3[] points) =>
             [.. directions.Select(direction => points.MaxBy(point => Vector3.Dot(point, direction))).Distinct()];
     }
 

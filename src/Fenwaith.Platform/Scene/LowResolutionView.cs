@@ -9,7 +9,7 @@ internal sealed class LowResolutionView
     /// Width and height of the view, as a fraction of its size in the window. Each pixel is shown as a block of four, because filtering
     /// would take longer than drawing the ground.
     /// </summary>
-    private const float Share = 0.5f;
+    private const float ResolutionScale = 0.5f;
 
     // A single large triangle covers the whole view. The shader only copies pixels, because anything more would be noticeably slower.
     private const string VertexShader = """
@@ -29,16 +29,16 @@ internal sealed class LowResolutionView
         """;
 
     private readonly uint _vertexArray = Rlgl.LoadVertexArray();
-    private readonly ShaderProgram _copy = new(VertexShader, FragmentShader);
-    private RenderTexture2D _picture;
+    private readonly ShaderProgram _copyProgram = new(VertexShader, FragmentShader);
+    private RenderTexture2D _renderTexture;
 
     /// <returns>The viewport to draw into until <see cref="End"/>.</returns>
     public Viewport Begin(in Viewport viewport)
     {
-        Resize(Math.Max((int)(viewport.Width * Share), 1), Math.Max((int)(viewport.Height * Share), 1));
-        Raylib.BeginTextureMode(_picture);
+        Resize(Math.Max((int)(viewport.Width * ResolutionScale), 1), Math.Max((int)(viewport.Height * ResolutionScale), 1));
+        Raylib.BeginTextureMode(_renderTexture);
         Raylib.ClearBackground(Raylib_cs.Color.Black);
-        var (width, height) = (_picture.Texture.Width, _picture.Texture.Height);
+        var (width, height) = (_renderTexture.Texture.Width, _renderTexture.Texture.Height);
         return new(0, 0, width, height, height);
     }
 
@@ -48,9 +48,9 @@ internal sealed class LowResolutionView
         Raylib.EndTextureMode();
         Rlgl.DisableColorBlend(); // the alpha channel isn't used for opacity
         Rlgl.Viewport(viewport.X, viewport.WindowHeight - viewport.Y - viewport.Height, viewport.Width, viewport.Height);
-        _copy.Use();
+        _copyProgram.Use();
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(_picture.Texture.Id);
+        Rlgl.EnableTexture(_renderTexture.Texture.Id);
         Rlgl.EnableVertexArray(_vertexArray);
         Rlgl.DrawVertexArray(0, 3);
         Rlgl.DisableVertexArray();
@@ -62,10 +62,10 @@ internal sealed class LowResolutionView
 
     private void Resize(int width, int height)
     {
-        if (_picture.Texture.Width == width && _picture.Texture.Height == height) return;
-        if (_picture.Id != 0) Raylib.UnloadRenderTexture(_picture);
-        _picture = Raylib.LoadRenderTexture(width, height);
-        Raylib.SetTextureFilter(_picture.Texture, TextureFilter.Point);
-        Raylib.SetTextureWrap(_picture.Texture, TextureWrap.Clamp);
+        if (_renderTexture.Texture.Width == width && _renderTexture.Texture.Height == height) return;
+        if (_renderTexture.Id != 0) Raylib.UnloadRenderTexture(_renderTexture);
+        _renderTexture = Raylib.LoadRenderTexture(width, height);
+        Raylib.SetTextureFilter(_renderTexture.Texture, TextureFilter.Point);
+        Raylib.SetTextureWrap(_renderTexture.Texture, TextureWrap.Clamp);
     }
 }

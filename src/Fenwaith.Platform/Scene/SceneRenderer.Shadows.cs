@@ -8,7 +8,7 @@ internal sealed partial class SceneRenderer
     private const float ShadowDrawDistance = 140;
 
     /// <summary>The number of sides that soft spots of light or shadow are drawn with.</summary>
-    private int SpotSides => _lodFactor > 1 ? 8 : 16;
+    private int SpotSideCount => _lodFactor > 1 ? 8 : 16;
 
     /// <summary>
     /// Draws the shadows of moving objects. The ground has stored in the alpha channel how much darker each pixel gets without sun. The
@@ -19,95 +19,95 @@ internal sealed partial class SceneRenderer
         const int zero = 0, destination = 0x0304, oneMinusDestination = 0x0305, add = 0x8006;
         foreach (var model in stage.Models)
             if (HasVisibleShadow(model)) AddShadow(model);
-        if (!_blended.IsEmpty)
+        if (!_blendedTriangles.IsEmpty)
         {
             Rlgl.SetBlendFactorsSeparate(destination, oneMinusDestination, zero, zero, add, add);
-            DrawBlended(BlendMode.CustomSeparate, pull: 0.25f);
+            DrawBlended(BlendMode.CustomSeparate, cameraOffset: 0.25f);
         }
-        foreach (var shade in stage.BlobShadows)
-            if (IsShown(shade) && Vector3.Distance(shade.Node.Position, _view.Eye) < ShadowDrawDistance)
-                DrawBlobShadow(shade);
-        DrawBlended(BlendMode.Alpha, pull: 0.25f);
+        foreach (var blobShadow in stage.BlobShadows)
+            if (IsLayerVisible(blobShadow) && Vector3.Distance(blobShadow.Node.Position, _view.Eye) < ShadowDrawDistance)
+                DrawBlobShadow(blobShadow);
+        DrawBlended(BlendMode.Alpha, cameraOffset: 0.25f);
     }
 
     private bool HasVisibleShadow(Model model)
     {
-        if (!model.CastsShadow || model.Mesh == null || !IsShown(model)) return false;
+        if (!model.CastsShadow || model.Mesh == null || !IsLayerVisible(model)) return false;
         return Vector3.Distance(model.Node.Position, _view.Eye) * _lodFactor < ShadowDrawDistance;
     }
 
     /// <summary>Adds the shadow of a model, by projecting the outline of each joint onto the ground along the sunlight.</summary>
     private void AddShadow(Model model)
     {
-        var toSun = Vector3.Normalize(_atmosphere.ToSun);
-        var slide = new Vector2(toSun.X, toSun.Z) / MathF.Max(toSun.Y, 0.25f);
-        var floor = GroundHeightBelow(model.Node.Position);
-        var color = BlendedTriangles.Pack(_atmosphere.Shadow, 1);
-        var joints = FindJoints(model);
-        var rims = memory.Get(model.Mesh!).ShadowOutlines;
-        Span<Vector2> thrown = stackalloc Vector2[26], outline = stackalloc Vector2[53];
-        for (var joint = 0; joint < Math.Min(rims.Length, joints.Length); joint++)
+        var toSun = Vector3.Normalize(_atmosphere.SunDirection);
+        var shadowOffset = new Vector2(toSun.X, toSun.Z) / MathF.Max(toSun.Y, 0.25f);
+        var groundHeight = GetGroundHeight(model.Node.Position);
+        var color = BlendedTriangles.PackColor(_atmosphere.ShadowColor, 1);
+        var joints = GetJointMatrices(model);
+        var jointOutlines = gpuCache.Get(model.Mesh!).ShadowOutlines;
+        Span<Vector2> projectedPoints = stackalloc Vector2[26], shadowOutline = stackalloc Vector2[53];
+        for (var joint = 0; joint < Math.Min(jointOutlines.Length, joints.Length); joint++)
         {
-            var rim = rims[joint];
-            for (var i = 0; i < rim.Length; i++)
+            var jointOutline = jointOutlines[joint];
+            for (var i = 0; i < jointOutline.Length; i++)
             {
-                var point = Vector3.Transform(rim[i], joints[joint]);
-                thrown[i] = new Vector2(point.X, point.Z) - slide * MathF.Max(point.Y - floor, 0);
+                var point = Vector3.Transform(jointOutline[i], joints[joint]);
+                projectedPoints[i] = new Vector2(point.X, point.Z) - shadowOffset * MathF.Max(point.Y - groundHeight, 0);
             }
-            var count = Geometry2D.ConvexHull(thrown[..rim.Length], outline);
+            var count = Geometry2D.FindConvexHull(projectedPoints[..jointOutline.Length], shadowOutline);
             for (var i = 1; i + 1 < count; i++)
             {
-                _blended.Add(
-                    ProjectToGround(outline[0], floor), color,
-                    ProjectToGround(outline[i], floor), color,
-                    ProjectToGround(outline[i + 1], floor), color);
+                _blendedTriangles.Add(
+                    ProjectToGround(shadowOutline[0], groundHeight), color,
+                    ProjectToGround(shadowOutline[i], groundHeight), color,
+                    ProjectToGround(shadowOutline[i + 1], groundHeight), color);
             }
         }
     }
 
-    private static Vector3 ProjectToGround(Vector2 point, float floor)
+    private static Vector3 ProjectToGround(Vector2 point, float groundHeight)
     {
-        if (Terrain.Active is { Field: { } field }) floor = field.HeightAt(point.X, point.Y);
-        return new(point.X, floor + 0.02f, point.Y);
+        if (Terrain.Active is { Field: { } field }) groundHeight = field.HeightAt(point.X, point.Y);
+        return new(point.X, groundHeight + 0.02f, point.Y);
     }
 
     /// <summary>
     /// Returns the height of the ground below a point. Without terrain, the first object below the point counts as a level floor.
     /// </summary>
-    private static float GroundHeightBelow(Vector3 point)
+    private static float GetGroundHeight(Vector3 point)
     {
         if (Terrain.Active is { Field: { } field }) return field.HeightAt(point.X, point.Z);
         return Rays.Raycast(point + Vector3.UnitY * 0.5f, -Vector3.UnitY, 60, 1, out var hit) ? hit.Point.Y : 0;
     }
 
     /// <summary>Draws the soft shadow below an object, which fades as the object rises.</summary>
-    private void DrawBlobShadow(BlobShadow shade)
+    private void DrawBlobShadow(BlobShadow blobShadow)
     {
-        const float highest = 12;
-        var (at, reach) = (shade.Node.Position, new Vector3(shade.Radius));
-        if (!_view.IsBoxVisible(at - reach - new Vector3(0, highest, 0), at + reach)) return;
-        var floor = GroundHeightBelow(at);
-        var strength = 0.42f * Math.Clamp(1 - (at.Y - floor) / highest, 0, 1);
-        if (strength > 0.02f) AddGroundSpot(at, floor, shade.Radius, _atmosphere.Shadow, strength, body: 0.6f);
+        const float maxHeight = 12;
+        var (position, halfSize) = (blobShadow.Node.Position, new Vector3(blobShadow.Radius));
+        if (!_view.IsBoxVisible(position - halfSize - new Vector3(0, maxHeight, 0), position + halfSize)) return;
+        var groundHeight = GetGroundHeight(position);
+        var opacity = 0.42f * Math.Clamp(1 - (position.Y - groundHeight) / maxHeight, 0, 1);
+        if (opacity > 0.02f) AddGroundSpot(position, groundHeight, blobShadow.Radius, _atmosphere.ShadowColor, opacity, halfwayFactor: 0.6f);
     }
 
     /// <summary>Adds a soft spot that follows the slopes of the ground, so that the ground doesn't hide any part of it.</summary>
-    private void AddGroundSpot(Vector3 centre, float floor, float radius, Color color, float strength, float body)
+    private void AddGroundSpot(Vector3 centre, float groundHeight, float radius, Color color, float opacity, float halfwayFactor)
     {
-        var before = _blended.Count;
-        _blended.AddSpot(centre, Vector3.UnitX * radius, Vector3.UnitZ * radius, color, strength, SpotSides, body);
-        foreach (ref var point in _blended.GetVerticesFrom(before))
-            point.Position = ProjectToGround(new(point.Position.X, point.Position.Z), floor);
+        var previousCount = _blendedTriangles.VertexCount;
+        _blendedTriangles.AddSpot(centre, Vector3.UnitX * radius, Vector3.UnitZ * radius, color, opacity, SpotSideCount, halfwayFactor);
+        foreach (ref var vertex in _blendedTriangles.GetVerticesFrom(previousCount))
+            vertex.Position = ProjectToGround(new(vertex.Position.X, vertex.Position.Z), groundHeight);
     }
 
-    private void DrawBlended(BlendMode mode, float pull)
+    private void DrawBlended(BlendMode mode, float cameraOffset)
     {
-        if (_blended.IsEmpty) return;
+        if (_blendedTriangles.IsEmpty) return;
         BeginBlending(mode);
         _shaders.Blend.Use();
         // Moves everything towards the camera by this many metres, so that the ground doesn't hide it.
-        _shaders.Blend.Set("uPull", pull);
-        _blended.Draw();
+        _shaders.Blend.Set("uPull", cameraOffset);
+        _blendedTriangles.Draw();
         DrawCalls++;
     }
 }

@@ -7,15 +7,15 @@ namespace Fenwaith.Platform;
 /// Draws what a camera sees in a single pass, in this order: solid objects from near to far, ground, sky, shadows, marks on the ground,
 /// dust, light.
 /// </summary>
-internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
+internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsCard)
 {
     private readonly record struct VisibleModel(Model Model, Mesh Mesh, Material Material, float Distance);
 
-    private static readonly Comparison<VisibleModel> _nearFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
-    private static readonly Comparison<VisibleModel> _farFirst = static (a, b) => b.Distance.CompareTo(a.Distance);
+    private static readonly Comparison<VisibleModel> _nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
+    private static readonly Comparison<VisibleModel> _farthestFirst = static (a, b) => b.Distance.CompareTo(a.Distance);
 
     /// <summary>Height of the screen to which pixel widths in materials refer.</summary>
-    private const float UsualHeight = 900;
+    private const float ReferenceHeight = 900;
 
     private const float LowQualityLodFactor = 5;
 
@@ -23,16 +23,16 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
     /// Number of triangles after which the driver is told to start drawing if there is no graphics card. Otherwise it would do nothing
     /// until the frame is complete.
     /// </summary>
-    private const int TrianglesAtOnce = 4000;
+    private const int TrianglesPerFlush = 4000;
 
     private readonly Shaders _shaders = new();
-    private readonly BlendedTriangles _blended = new();
-    private readonly List<VisibleModel> _solid = [], _outlines = [], _ground = [];
-    private readonly List<VisibleModel> _transparent = [], _seeThrough = [];
-    private readonly Matrix4x4[] _joints = new Matrix4x4[Shaders.MaxJoints];
+    private readonly BlendedTriangles _blendedTriangles = new();
+    private readonly List<VisibleModel> _solidModels = [], _outlineModels = [], _groundModels = [];
+    private readonly List<VisibleModel> _transparentModels = [], _seeThroughModels = [];
+    private readonly Matrix4x4[] _jointMatrices = new Matrix4x4[Shaders.MaxJoints];
     private View _view;
     private Atmosphere _atmosphere = new();
-    private int _mask;
+    private int _layerMask;
 
     /// <summary>Factor for distances when choosing simpler versions of models. It is above 1 with low graphics quality.</summary>
     private float _lodFactor;
@@ -40,7 +40,7 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
     private float _glowFadeDistance;
 
     /// <summary>How quickly dust fades as its radius grows relative to its distance.</summary>
-    private float _dustFade;
+    private float _dustFadeRate;
 
     /// <summary>The camera's part of the window in pixels: left, bottom, width and height.</summary>
     private Vector4 _viewRect;
@@ -57,7 +57,7 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
         if (!BeginView(camera, viewport)) return;
         _lodFactor = camera is { IsLowQuality: true, IsCloseUp: false } ? LowQualityLodFactor : 1;
         _glowFadeDistance = camera.GlowFadeDistance;
-        _dustFade = LargeSpotsFade / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+        _dustFadeRate = DustFadeFactor / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
         CollectVisible(stage);
         _shaders.Begin(_view, _atmosphere);
         SetHoles(camera);
@@ -66,14 +66,14 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
         Rlgl.EnableDepthMask();
         Rlgl.EnableBackfaceCulling();
         Rlgl.DisableColorBlend();
-        foreach (var seen in _solid) DrawSolid(seen);
+        foreach (var visibleModel in _solidModels) DrawSolid(visibleModel);
         DrawSolidParticles(stage.Emitters);
         DrawOutlines(viewport);
         DrawGround();
-        if (camera.OrthoHeight <= 0 && (_mask & 1) != 0) DrawSky();
+        if (camera.OrthoHeight <= 0 && (_layerMask & 1) != 0) DrawSky();
         DrawShadows(stage);
         DrawInHoles();
-        foreach (var seen in _transparent) DrawTransparent(seen);
+        foreach (var visibleModel in _transparentModels) DrawTransparent(visibleModel);
         DrawSpots(stage);
         DrawSeeThrough();
 
@@ -95,60 +95,60 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
     {
         var (x, y, width, height) = camera.View;
         var left = viewport.X + (int)(x * viewport.Width);
-        var low = viewport.WindowHeight - viewport.Y - viewport.Height + (int)(y * viewport.Height);
-        var (across, up) = ((int)(width * viewport.Width + 0.5f), (int)(height * viewport.Height + 0.5f));
-        if (across <= 0 || up <= 0) return false;
+        var bottom = viewport.WindowHeight - viewport.Y - viewport.Height + (int)(y * viewport.Height);
+        var (pixelWidth, pixelHeight) = ((int)(width * viewport.Width + 0.5f), (int)(height * viewport.Height + 0.5f));
+        if (pixelWidth <= 0 || pixelHeight <= 0) return false;
         Rlgl.DrawRenderBatchActive();
-        Rlgl.Viewport(left, low, across, up);
+        Rlgl.Viewport(left, bottom, pixelWidth, pixelHeight);
         Rlgl.EnableScissorTest();
-        Rlgl.Scissor(left, low, across, up);
+        Rlgl.Scissor(left, bottom, pixelWidth, pixelHeight);
         Rlgl.ColorMask(false, false, false, false);
         Rlgl.EnableDepthMask();
         Rlgl.ClearScreenBuffers();
         Rlgl.ColorMask(true, true, true, true);
         _view = new View(camera);
         _atmosphere = Atmosphere.Current;
-        _mask = camera.Mask;
-        _viewRect = new(left, low, across, up);
+        _layerMask = camera.Mask;
+        _viewRect = new(left, bottom, pixelWidth, pixelHeight);
         return true;
     }
 
     /// <summary>Whether the camera draws the layer of a component.</summary>
-    private bool IsShown(Component thing) => (_mask >> thing.Node.Layer & 1) != 0;
+    private bool IsLayerVisible(Component component) => (_layerMask >> component.Node.Layer & 1) != 0;
 
     /// <summary>Finds the models that the camera sees, and sorts them by the way they are drawn.</summary>
     private void CollectVisible(Stage stage)
     {
-        _solid.Clear();
-        _outlines.Clear();
-        _ground.Clear();
-        _transparent.Clear();
-        _seeThrough.Clear();
+        _solidModels.Clear();
+        _outlineModels.Clear();
+        _groundModels.Clear();
+        _transparentModels.Clear();
+        _seeThroughModels.Clear();
         foreach (var model in stage.Models)
         {
-            if (model.Mesh == null || !IsShown(model)) continue;
-            var (low, high) = BoxOf(model);
-            var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye);
-            if (distance > model.DrawDistance || !_view.IsBoxVisible(low, high)) continue;
+            if (model.Mesh == null || !IsLayerVisible(model)) continue;
+            var (min, max) = GetBoundingBox(model);
+            var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, min, max), _view.Eye);
+            if (distance > model.DrawDistance || !_view.IsBoxVisible(min, max)) continue;
             var mesh = model.Mesh;
             // Simplify the ground less than other models, or roads would look blurred.
-            var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_lodFactor) : _lodFactor;
-            for (var i = 0; i < model.Lods.Count && distance * farness > model.Lods[i].Beyond; i++) mesh = model.Lods[i].Mesh;
-            if (model.Materials.Count == 0) _solid.Add(new(model, mesh, DefaultMaterial, distance));
+            var distanceFactor = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_lodFactor) : _lodFactor;
+            for (var i = 0; i < model.Lods.Count && distance * distanceFactor > model.Lods[i].MinDistance; i++) mesh = model.Lods[i].Mesh;
+            if (model.Materials.Count == 0) _solidModels.Add(new(model, mesh, DefaultMaterial, distance));
             foreach (var material in model.Materials)
-                ListOf(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
+                GetModelList(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
         }
-        _solid.Sort(_nearFirst); // nearest first, so that hidden pixels aren't drawn
-        _ground.Sort(_nearFirst);
-        _transparent.Sort(_farFirst);
+        _solidModels.Sort(_nearestFirst); // nearest first, so that hidden pixels aren't drawn
+        _groundModels.Sort(_nearestFirst);
+        _transparentModels.Sort(_farthestFirst);
     }
 
-    private List<VisibleModel>? ListOf(MaterialKind kind, bool isClear) => kind switch
+    private List<VisibleModel>? GetModelList(MaterialKind kind, bool isSeeThrough) => kind switch
     {
-        MaterialKind.Solid => isClear ? _seeThrough : _solid,
-        MaterialKind.Ground => _ground,
-        MaterialKind.Outline => isClear ? null : _outlines, // a see-through model would show all the lines behind its surface
-        _ => _transparent,
+        MaterialKind.Solid => isSeeThrough ? _seeThroughModels : _solidModels,
+        MaterialKind.Ground => _groundModels,
+        MaterialKind.Outline => isSeeThrough ? null : _outlineModels, // a see-through model would show all the lines behind its surface
+        _ => _transparentModels,
     };
 
     private static readonly Material DefaultMaterial = new(MaterialKind.Solid, Color.White);
@@ -156,137 +156,137 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
     /// <summary>
     /// Returns the bounding box of a model in the world. For a model with joints, this is an estimate with room for their movements.
     /// </summary>
-    private static (Vector3, Vector3) BoxOf(Model model)
+    private static (Vector3, Vector3) GetBoundingBox(Model model)
     {
-        var (low, high) = model.Mesh!.BoundingBox;
+        var (min, max) = model.Mesh!.BoundingBox;
         if (model.Joints == null)
         {
             var matrix = model.Node.Matrix;
-            if (matrix.IsIdentity) return (low, high);
-            var (centre, half) = (Vector3.Transform((low + high) / 2, matrix), (high - low) / 2);
-            var reach = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * half.X
-                + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * half.Y
-                + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * half.Z;
-            return (centre - reach, centre + reach);
+            if (matrix.IsIdentity) return (min, max);
+            var (centre, halfSize) = (Vector3.Transform((min + max) / 2, matrix), (max - min) / 2);
+            var worldHalfSize = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * halfSize.X
+                + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * halfSize.Y
+                + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * halfSize.Z;
+            return (centre - worldHalfSize, centre + worldHalfSize);
         }
-        var size = new Vector3(Vector3.Max(Vector3.Abs(low), Vector3.Abs(high)).Length() * 1.5f * model.Node.WorldScale.Y);
+        var size = new Vector3(Vector3.Max(Vector3.Abs(min), Vector3.Abs(max)).Length() * 1.5f * model.Node.WorldScale.Y);
         return (model.Node.Position - size, model.Node.Position + size);
     }
 
-    private void DrawSolid(in VisibleModel seen)
+    private void DrawSolid(in VisibleModel visibleModel)
     {
-        if (!MayNeedHole(seen))
+        if (!MayNeedHole(visibleModel))
         {
-            var showsGrain = _atmosphere.HasGrain && seen.Distance < Shaders.GrainReach;
-            Draw(seen, showsGrain ? _shaders.Static : _shaders.StaticFar, _shaders.Skinned);
+            var showsGrain = _atmosphere.HasGrain && visibleModel.Distance < Shaders.GrainReach;
+            Draw(visibleModel, showsGrain ? _shaders.StaticNear : _shaders.StaticFar, _shaders.Skinned);
             return;
         }
-        _withHoles.Add(seen);
-        Draw(seen, _shaders.StaticHoled, _shaders.SkinnedHoled);
+        _modelsWithHoles.Add(visibleModel);
+        Draw(visibleModel, _shaders.StaticHoled, _shaders.SkinnedHoled);
     }
 
-    /// <param name="still">Shader for static solid models whose vertices are in world coordinates.</param>
-    /// <param name="jointed">Shader for all other models.</param>
-    private void Draw(in VisibleModel seen, ShaderProgram still, ShaderProgram jointed)
+    /// <param name="staticProgram">Shader for static solid models whose vertices are in world coordinates.</param>
+    /// <param name="skinnedProgram">Shader for all other models.</param>
+    private void Draw(in VisibleModel visibleModel, ShaderProgram staticProgram, ShaderProgram skinnedProgram)
     {
-        var (model, mesh, material, _) = seen;
-        var haze = material.GetNumber("_Haze", absent: 1);
-        var isStill = model is { Joints: null, Opacity: >= 1 } && model.Node.Matrix.IsIdentity && !material.Has("_Burnt");
-        var program = isStill ? still : jointed;
+        var (model, mesh, material, _) = visibleModel;
+        var fogFactor = material.GetNumber("_Haze", defaultValue: 1);
+        var isStatic = model is { Joints: null, Opacity: >= 1 } && model.Node.Matrix.IsIdentity && !material.Has("_Burnt");
+        var program = isStatic ? staticProgram : skinnedProgram;
         program.Use();
-        if (!isStill)
+        if (!isStatic)
         {
-            program.Set("uJoints", FindJoints(model));
+            program.Set("uJoints", GetJointMatrices(model));
             program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
             program.Set("uBurnt", material.GetNumber("_Burnt"));
-            program.Set("uRim", _atmosphere.RimLight);
+            program.Set("uRim", _atmosphere.RimLightPower);
         }
-        if (haze != 1) program.Set("uFog", haze / _atmosphere.FogReach);
-        Submit(mesh);
-        if (haze != 1) program.Set("uFog", 1 / _atmosphere.FogReach);
+        if (fogFactor != 1) program.Set("uFog", fogFactor / _atmosphere.FogReach);
+        DrawMesh(mesh);
+        if (fogFactor != 1) program.Set("uFog", 1 / _atmosphere.FogReach);
     }
 
-    private ReadOnlySpan<Matrix4x4> FindJoints(Model model)
+    private ReadOnlySpan<Matrix4x4> GetJointMatrices(Model model)
     {
         if (model.Joints is not { Count: > 0 } joints)
         {
-            _joints[0] = model.Node.Matrix;
-            return _joints.AsSpan(0, 1);
+            _jointMatrices[0] = model.Node.Matrix;
+            return _jointMatrices.AsSpan(0, 1);
         }
         var count = Math.Min(joints.Count, Shaders.MaxJoints);
-        for (var i = 0; i < count; i++) _joints[i] = joints[i].Matrix;
-        return _joints.AsSpan(0, count);
+        for (var i = 0; i < count; i++) _jointMatrices[i] = joints[i].Matrix;
+        return _jointMatrices.AsSpan(0, count);
     }
 
-    private void Submit(Mesh mesh, float share = 1)
+    private void DrawMesh(Mesh mesh, float fraction = 1)
     {
-        var onCard = memory.Get(mesh);
-        onCard.Draw(share);
-        var begun = DrawnTriangles / TrianglesAtOnce;
-        DrawnTriangles += (int)(onCard.Triangles * share);
+        var gpuMesh = gpuCache.Get(mesh);
+        gpuMesh.Draw(fraction);
+        var flushCount = DrawnTriangles / TrianglesPerFlush;
+        DrawnTriangles += (int)(gpuMesh.TriangleCount * fraction);
         DrawCalls++;
-        if (!hasCard && DrawnTriangles / TrianglesAtOnce > begun) OpenGl.Flush();
+        if (!hasGraphicsCard && DrawnTriangles / TrianglesPerFlush > flushCount) OpenGl.Flush();
     }
 
     private void DrawOutlines(Viewport viewport)
     {
-        if (_outlines.Count == 0) return;
+        if (_outlineModels.Count == 0) return;
         var program = _shaders.Outlined;
         program.Use();
         program.Set("uPixelSize", new Vector2(2f / viewport.Width, 2f / viewport.Height));
-        foreach (var (model, mesh, material, _) in _outlines)
+        foreach (var (model, mesh, material, _) in _outlineModels)
         {
-            program.Set("uJoints", FindJoints(model));
+            program.Set("uJoints", GetJointMatrices(model));
             program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
-            program.Set("uWidth", material.GetNumber("_Outline", absent: 2) * viewport.Height / UsualHeight);
-            Submit(mesh.OutlineMesh);
+            program.Set("uWidth", material.GetNumber("_Outline", defaultValue: 2) * viewport.Height / ReferenceHeight);
+            DrawMesh(mesh.OutlineMesh);
         }
     }
 
     private void DrawGround()
     {
-        if (_ground.Count == 0) return;
+        if (_groundModels.Count == 0) return;
         var program = _shaders.Ground;
         program.Use();
-        program.Set("uShadow", new Vector3(_atmosphere.Shadow.R, _atmosphere.Shadow.G, _atmosphere.Shadow.B));
-        foreach (var (model, mesh, material, _) in _ground)
+        program.Set("uShadow", new Vector3(_atmosphere.ShadowColor.R, _atmosphere.ShadowColor.G, _atmosphere.ShadowColor.B));
+        foreach (var (model, mesh, material, _) in _groundModels)
         {
             program.Set("uGroundPosition", model.Node.Position);
             program.Set("uShadeArea", new Vector3(0, 0, 1 / (Terrain.Active is { Width: > 0 } terrain ? terrain.Width : 1)));
             Rlgl.ActiveTextureSlot(0);
-            Rlgl.EnableTexture(material.GetPicture("_MainTex") is { } shade ? memory.Get(shade) : Rlgl.GetTextureIdDefault());
-            Submit(mesh);
+            Rlgl.EnableTexture(material.GetPicture("_MainTex") is { } shadeMap ? gpuCache.Get(shadeMap) : Rlgl.GetTextureIdDefault());
+            DrawMesh(mesh);
         }
         Rlgl.DisableTexture();
     }
 
     /// <summary>Draws transparent surfaces, such as shields, beams and marks on the ground.</summary>
-    private void DrawTransparent(in VisibleModel seen)
+    private void DrawTransparent(in VisibleModel visibleModel)
     {
-        var (model, mesh, material, _) = seen;
+        var (model, mesh, material, _) = visibleModel;
         BeginBlending(material.Kind == MaterialKind.Additive ? BlendMode.Additive : BlendMode.Alpha);
-        var rim = material.GetNumber("_Rim");
-        if (rim > 0) Rlgl.EnableBackfaceCulling(); // only the front of a closed surface glows
-        var picture = mesh.TextureCoordinates == null ? null : material.GetPicture("_MainTex");
-        var program = picture == null ? _shaders.Transparent : _shaders.Textured;
+        var rimStrength = material.GetNumber("_Rim");
+        if (rimStrength > 0) Rlgl.EnableBackfaceCulling(); // only the front of a closed surface glows
+        var image = mesh.TextureCoordinates == null ? null : material.GetPicture("_MainTex");
+        var program = image == null ? _shaders.Transparent : _shaders.Textured;
         program.Use();
-        program.Set("uJoints", FindJoints(model));
+        program.Set("uJoints", GetJointMatrices(model));
         program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, material.Color.A));
-        program.Set("uRim", rim);
+        program.Set("uRim", rimStrength);
         program.Set("uPull", material.GetNumber("_Pull"));
-        if (picture != null)
+        if (image != null)
         {
-            const int wrapAcross = 0x2802, wrapDown = 0x2803, repeat = 0x2901;
-            var (texture, offset) = (memory.Get(picture), material.GetOffset("_MainTex"));
+            const int horizontalWrap = 0x2802, verticalWrap = 0x2803, repeat = 0x2901;
+            var (texture, offset) = (gpuCache.Get(image), material.GetOffset("_MainTex"));
             // A texture that moves has to repeat at its edge.
-            if (offset.X != 0) Rlgl.TextureParameters(texture, wrapAcross, repeat);
-            if (offset.Y != 0) Rlgl.TextureParameters(texture, wrapDown, repeat);
+            if (offset.X != 0) Rlgl.TextureParameters(texture, horizontalWrap, repeat);
+            if (offset.Y != 0) Rlgl.TextureParameters(texture, verticalWrap, repeat);
             program.Set("uOffset", offset);
             Rlgl.ActiveTextureSlot(0);
             Rlgl.EnableTexture(texture);
         }
-        Submit(mesh);
-        if (picture != null) Rlgl.DisableTexture();
+        DrawMesh(mesh);
+        if (image != null) Rlgl.DisableTexture();
     }
 
     private static void BeginBlending(BlendMode mode)

@@ -6,24 +6,24 @@ namespace Fenwaith.Platform;
 /// <summary>
 /// Sends the meshes and textures of the next scene to the graphics card, a few per frame, while another scene is visible.
 /// </summary>
-internal sealed class SceneUploader(GpuCache memory)
+internal sealed class SceneUploader(GpuCache gpuCache)
 {
-    private const double SecondsPerFrame = 0.006;
+    private const double MaxSecondsPerFrame = 0.006;
 
     private readonly List<Model> _models = [];
     private readonly List<Image> _images = [];
     private Node? _scene;
 
     /// <returns>Whether everything in the scene has been sent.</returns>
-    public bool UploadPart(Node scene)
+    public bool UploadNextPart(Node scene)
     {
         if (scene != _scene) BeginScene(scene);
-        var end = Raylib.GetTime() + SecondsPerFrame;
-        while (Raylib.GetTime() < end)
+        var deadline = Raylib.GetTime() + MaxSecondsPerFrame;
+        while (Raylib.GetTime() < deadline)
         {
             if (_models.Count > 0) Upload(TakeLast(_models));
             else if (_images.Count == 0) return true;
-            else if (TakeLast(_images).Picture is { } picture) memory.Get(picture);
+            else if (TakeLast(_images).Picture is { } image) gpuCache.Get(image);
         }
         return false;
     }
@@ -46,9 +46,9 @@ internal sealed class SceneUploader(GpuCache memory)
 
     private void Upload(Model model)
     {
-        if (model.Mesh != null) memory.Get(model.Mesh);
-        foreach (var (_, mesh) in model.Lods) memory.Get(mesh);
+        if (model.Mesh != null) gpuCache.Get(model.Mesh);
+        foreach (var (_, mesh) in model.Lods) gpuCache.Get(mesh);
         foreach (var material in model.Materials)
-            if (material.GetPicture("_MainTex") is { } picture) memory.Get(picture);
+            if (material.GetPicture("_MainTex") is { } image) gpuCache.Get(image);
     }
 }

@@ -3,15 +3,15 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>A shader program. Its uniforms are set by name.</summary>
-internal sealed unsafe class ShaderProgram(string corner, string pixel)
+internal sealed unsafe class ShaderProgram(string vertexShader, string pixelShader)
 {
-    private readonly Shader _shader = Raylib.LoadShaderFromMemory(corner, pixel);
+    private readonly Shader _shader = Raylib.LoadShaderFromMemory(vertexShader, pixelShader);
     private readonly Dictionary<string, int> _locations = [];
 
     private int GetLocation(string name)
     {
-        if (!_locations.TryGetValue(name, out var place)) _locations[name] = place = Raylib.GetShaderLocation(_shader, name);
-        return place;
+        if (!_locations.TryGetValue(name, out var location)) _locations[name] = location = Raylib.GetShaderLocation(_shader, name);
+        return location;
     }
 
     public void Use() => Rlgl.EnableShader(_shader.Id);

@@ -229,7 +229,7 @@ internal sealed class Shaders
         new(SharedFunctions + "#define STATIC\n" + VertexInputs + SurfaceVertexShader, PlainColour + SurfacePixelShader);
 
     /// <summary>The shader for static objects near the camera, which show the grain of their surfaces.</summary>
-    public ShaderProgram Static { get; } =
+    public ShaderProgram StaticNear { get; } =
         new(SharedFunctions + StaticNearDefines + VertexInputs + SurfaceVertexShader, GrainedColour + SurfacePixelShader);
 
     /// <summary>The shader for static objects with holes that keep something behind them visible.</summary>
@@ -270,31 +270,31 @@ internal sealed class Shaders
     public ShaderProgram Textured { get; } =
         new(SharedFunctions + VertexInputs + TransparentVertexShader, TexturedPixelShader);
 
-    public ShaderProgram Dome { get; } = new(SharedFunctions + SkyVertexShader, PlainColour + SurfacePixelShader);
+    public ShaderProgram Sky { get; } = new(SharedFunctions + SkyVertexShader, PlainColour + SurfacePixelShader);
     public ShaderProgram Blend { get; } = new(SharedFunctions + SpotVertexShader, TransparentPixelShader);
 
     /// <summary>Passes the camera and the light to all shaders.</summary>
-    public void Begin(in View view, Atmosphere air)
+    public void Begin(in View view, Atmosphere atmosphere)
     {
-        ReadOnlySpan<ShaderProgram> all =
+        ReadOnlySpan<ShaderProgram> programs =
         [
-            StaticFar, Static, StaticHoled, StaticInHoles, Skinned, SkinnedHoled, SkinnedInHoles, Particles, Ground,
-            Outlined, Transparent, Textured, Dome, Blend,
+            StaticFar, StaticNear, StaticHoled, StaticInHoles, Skinned, SkinnedHoled, SkinnedInHoles, Particles, Ground,
+            Outlined, Transparent, Textured, Sky, Blend,
         ];
-        foreach (var program in all)
+        foreach (var program in programs)
         {
             program.Use();
             program.Set("uView", view.Matrix);
             program.Set("uEye", view.Eye);
-            program.Set("uToSun", Vector3.Normalize(air.ToSun));
-            program.Set("uSun", air.Sun.Linear * air.SunPower);
-            program.Set("uAmbientUp", air.AmbientUp.Linear * air.AmbientPower);
-            program.Set("uAmbientDown", air.AmbientDown.Linear * air.AmbientPower);
-            program.Set("uHorizon", air.Horizon.Linear);
-            program.Set("uMidSky", air.Middle.Linear);
-            program.Set("uZenith", air.Zenith.Linear);
-            program.Set("uSunGlow", air.SunGlow.Linear);
-            program.Set("uFog", 1 / air.FogReach);
+            program.Set("uToSun", Vector3.Normalize(atmosphere.SunDirection));
+            program.Set("uSun", atmosphere.Sun.LinearColor * atmosphere.SunPower);
+            program.Set("uAmbientUp", atmosphere.SkyAmbientColor.LinearColor * atmosphere.AmbientPower);
+            program.Set("uAmbientDown", atmosphere.GroundAmbientColor.LinearColor * atmosphere.AmbientPower);
+            program.Set("uHorizon", atmosphere.HorizonColor.LinearColor);
+            program.Set("uMidSky", atmosphere.LowSkyColor.LinearColor);
+            program.Set("uZenith", atmosphere.ZenithColor.LinearColor);
+            program.Set("uSunGlow", atmosphere.SunGlowColor.LinearColor);
+            program.Set("uFog", 1 / atmosphere.FogReach);
             program.Set("uGrainReach", GrainReach);
         }
     }

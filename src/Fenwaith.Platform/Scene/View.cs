@@ -8,7 +8,7 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal readonly struct View
 {
-    private const float Near = 0.3f, Far = 2600;
+    private const float NearPlane = 0.3f, FarPlane = 2600;
 
     public readonly Vector3 Eye, Forward;
     public readonly Matrix4x4 Matrix;
@@ -17,40 +17,40 @@ internal readonly struct View
     {
         Eye = camera.Node.Position;
         Forward = camera.Node.Forward;
-        var lens = camera.OrthoHeight > 0
-            ? Ortho(camera.OrthoHeight, camera.Aspect)
-            : Perspective(camera.FieldOfView, camera.Aspect);
-        Matrix = Matrix4x4.CreateLookToLeftHanded(Eye, Forward, camera.Node.Up) * lens;
+        var projection = camera.OrthoHeight > 0
+            ? CreateOrthographic(camera.OrthoHeight, camera.Aspect)
+            : CreatePerspective(camera.FieldOfView, camera.Aspect);
+        Matrix = Matrix4x4.CreateLookToLeftHanded(Eye, Forward, camera.Node.Up) * projection;
     }
 
     /// <summary>Creates a perspective projection. Depth increases forwards (w = +z) and ranges from -1 to 1, as OpenGL expects.</summary>
-    private static Matrix4x4 Perspective(float fieldOfView, float aspect)
+    private static Matrix4x4 CreatePerspective(float fieldOfView, float aspect)
     {
         var y = 1 / MathF.Tan(fieldOfView * MathF.PI / 360);
         return new(
             y / aspect, 0, 0, 0,
             0, y, 0, 0,
-            0, 0, (Far + Near) / (Far - Near), 1,
-            0, 0, -2 * Far * Near / (Far - Near), 0);
+            0, 0, (FarPlane + NearPlane) / (FarPlane - NearPlane), 1,
+            0, 0, -2 * FarPlane * NearPlane / (FarPlane - NearPlane), 0);
     }
 
-    private static Matrix4x4 Ortho(float height, float aspect) =>
-        new(2 / (height * aspect), 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, 2 / Far, 0, 0, 0, -1, 1);
+    private static Matrix4x4 CreateOrthographic(float height, float aspect) =>
+        new(2 / (height * aspect), 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, 2 / FarPlane, 0, 0, 0, -1, 1);
 
     /// <summary>Whether a box might be visible. False only if the whole box is certainly outside the view.</summary>
-    public bool IsBoxVisible(Vector3 low, Vector3 high)
+    public bool IsBoxVisible(Vector3 min, Vector3 max)
     {
-        int left = 0, right = 0, under = 0, over = 0, behind = 0;
+        int left = 0, right = 0, below = 0, above = 0, behind = 0;
         for (var i = 0; i < 8; i++)
         {
-            float x = (i & 1) == 0 ? low.X : high.X, y = (i & 2) == 0 ? low.Y : high.Y, z = (i & 4) == 0 ? low.Z : high.Z;
+            float x = (i & 1) == 0 ? min.X : max.X, y = (i & 2) == 0 ? min.Y : max.Y, z = (i & 4) == 0 ? min.Z : max.Z;
             var corner = Vector4.Transform(new Vector4(x, y, z, 1), Matrix);
             if (corner.X < -corner.W) left++;
             if (corner.X > corner.W) right++;
-            if (corner.Y < -corner.W) under++;
-            if (corner.Y > corner.W) over++;
+            if (corner.Y < -corner.W) below++;
+            if (corner.Y > corner.W) above++;
             if (corner.Z < -corner.W) behind++;
         }
-        return left < 8 && right < 8 && under < 8 && over < 8 && behind < 8;
+        return left < 8 && right < 8 && below < 8 && above < 8 && behind < 8;
     }
 }

@@ -9,7 +9,7 @@ namespace Fenwaith.Platform;
 /// <summary>Plays the engine's mix on the computer's speakers.</summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
-    private const int MillisecondsToClose = 1000;
+    private const int CloseTimeoutMilliseconds = 1000;
 
     private static Mixer? _mixer; // static, because the device calls a static function
 
@@ -18,7 +18,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     private SoundDevice()
     {
         _mixer = new Mixer();
-        _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
+        _stream = Raylib.LoadAudioStream(Mixer.SampleRate, 32, 2);
         Raylib.SetAudioStreamCallback(_stream, &FillBuffer);
         Raylib.PlayAudioStream(_stream);
     }
@@ -39,29 +39,29 @@ internal sealed unsafe class SoundDevice : IDisposable
     private static void SilenceSystemLibrary()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
-        if (!NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var place)) return;
-        var set = (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)place;
-        set(&Ignore);
+        if (!NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var functionAddress)) return;
+        var setErrorHandler = (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)functionAddress;
+        setErrorHandler(&IgnoreError);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Ignore() { }
+    private static void IgnoreError() { }
 
     public void Update(List<Speaker> speakers)
     {
-        Recordings.Decode(speakers);
+        RecordingDecoder.Decode(speakers);
         _mixer?.Update(speakers);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void FillBuffer(void* buffer, uint frames) => _mixer?.Mix(new Span<float>(buffer, (int)frames * 2));
+    private static void FillBuffer(void* buffer, uint frameCount) => _mixer?.Mix(new Span<float>(buffer, (int)frameCount * 2));
 
     public void Dispose()
     {
         Raylib.StopAudioStream(_stream);
         Raylib.UnloadAudioStream(_stream);
         // If the system's sound service has stopped, raylib would wait for it forever.
-        Task.Run(Raylib.CloseAudioDevice).Wait(MillisecondsToClose);
+        Task.Run(Raylib.CloseAudioDevice).Wait(CloseTimeoutMilliseconds);
         _mixer = null;
     }
 }

@@ -7,13 +7,13 @@ namespace Fenwaith.Server;
 public sealed class Account
 {
     /// <summary>
-    /// The columns to select, in the order in which <see cref="Read"/> expects them. Finding them by name would take longer, and nearly
+    /// The columns to select, in the order in which <see cref="ReadRow"/> expects them. Finding them by name would take longer, and nearly
     /// every request loads an account.
     /// </summary>
-    public const string Columns = "id, nick, secret, mail, social_kind, social_id, social_name, banned, ban_reason, chat_banned, "
+    public const string ColumnList = "id, nick, secret, mail, social_kind, social_id, social_name, banned, ban_reason, chat_banned, "
         + "is_moderator, free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, login, device, changed_by";
 
-    public static Account Read(DbDataReader row) => new()
+    public static Account ReadRow(DbDataReader row) => new()
     {
         Id = row.GetInt64(0),
         Nick = row.GetString(1),

@@ -7,16 +7,16 @@ namespace Fenwaith.Server;
 /// Creates accounts and signs players in. After a sign-in with a password or with another service, the player's device gets its own secret,
 /// which identifies it from then on. <see cref="AccountChanges"/> handles changes to an account.
 /// </summary>
-internal sealed class AccountScripts(Accounts accounts, Database database, GuessLimiter tries, Limits limits)
+internal sealed class AccountScripts(Accounts accounts, Database database, GuessLimiter guessLimiter, ClientLimits limits)
 {
-    public void Map(ScriptMap scripts)
+    public void RegisterHandlers(ScriptRouter scripts)
     {
-        scripts.Handle(Scripts.IsExistNick, async call => await accounts.Find(call["nick"]) == null ? Answers.False : Answers.True);
+        scripts.Handle(Scripts.IsExistNick, async call => await accounts.FindByNick(call["nick"]) == null ? Replies.False : Replies.True);
         scripts.Handle(Scripts.CreateAccount, async call =>
         {
             var (nick, password) = (call["ni"], call["psw"]);
             var isAllowed = TextRules.IsNewNick(nick) && TextRules.IsPassword(password);
-            return isAllowed && await accounts.Create(nick, password, call.From) ? Answers.True : Answers.False;
+            return isAllowed && await accounts.CreateAccount(nick, password, call.SenderAddress) ? Replies.True : Replies.False;
         });
         scripts.Handle(Scripts.LogIn, LogIn);
     }
@@ -24,35 +24,35 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
     private async Task<ScriptReply> LogIn(ScriptCall call)
     {
         var isNumber = int.TryParse(call["ver"], NumberStyles.None, CultureInfo.InvariantCulture, out var version);
-        if (!isNumber || version < Accounts.OldestVersion) return Answers.VersionTooOld;
+        if (!isNumber || version < Accounts.OldestGameVersion) return Replies.VersionTooOld;
         if (call["ni"] is not { Length: > 0 } nick) return await SignInWithService(call);
-        if (DeviceSecret.Read(call.Find("psw")) is { } former) return await SignInWithSecret(call, nick, former);
+        if (DeviceSecret.Read(call.FindValue("psw")) is { } previousSecret) return await SignInWithSecret(call, nick, previousSecret);
         // If the name is unknown, reply "WRONG PASSWORD" to a device that was signed in. The device then sends its secret, which finds the
         // account even if a restored backup doesn't have the player's new name.
-        var hasSecret = call.Find("sid") is { Length: > 0 };
-        if (await accounts.Find(nick) is not { } account) return hasSecret ? Answers.WrongPassword : Answers.NoSuchNick;
-        if (account.Banned) return Answers.Banned;
-        if (call.Find("psw") is { Length: > 0 } password) return await SignInWithPassword(call, account, password);
+        var hasSecret = call.FindValue("sid") is { Length: > 0 };
+        if (await accounts.FindByNick(nick) is not { } account) return hasSecret ? Replies.WrongPassword : Replies.NoSuchNick;
+        if (account.Banned) return Replies.Banned;
+        if (call.FindValue("psw") is { Length: > 0 } password) return await SignInWithPassword(call, account, password);
         var secret = accounts.Logins.GetSecret(account);
-        if (secret == null || secret.Cipher.Decrypt(call.GetRaw("nickcrypt")) != nick)
+        if (secret == null || secret.Cipher.Decrypt(call.GetRawValue("nickcrypt")) != nick)
             return await ExplainSignOut(account, call["sid"]);
-        if (nick != account.Nick) return Info(account, secret); // the player was renamed, or typed the name with other capitals
+        if (nick != account.Nick) return CreateInfoReply(account, secret); // the player was renamed, or typed the name with other capitals
         // Another device may have signed in since the account was loaded.
-        var isStillIn = await limits.RunQueued(account, call.From, () => database.Write(transaction => transaction.Execute(
+        var isStillSignedIn = await limits.RunQueued(account, call.SenderAddress, () => database.Write(transaction => transaction.Execute(
             "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
-            new { now = Times.Now, account.Id, account.Login }))) == 1;
-        return isStillIn ? Answers.Ok : await ExplainSignOut(account, call["sid"]);
+            new { now = Timestamps.Now, account.Id, account.Login }))) == 1;
+        return isStillSignedIn ? Replies.Ok : await ExplainSignOut(account, call["sid"]);
     }
 
     /// <summary>Tells a device why it is no longer signed in.</summary>
     private async Task<ScriptReply> ExplainSignOut(Account account, string login)
     {
-        if (login == "") return Answers.VersionTooOld; // this is an older version of the game, which has no device secrets
-        return await database.Read(transaction => Logins.MayReturn(transaction, account, login)) switch
+        if (login == "") return Replies.VersionTooOld; // this is an older version of the game, which has no device secrets
+        return await database.Read(transaction => Logins.GetResumePermission(transaction, account, login)) switch
         {
-            1 => Answers.SignedInElsewhere,
-            0 => Answers.PasswordChanged,
-            _ => Answers.WrongPassword,
+            1 => Replies.SignedInElsewhere,
+            0 => Replies.PasswordChanged,
+            _ => Replies.WrongPassword,
         };
     }
 
@@ -64,39 +64,39 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
     private async Task<ScriptReply> SignInWithSecret(ScriptCall call, string nick, DeviceSecret secret)
     {
         if (await database.Read(transaction => accounts.Logins.FindOwner(transaction, secret)) is not { } owner)
-            return await accounts.Find(nick) == null ? Answers.NoSuchNick : Answers.WrongPassword;
-        if (!limits.Allows(call.Script, owner, call.From)) return ScriptReply.TooOften;
-        var isNew = TextRules.IsNewNick(nick) && await accounts.Find(nick) == null;
-        return await limits.RunQueued(owner, call.From, () => database.Write<ScriptReply>(async transaction =>
+            return await accounts.FindByNick(nick) == null ? Replies.NoSuchNick : Replies.WrongPassword;
+        if (!limits.AllowsRequest(call.Script, owner, call.SenderAddress)) return ScriptReply.TooManyRequests;
+        var isNewName = TextRules.IsNewNick(nick) && await accounts.FindByNick(nick) == null;
+        return await limits.RunQueued(owner, call.SenderAddress, () => database.Write<ScriptReply>(async transaction =>
         {
-            if (isNew) await transaction.LockGlobally(); // another player may take this name now
+            if (isNewName) await transaction.LockGlobally(); // another player may take this name now
             await Accounts.Reload(transaction, owner); // waits for a running password change, so that the next query sees its result
-            if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Answers.WrongPassword;
-            if (account.Banned) return Answers.Banned;
-            var isFree = isNew && await Accounts.Find(transaction, nick) == null;
-            if (isFree && limits.Allows(Scripts.ChangeNick, account))
-                account = await Accounts.Rename(transaction, account, nick);
-            return Info(account, await accounts.Logins.Begin(transaction, account, secret));
+            if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Replies.WrongPassword;
+            if (account.Banned) return Replies.Banned;
+            var isNameFree = isNewName && await Accounts.FindByNick(transaction, nick) == null;
+            if (isNameFree && limits.AllowsRequest(Scripts.ChangeNick, account))
+                account = await Accounts.RenameAccount(transaction, account, nick);
+            return CreateInfoReply(account, await accounts.Logins.BeginLogin(transaction, account, secret));
         }));
     }
 
-    private async Task<ScriptReply> SignInWithPassword(ScriptCall call, Account found, string password)
+    private async Task<ScriptReply> SignInWithPassword(ScriptCall call, Account foundAccount, string password)
     {
-        var about = $"password {found.Id}";
-        if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
-        if (password.Length > TextRules.LongestPassword) return Answers.WrongPassword;
-        if (await accounts.VerifyPassword(found, password, call.From) is not { } print) return Answers.WrongPassword;
-        tries.Reset(about, call.From);
+        var limiterKey = $"password {foundAccount.Id}";
+        if (!guessLimiter.TryStartAttempt(limiterKey, call.SenderAddress)) return ScriptReply.TooManyRequests;
+        if (password.Length > TextRules.MaxPasswordLength) return Replies.WrongPassword;
+        if (await accounts.VerifyPassword(foundAccount, password, call.SenderAddress) is not { } verifiedHash) return Replies.WrongPassword;
+        guessLimiter.Reset(limiterKey, call.SenderAddress);
         // Limit the number of new secrets: the previous one stays in the database for an hour, and every sign-in searches all of them.
-        if (!limits.Allows(call.Script, found, call.From)) return ScriptReply.TooOften;
+        if (!limits.AllowsRequest(call.Script, foundAccount, call.SenderAddress)) return ScriptReply.TooManyRequests;
         return await database.Write<ScriptReply>(async transaction =>
         {
             // Another request may have changed the account since the password was checked.
-            if (await Accounts.Reload(transaction, found) is not { } account) return Answers.WrongPassword;
-            var current = await transaction.QueryFirst<string>("SELECT password_print FROM account WHERE id = @Id", account);
-            if (current != print) return Answers.WrongPassword;
-            if (account.Banned) return Answers.Banned;
-            return Info(account, await accounts.Logins.Begin(transaction, account));
+            if (await Accounts.Reload(transaction, foundAccount) is not { } account) return Replies.WrongPassword;
+            var currentHash = await transaction.QueryFirst<string>("SELECT password_print FROM account WHERE id = @Id", account);
+            if (currentHash != verifiedHash) return Replies.WrongPassword;
+            if (account.Banned) return Replies.Banned;
+            return CreateInfoReply(account, await accounts.Logins.BeginLogin(transaction, account));
         });
     }
 
@@ -106,16 +106,16 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
     /// </summary>
     private Task<ScriptReply> SignInWithService(ScriptCall call) => database.Write<ScriptReply>(async transaction =>
     {
-        if (await SignInScripts.FindConfirmedId(transaction, call["sid"]) is not { } id) return Answers.NoSuchSocialId;
+        if (await SignInScripts.FindConfirmedId(transaction, call["sid"]) is not { } id) return Replies.NoSuchSocialId;
         var account = await transaction.QueryFirst(
-            $"SELECT {Account.Columns} FROM account WHERE social_kind = @kind AND social_id = @id" + transaction.ForUpdate,
-            new { kind = call.GetInteger("acty"), id }, Account.Read);
-        if (account == null) return Answers.NoSuchSocialId;
-        if (account.Banned) return Answers.Banned;
+            $"SELECT {Account.ColumnList} FROM account WHERE social_kind = @kind AND social_id = @id" + transaction.ForUpdateClause,
+            new { kind = call.GetInteger("acty"), id }, Account.ReadRow);
+        if (account == null) return Replies.NoSuchSocialId;
+        if (account.Banned) return Replies.Banned;
         await SignInScripts.DeleteConfirmation(transaction, call["sid"]);
-        return Info(account, await accounts.Logins.Begin(transaction, account));
+        return CreateInfoReply(account, await accounts.Logins.BeginLogin(transaction, account));
     });
 
-    private static ScriptReply Info(Account account, DeviceSecret secret) =>
-        $"{Answers.Info} {account.Nick} {secret.Text} {account.Mail}".TrimEnd();
+    private static ScriptReply CreateInfoReply(Account account, DeviceSecret secret) =>
+        $"{Replies.Info} {account.Nick} {secret.Text} {account.Mail}".TrimEnd();
 }

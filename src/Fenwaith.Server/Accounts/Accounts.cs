@@ -7,12 +7,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>Finds accounts, creates them, and checks who has sent a request.</summary>
-/// <param name="former">Decrypts the passwords that a previous version of the server has stored.</param>
-public sealed class Accounts(Database database, Vault vault, Vault former)
+/// <param name="oldPasswordVault">Decrypts the passwords that a previous version of the server has stored.</param>
+public sealed class Accounts(Database database, Vault vault, Vault oldPasswordVault)
 {
     /// <summary>The oldest version of the game that can still play with the others.</summary>
-    public const int OldestVersion = 94;
-    private const int LongestName = 64;
+    public const int OldestGameVersion = 94;
+    private const int MaxNameLength = 64;
 
     public Logins Logins { get; } = new(vault);
 
@@ -21,59 +21,59 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     /// to exist have an empty key.
     /// </summary>
     public static string GetNameKey(string name) =>
-        name.Length > LongestName ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
+        name.Length > MaxNameLength ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
 
-    public Task<Account?> Find(string nick) => database.Read(transaction => Find(transaction, nick));
+    public Task<Account?> FindByNick(string nick) => database.Read(transaction => FindByNick(transaction, nick));
 
     /// <summary>
     /// Finds an account by its current name or by a former one. Former names stay reserved, because a device may not know the new name yet.
     /// </summary>
-    public static async Task<Account?> Find(Transaction transaction, string nick)
+    public static async Task<Account?> FindByNick(Transaction transaction, string nick)
     {
-        const string ofFormer = "(SELECT account_id FROM former_nick WHERE nick_key = @key)";
-        var named = new { key = GetNameKey(nick) };
-        return await transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE nick_key = @key", named, Account.Read)
-            ?? await transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE id = {ofFormer}", named, Account.Read);
+        const string formerNickQuery = "(SELECT account_id FROM former_nick WHERE nick_key = @key)";
+        var values = new { key = GetNameKey(nick) };
+        return await transaction.QueryFirst($"SELECT {Account.ColumnList} FROM account WHERE nick_key = @key", values, Account.ReadRow)
+            ?? await transaction.QueryFirst($"SELECT {Account.ColumnList} FROM account WHERE id = {formerNickQuery}", values, Account.ReadRow);
     }
 
     /// <summary>Finds the accounts for a list of names that a game has stored. Some of the players may have been renamed since.</summary>
-    public static async Task<IReadOnlyList<(string Nick, Account Account)>> FindAll(Transaction transaction, IEnumerable<string> nicks)
+    public static async Task<IReadOnlyList<(string Nick, Account Account)>> FindByNicks(Transaction transaction, IEnumerable<string> nicks)
     {
-        const int most = 100; // no game stores more names
-        List<(string, Account)> found = [];
-        foreach (var nick in nicks.Take(most))
-            if (await Find(transaction, nick) is { } account) found.Add((nick, account));
-        return found;
+        const int maxNicks = 100; // no game stores more names
+        List<(string, Account)> accounts = [];
+        foreach (var nick in nicks.Take(maxNicks))
+            if (await FindByNick(transaction, nick) is { } account) accounts.Add((nick, account));
+        return accounts;
     }
 
     /// <summary>Loads an account again before it is changed, because other requests may have changed it in the meantime.</summary>
-    public static Task<Account?> Reload(Transaction transaction, Account found) =>
+    public static Task<Account?> Reload(Transaction transaction, Account account) =>
         transaction.QueryFirst(
-            $"SELECT {Account.Columns} FROM account WHERE id = @Id" + transaction.ForUpdate, found, Account.Read);
+            $"SELECT {Account.ColumnList} FROM account WHERE id = @Id" + transaction.ForUpdateClause, account, Account.ReadRow);
 
     /// <summary>Finds an account by the name of its current sign-in.</summary>
     public Task<Account?> FindByLogin(string login) => database.Read(transaction =>
-        transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE login = @login", new { login }, Account.Read));
+        transaction.QueryFirst($"SELECT {Account.ColumnList} FROM account WHERE login = @login", new { login }, Account.ReadRow));
 
-    /// <param name="from">The IP address of the player who creates the account.</param>
+    /// <param name="address">The IP address of the player who creates the account.</param>
     /// <returns>Whether the account was created. If not, its name is already taken.</returns>
-    public async Task<bool> Create(string nick, string password, IPAddress from)
+    public async Task<bool> CreateAccount(string nick, string password, IPAddress address)
     {
-        if (await Find(nick) != null) return false;
-        var print = await Passwords.Hash(password, from);
+        if (await FindByNick(nick) != null) return false;
+        var passwordHash = await Passwords.HashPassword(password, address);
         return await database.Write(async transaction =>
         {
             await transaction.LockGlobally();
-            if (await Find(transaction, nick) != null) return false;
+            if (await FindByNick(transaction, nick) != null) return false;
             return await transaction.Execute(
                 "INSERT INTO account (nick, nick_key, password, password_print) VALUES (@nick, @key, '', @print) ON CONFLICT DO NOTHING",
-                new { nick, key = GetNameKey(nick), print }) == 1;
+                new { nick, key = GetNameKey(nick), print = passwordHash }) == 1;
         });
     }
 
     /// <summary>Renames an account. The old name stays reserved for it.</summary>
     /// <returns>The account with its new name.</returns>
-    public static async Task<Account> Rename(Transaction transaction, Account account, string nick)
+    public static async Task<Account> RenameAccount(Transaction transaction, Account account, string nick)
     {
         await transaction.Execute("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING",
             new { key = GetNameKey(account.Nick), account.Id });
@@ -83,12 +83,12 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     }
 
     /// <summary>Sets a new password and ends all sign-ins, including those that somebody else has made with the old password.</summary>
-    public static async Task SetPassword(Transaction transaction, Account account, string print)
+    public static async Task SetPassword(Transaction transaction, Account account, string passwordHash)
     {
         await transaction.Execute(
             "UPDATE account SET password = '', password_print = @print, code_print = '' WHERE id = @Id",
-            new { print, account.Id });
-        await Logins.EndAll(transaction, account);
+            new { print = passwordHash, account.Id });
+        await Logins.EndAllLogins(transaction, account);
     }
 
     public static async Task<bool> SetMail(Transaction transaction, Account account, string mail) =>
@@ -99,56 +99,56 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     /// Finds an account by its name, and checks that the sender has encrypted the expected text with the secret of the account's current
     /// device.
     /// </summary>
-    /// <param name="proof">The text that the sender has to encrypt. By default, it is the account's name.</param>
-    public async Task<(Account Account, Cipher Cipher)?> Authenticate(string? nick, string? enciphered, string? proof = null)
+    /// <param name="expectedText">The text that the sender has to encrypt. By default, it is the account's name.</param>
+    public async Task<(Account Account, Cipher Cipher)?> Authenticate(string? nick, string? encryptedText, string? expectedText = null)
     {
-        if (string.IsNullOrEmpty(nick) || await Find(nick) is not { } account) return null;
+        if (string.IsNullOrEmpty(nick) || await FindByNick(nick) is not { } account) return null;
         if (Logins.GetSecret(account)?.Cipher is not { } cipher) return null;
-        return cipher.Decrypt(enciphered) == (proof ?? nick) ? (account, cipher) : null;
+        return cipher.Decrypt(encryptedText) == (expectedText ?? nick) ? (account, cipher) : null;
     }
 
     /// <summary>
     /// Replaces encrypted passwords, which previous versions of the server have stored, with hashes. Each server had its own key, so only
     /// passwords that this server can decrypt are replaced. Players can sign in while this is running.
     /// </summary>
-    public async Task HashOldPasswords(CancellationToken end)
+    public async Task HashOldPasswords(CancellationToken stopToken)
     {
-        const int together = 2; // a larger batch would delay players who are signing in
-        long done = 0;
-        while (!end.IsCancellationRequested)
+        const int batchSize = 2; // a larger batch would delay players who are signing in
+        long lastId = 0;
+        while (!stopToken.IsCancellationRequested)
         {
             var accounts = await database.Read(transaction => transaction.Query<(long Id, string Password)>(
-                "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + together,
-                new { done }));
+                "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + batchSize,
+                new { done = lastId }));
             if (accounts.Count == 0) return;
             await Task.WhenAll(accounts.Select(account => HashOldPassword(account.Id, account.Password, IPAddress.None)));
-            done = accounts[^1].Id;
+            lastId = accounts[^1].Id;
         }
     }
 
-    private async Task HashOldPassword(long id, string closed, IPAddress from)
+    private async Task HashOldPassword(long id, string encryptedPassword, IPAddress address)
     {
-        if (former.Decrypt(closed) is not { } password) return;
-        var print = await Passwords.Hash(password, from);
+        if (oldPasswordVault.Decrypt(encryptedPassword) is not { } password) return;
+        var passwordHash = await Passwords.HashPassword(password, address);
         await database.Write(transaction => transaction.Execute(
             "UPDATE account SET password = '', password_print = @print WHERE id = @id AND password = @closed",
-            new { id, closed, print }));
+            new { id, closed = encryptedPassword, print = passwordHash }));
     }
 
     /// <summary>
     /// Checks an account's password. Returns the stored hash that the password matches, or null if the password is wrong.
     /// </summary>
-    public async Task<string?> VerifyPassword(Account account, string password, IPAddress from)
+    public async Task<string?> VerifyPassword(Account account, string password, IPAddress address)
     {
-        var (closed, print) = await Stored();
-        if (closed != "")
+        var (encryptedPassword, passwordHash) = await LoadStoredPassword();
+        if (encryptedPassword != "")
         {
-            await HashOldPassword(account.Id, closed, from);
-            (_, print) = await Stored();
+            await HashOldPassword(account.Id, encryptedPassword, address);
+            (_, passwordHash) = await LoadStoredPassword();
         }
-        return await Passwords.Verify(print, password, from) ? print : null;
+        return await Passwords.VerifyPassword(passwordHash, password, address) ? passwordHash : null;
 
-        Task<(string, string)> Stored() => database.Read(transaction =>
+        Task<(string, string)> LoadStoredPassword() => database.Read(transaction =>
             transaction.QueryFirst<(string, string)>("SELECT password, password_print FROM account WHERE id = @Id", account));
     }
 }

@@ -19,25 +19,25 @@ public readonly record struct LoginStamp(long Mark, long Since)
     private const int SignatureOffset = 20; // the bytes between the time and the signature are random, so that each secret is unique
     private const int HalfSignatureBytes = 6;
 
-    public DeviceSecret Draw(Vault vault)
+    public DeviceSecret CreateSecret(Vault vault)
     {
-        var secret = Base64Url.DecodeFromChars(DeviceSecret.Draw().Text);
-        BinaryPrimitives.WriteInt64LittleEndian(secret, Mark);
-        BinaryPrimitives.WriteUInt32LittleEndian(secret.AsSpan(TimeOffset), (uint)Since);
-        Sign(vault, secret).CopyTo(secret.AsSpan(SignatureOffset));
-        return DeviceSecret.Read(Base64Url.EncodeToString(secret))!;
+        var secretBytes = Base64Url.DecodeFromChars(DeviceSecret.Draw().Text);
+        BinaryPrimitives.WriteInt64LittleEndian(secretBytes, Mark);
+        BinaryPrimitives.WriteUInt32LittleEndian(secretBytes.AsSpan(TimeOffset), (uint)Since);
+        Sign(vault, secretBytes).CopyTo(secretBytes.AsSpan(SignatureOffset));
+        return DeviceSecret.Read(Base64Url.EncodeToString(secretBytes))!;
     }
 
     /// <returns>The stamp, or an empty one if it wasn't signed with this server's key.</returns>
-    public static LoginStamp Read(Vault vault, DeviceSecret from)
+    public static LoginStamp Read(Vault vault, DeviceSecret deviceSecret)
     {
-        var secret = Base64Url.DecodeFromChars(from.Text);
-        var signature = Sign(vault, secret);
-        if (!IsRight(..HalfSignatureBytes)) return default;
-        return new(BinaryPrimitives.ReadInt64LittleEndian(secret), IsRight(HalfSignatureBytes..) ? ReadSince(secret) : 0);
+        var secretBytes = Base64Url.DecodeFromChars(deviceSecret.Text);
+        var signature = Sign(vault, secretBytes);
+        if (!IsHalfValid(..HalfSignatureBytes)) return default;
+        return new(BinaryPrimitives.ReadInt64LittleEndian(secretBytes), IsHalfValid(HalfSignatureBytes..) ? ReadSince(secretBytes) : 0);
 
-        bool IsRight(Range half) =>
-            CryptographicOperations.FixedTimeEquals(signature.AsSpan(half), secret.AsSpan(SignatureOffset)[half]);
+        bool IsHalfValid(Range half) =>
+            CryptographicOperations.FixedTimeEquals(signature.AsSpan(half), secretBytes.AsSpan(SignatureOffset)[half]);
     }
 
     /// <summary>
@@ -45,13 +45,13 @@ public readonly record struct LoginStamp(long Mark, long Since)
     /// a short key could forge a later time for a device that was signed out by a new password. Backups from older servers have no salt.
     /// For players who have never signed all devices out, the signature doesn't need it.
     /// </summary>
-    private static byte[] Sign(Vault vault, byte[] secret)
+    private static byte[] Sign(Vault vault, byte[] secretBytes)
     {
-        var text = secret.AsSpan(0, SignatureOffset);
+        var signedBytes = secretBytes.AsSpan(0, SignatureOffset);
         // A time of 0 is signed without the salt, because older servers have none.
-        var ofTime = vault.Sign(text, isSalted: ReadSince(secret) != 0);
-        return [.. vault.Sign(text)[..HalfSignatureBytes], .. ofTime[HalfSignatureBytes..(2 * HalfSignatureBytes)]];
+        var timeSignature = vault.Sign(signedBytes, isSalted: ReadSince(secretBytes) != 0);
+        return [.. vault.Sign(signedBytes)[..HalfSignatureBytes], .. timeSignature[HalfSignatureBytes..(2 * HalfSignatureBytes)]];
     }
 
-    private static uint ReadSince(byte[] secret) => BinaryPrimitives.ReadUInt32LittleEndian(secret.AsSpan(TimeOffset));
+    private static uint ReadSince(byte[] secretBytes) => BinaryPrimitives.ReadUInt32LittleEndian(secretBytes.AsSpan(TimeOffset));
 }

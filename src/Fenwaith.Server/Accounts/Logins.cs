@@ -12,7 +12,7 @@ namespace Fenwaith.Server;
 public sealed class Logins(Vault vault)
 {
     /// <summary>Banned players count as signed out if they have played within this time.</summary>
-    private const int BannedSeconds = 7 * 24 * 3600;
+    private const int RecentPlaySeconds = 7 * 24 * 3600;
     private const int MaxCachedSecrets = 20_000;
 
     /// <summary>
@@ -22,7 +22,7 @@ public sealed class Logins(Vault vault)
     private const int MaxEndedLogins = 1000;
 
     /// <summary>Sign-ins that ended less than this time ago are always stored, even if the account has too many.</summary>
-    private const int EndedLoginSeconds = 3600;
+    private const int MinEndedLoginSeconds = 3600;
 
     /// <summary>
     /// Decrypted secrets by their encrypted text. Each request needs the secret of its sender, and decrypting it would take a tenth of the
@@ -36,7 +36,7 @@ public sealed class Logins(Vault vault)
     /// </summary>
     public DeviceSecret? GetSecret(Account account)
     {
-        if (_secretCache.TryGetValue(account.Secret, out var known)) return known;
+        if (_secretCache.TryGetValue(account.Secret, out var cachedSecret)) return cachedSecret;
         if (DeviceSecret.Read(vault.Decrypt(account.Secret)) is not { } secret) return null;
         if (_secretCache.Count >= MaxCachedSecrets) _secretCache.Clear();
         return _secretCache[account.Secret] = secret;
@@ -50,78 +50,78 @@ public sealed class Logins(Vault vault)
     {
         var stamp = LoginStamp.Read(vault, secret);
         return transaction.QueryFirst($"""
-            SELECT {Account.Columns} FROM account
+            SELECT {Account.ColumnList} FROM account
             WHERE login = @Name OR id = (SELECT account_id FROM ended_login WHERE name = @Name AND may_return = 1)
             OR mark = @Mark AND ended_at <= @Since AND NOT EXISTS (SELECT 1 FROM ended_login WHERE name = @Name AND may_return = 0)
-            """, new { secret.Name, stamp.Mark, stamp.Since }, Account.Read);
+            """, new { secret.Name, stamp.Mark, stamp.Since }, Account.ReadRow);
     }
 
     /// <summary>Signs a device in, which makes it the account's current device.</summary>
-    /// <param name="former">The secret of a device that has been signed in before. The device keeps this secret, so that it is
+    /// <param name="previousSecret">The secret of a device that has been signed in before. The device keeps this secret, so that it is
     /// stored only once, however often the player switches between devices. It gets a new secret if no other device has signed in since:
     /// another machine may have a copy of the game's files, and only one of the two may play.</param>
-    public async Task<DeviceSecret> Begin(Transaction transaction, Account account, DeviceSecret? former = null)
+    public async Task<DeviceSecret> BeginLogin(Transaction transaction, Account account, DeviceSecret? previousSecret = null)
     {
-        if (former != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, former).Since);
-        var secret = former == null || former.Name == account.Login ? await Draw(transaction, account) : former;
-        await End(transaction, account, mayReturn: true);
+        if (previousSecret != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, previousSecret).Since);
+        var secret = previousSecret == null || previousSecret.Name == account.Login ? await CreateSecret(transaction, account) : previousSecret;
+        await EndCurrentLogin(transaction, account, canResume: true);
         await transaction.Execute("DELETE FROM ended_login WHERE name = @Name", secret);
         await transaction.Execute("UPDATE account SET login = @Name, secret = @closed, synced = 0, last_seen = @now WHERE id = @Id",
-            new { secret.Name, closed = vault.Encrypt(secret.Text), now = Times.Now, account.Id });
+            new { secret.Name, closed = vault.Encrypt(secret.Text), now = Timestamps.Now, account.Id });
         return secret;
     }
 
     /// <summary>Signs all devices out. Each of them then needs the password to sign in again.</summary>
-    public static async Task EndAll(Transaction transaction, Account account)
+    public static async Task EndAllLogins(Transaction transaction, Account account)
     {
-        await End(transaction, account, mayReturn: false);
+        await EndCurrentLogin(transaction, account, canResume: false);
         await transaction.Execute("UPDATE ended_login SET may_return = 0 WHERE account_id = @Id", account);
         await transaction.Execute("""
             UPDATE account SET login = NULL, secret = '', ended_at = CASE WHEN ended_at < @now THEN @now ELSE ended_at + 1 END
             WHERE id = @Id
-            """, new { now = Times.Now, account.Id });
+            """, new { now = Timestamps.Now, account.Id });
     }
 
     /// <summary>
     /// Returns 1 if a device can resume a sign-in that has ended, 0 if it can't, and null if this account never had the sign-in.
     /// </summary>
-    public static Task<int?> MayReturn(Transaction transaction, Account account, string name) =>
+    public static Task<int?> GetResumePermission(Transaction transaction, Account account, string loginName) =>
         transaction.QueryFirst<int?>(
-            "SELECT may_return FROM ended_login WHERE name = @name AND account_id = @Id", new { name, account.Id });
+            "SELECT may_return FROM ended_login WHERE name = @name AND account_id = @Id", new { name = loginName, account.Id });
 
     /// <summary>Returns the sign-ins that have ended since a certain time, and those of banned players who have played recently.</summary>
-    public static Task<IReadOnlyList<string>> GetEndedSince(Transaction transaction, long time) => transaction.Query<string>("""
+    public static Task<IReadOnlyList<string>> GetEndedLogins(Transaction transaction, long startTime) => transaction.Query<string>("""
         SELECT name FROM ended_login WHERE time >= @time
         UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @lately AND login IS NOT NULL
-        """, new { time, lately = time - BannedSeconds });
+        """, new { time = startTime, lately = startTime - RecentPlaySeconds });
 
     /// <summary>Ends older sign-ins again if the player had ended them on purpose, but a restored backup has brought them back.</summary>
-    private static async Task EndRestoredLogins(Transaction transaction, Account account, long time)
+    private static async Task EndRestoredLogins(Transaction transaction, Account account, long signOutTime)
     {
-        if (await transaction.QueryFirst<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= time) return;
-        await EndAll(transaction, account);
-        await transaction.Execute("UPDATE account SET ended_at = @time WHERE id = @Id", new { time, account.Id });
+        if (await transaction.QueryFirst<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= signOutTime) return;
+        await EndAllLogins(transaction, account);
+        await transaction.Execute("UPDATE account SET ended_at = @time WHERE id = @Id", new { time = signOutTime, account.Id });
     }
 
-    private async Task<DeviceSecret> Draw(Transaction transaction, Account account)
+    private async Task<DeviceSecret> CreateSecret(Transaction transaction, Account account)
     {
-        var drawn = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
+        var randomMark = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
         var stamp = await transaction.QueryFirst<LoginStamp>(
             "UPDATE account SET mark = COALESCE(mark, @drawn) WHERE id = @Id RETURNING mark, ended_at AS since",
-            new { drawn, account.Id });
-        return stamp.Draw(vault);
+            new { drawn = randomMark, account.Id });
+        return stamp.CreateSecret(vault);
     }
 
-    private static async Task End(Transaction transaction, Account account, bool mayReturn)
+    private static async Task EndCurrentLogin(Transaction transaction, Account account, bool canResume)
     {
         await transaction.Execute("""
             INSERT INTO ended_login (name, account_id, time, may_return)
             SELECT login, id, @now, @mayReturn FROM account WHERE id = @Id AND login IS NOT NULL
-            """, new { now = Times.Now, mayReturn = mayReturn ? 1 : 0, account.Id });
+            """, new { now = Timestamps.Now, mayReturn = canResume ? 1 : 0, account.Id });
         // Keep recent entries, because the room servers still have to find them.
         await transaction.Execute($"""
             DELETE FROM ended_login WHERE account_id = @Id AND time < @before
             AND name NOT IN (SELECT name FROM ended_login WHERE account_id = @Id ORDER BY time DESC, name LIMIT {MaxEndedLogins})
-            """, new { account.Id, before = Times.Now - EndedLoginSeconds });
+            """, new { account.Id, before = Timestamps.Now - MinEndedLoginSeconds });
     }
 }

@@ -14,12 +14,12 @@ public sealed class Outbox(string folder)
     /// </summary>
     private readonly string _folder = Directory.CreateDirectory(folder).FullName;
 
-    public void Send(string to, string text)
+    public void SendMail(string recipient, string text)
     {
-        if (!TextRules.IsMail(to))
+        if (!TextRules.IsMail(recipient))
             throw new ArgumentException("This isn't an email address. A line break in it could add another header.");
-        const string form = "MIME-Version: 1.0\nContent-Type: text/plain; charset=utf-8\nContent-Transfer-Encoding: 8bit";
-        var letter = $"To: {to}\nSubject: Fenwaith\n{form}\n\n{text}\n";
-        PrivateFile.Write(Path.Combine(_folder, $"{Guid.CreateVersion7():N}.txt"), Encoding.UTF8.GetBytes(letter));
+        const string mimeHeaders = "MIME-Version: 1.0\nContent-Type: text/plain; charset=utf-8\nContent-Transfer-Encoding: 8bit";
+        var mail = $"To: {recipient}\nSubject: Fenwaith\n{mimeHeaders}\n\n{text}\n";
+        PrivateFile.Write(Path.Combine(_folder, $"{Guid.CreateVersion7():N}.txt"), Encoding.UTF8.GetBytes(mail));
     }
 }

@@ -12,7 +12,7 @@ namespace Fenwaith.Server;
 internal static class Passwords
 {
     private static readonly PasswordHasher<Account> _hasher = new();
-    private static readonly Account _dummy = new();
+    private static readonly Account _dummyAccount = new();
     private static readonly ConcurrencyLimiterOptions _queueOptions = new()
     {
         PermitLimit = Math.Max(1, Environment.ProcessorCount / 2),
@@ -23,23 +23,23 @@ internal static class Passwords
     /// Limits how many requests from one network can be in the shared queue, so that a thousand guesses from there don't delay anybody
     /// else. If nobody else is waiting, the network can use the whole capacity.
     /// </summary>
-    private static readonly PartitionedRateLimiter<IPAddress> _networks =
-        PartitionedRateLimiter.Create<IPAddress, IPAddress>(static from =>
-            RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(from), static _ => _queueOptions));
-    private static readonly ConcurrencyLimiter _queue = new(_queueOptions);
+    private static readonly PartitionedRateLimiter<IPAddress> _networkLimiter =
+        PartitionedRateLimiter.Create<IPAddress, IPAddress>(static address =>
+            RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(address), static _ => _queueOptions));
+    private static readonly ConcurrencyLimiter _sharedLimiter = new(_queueOptions);
 
-    /// <param name="from">The client's IP address.</param>
-    public static Task<string> Hash(string password, IPAddress from) =>
-        RunQueued(from, () => _hasher.HashPassword(_dummy, password));
+    /// <param name="address">The client's IP address.</param>
+    public static Task<string> HashPassword(string password, IPAddress address) =>
+        RunQueued(address, () => _hasher.HashPassword(_dummyAccount, password));
 
-    public static Task<bool> Verify(string print, string password, IPAddress from) =>
-        RunQueued(from, () => print != ""
-            && _hasher.VerifyHashedPassword(_dummy, print, password) != PasswordVerificationResult.Failed);
+    public static Task<bool> VerifyPassword(string passwordHash, string password, IPAddress address) =>
+        RunQueued(address, () => passwordHash != ""
+            && _hasher.VerifyHashedPassword(_dummyAccount, passwordHash, password) != PasswordVerificationResult.Failed);
 
-    private static async Task<T> RunQueued<T>(IPAddress from, Func<T> work)
+    private static async Task<T> RunQueued<T>(IPAddress address, Func<T> work)
     {
-        using var first = await _networks.AcquireAsync(from);
-        using var turn = await _queue.AcquireAsync();
+        using var networkLease = await _networkLimiter.AcquireAsync(address);
+        using var sharedLease = await _sharedLimiter.AcquireAsync();
         return await Task.Run(work);
     }
 }

@@ -5,34 +5,34 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>Lets the room server check the accounts of players who connect to it.</summary>
-internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> store) : IAccounts
+internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> storage) : IAccounts
 {
     /// <summary>Maximum difference between the clocks of several servers, in seconds.</summary>
     private const int MaxClockDifference = 60;
 
-    private long _lastCheck = Times.Now;
+    private long _lastCheckTime = Timestamps.Now;
 
     public async ValueTask<byte[]?> FindSecret(string login)
     {
-        var accounts = (await store).Accounts;
+        var accounts = (await storage).Accounts;
         return await accounts.FindByLogin(login) is { } account ? accounts.Logins.GetSecret(account)?.RoomKey : null;
     }
 
     public async ValueTask<string?> CheckSignIn(SignIn signIn)
     {
-        if (!int.TryParse(signIn[SignIn.VersionField], out var version) || version < Accounts.OldestVersion) return null;
-        return await (await store).Accounts.FindByLogin(signIn.Login) is { Banned: false } account ? account.Nick : null;
+        if (!int.TryParse(signIn[SignIn.VersionField], out var version) || version < Accounts.OldestGameVersion) return null;
+        return await (await storage).Accounts.FindByLogin(signIn.Login) is { Banned: false } account ? account.Nick : null;
     }
 
-    public async ValueTask<IReadOnlySet<string>> GetEndedLogins()
+    public async ValueTask<IReadOnlySet<string>> GetRevokedLogins()
     {
-        var database = (await store).Database;
-        var now = Times.Now;
-        var ended = await database.Read(transaction => Logins.GetEndedSince(transaction, _lastCheck - MaxClockDifference));
-        _lastCheck = now;
-        return ended.ToFrozenSet();
+        var database = (await storage).Database;
+        var now = Timestamps.Now;
+        var endedLogins = await database.Read(transaction => Logins.GetEndedLogins(transaction, _lastCheckTime - MaxClockDifference));
+        _lastCheckTime = now;
+        return endedLogins.ToFrozenSet();
     }
 
-    public async ValueTask<WarPlace?> GetWarPlace(string user, string room) =>
-        await (await store).Database.Read(transaction => WarScripts.GetWarPlace(transaction, user, room));
+    public async ValueTask<WarAssignment?> GetWarAssignment(string user, string room) =>
+        await (await storage).Database.Read(transaction => WarScripts.GetWarPlace(transaction, user, room));
 }

@@ -22,44 +22,44 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
     /// Stores this server's own key or salt, unless another server has already stored one. Returns the one in the database.
     /// </summary>
     /// <param name="id">1 for the key, 2 for the salt.</param>
-    internal static async Task<byte[]> StoreOrLoad(Transaction transaction, int id, byte[] own)
+    internal static async Task<byte[]> StoreOrLoad(Transaction transaction, int id, byte[] ownValue)
     {
         await transaction.Execute("INSERT INTO server_key (id, value) VALUES (@id, @own) ON CONFLICT DO NOTHING",
-            new { id, own = Convert.ToBase64String(own) });
-        var shared = await transaction.QueryFirst<string>("SELECT value FROM server_key WHERE id = @id", new { id });
-        return Convert.FromBase64String(shared!);
+            new { id, own = Convert.ToBase64String(ownValue) });
+        var storedValue = await transaction.QueryFirst<string>("SELECT value FROM server_key WHERE id = @id", new { id });
+        return Convert.FromBase64String(storedValue!);
     }
 
     /// <summary>Signs a text. Nobody can forge the signature without the key.</summary>
     /// <param name="isSalted">Whether the signature also depends on the salt, so that nobody can forge it with the key alone.</param>
     public byte[] Sign(ReadOnlySpan<byte> text, bool isSalted = false)
     {
-        byte[] salted = isSalted ? [.. salt ?? [], .. text] : [.. text];
-        return HMACSHA256.HashData(key, salted);
+        byte[] signedBytes = isSalted ? [.. salt ?? [], .. text] : [.. text];
+        return HMACSHA256.HashData(key, signedBytes);
     }
 
     public string Encrypt(string text)
     {
-        var plain = Encoding.UTF8.GetBytes(text);
-        var closed = new byte[NonceBytes + TagBytes + plain.Length];
-        RandomNumberGenerator.Fill(closed.AsSpan(0, NonceBytes));
+        var plaintext = Encoding.UTF8.GetBytes(text);
+        var encrypted = new byte[NonceBytes + TagBytes + plaintext.Length];
+        RandomNumberGenerator.Fill(encrypted.AsSpan(0, NonceBytes));
         using var aes = new AesGcm(key, TagBytes);
         aes.Encrypt(
-            closed.AsSpan(0, NonceBytes), plain, closed.AsSpan(NonceBytes + TagBytes), closed.AsSpan(NonceBytes, TagBytes));
-        return Convert.ToBase64String(closed);
+            encrypted.AsSpan(0, NonceBytes), plaintext, encrypted.AsSpan(NonceBytes + TagBytes), encrypted.AsSpan(NonceBytes, TagBytes));
+        return Convert.ToBase64String(encrypted);
     }
 
     /// <returns>The text, or null if it was encrypted with another key.</returns>
     public string? Decrypt(string text)
     {
         if (text == "") return null;
-        var closed = Convert.FromBase64String(text);
-        var plain = new byte[closed.Length - NonceBytes - TagBytes];
-        var nonce = closed.AsSpan(0, NonceBytes);
-        var tag = closed.AsSpan(NonceBytes, TagBytes);
+        var encrypted = Convert.FromBase64String(text);
+        var plaintext = new byte[encrypted.Length - NonceBytes - TagBytes];
+        var nonce = encrypted.AsSpan(0, NonceBytes);
+        var tag = encrypted.AsSpan(NonceBytes, TagBytes);
         using var aes = new AesGcm(key, TagBytes);
-        try { aes.Decrypt(nonce, closed.AsSpan(NonceBytes + TagBytes), tag, plain); }
+        try { aes.Decrypt(nonce, encrypted.AsSpan(NonceBytes + TagBytes), tag, plaintext); }
         catch (AuthenticationTagMismatchException) { return null; }
-        return Encoding.UTF8.GetString(plain);
+        return Encoding.UTF8.GetString(plaintext);
     }
 }

@@ -6,14 +6,14 @@ namespace Fenwaith.Server;
 /// <summary>Receives the results of battles.</summary>
 internal static class BattleScripts
 {
-    public static void Map(ScriptMap scripts, Database database)
+    public static void RegisterHandlers(ScriptRouter scripts, Database database)
     {
         scripts.Handle(Scripts.UploadGameResults, async call =>
         {
-            await Events.Record(database, call);
-            return call.Sender.Banned ? Answers.Cheater : "";
+            await EventLog.RecordRequest(database, call);
+            return call.Sender.Banned ? Replies.Cheater : "";
         });
-        scripts.Handle(Scripts.TankStatistic, call => Profiles.Change(database, call, profile =>
+        scripts.Handle(Scripts.TankStatistic, call => Profiles.ChangeProfile(database, call, profile =>
         {
             // Experience never decreases, so a request with a lower value arrived late or comes from an outdated device.
             if (call.GetInteger("xp") < profile.GetInteger(Keys.XP)) return;

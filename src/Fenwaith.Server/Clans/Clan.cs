@@ -29,18 +29,18 @@ public sealed class Clan
     /// fill the disk by creating one clan after another.
     /// </summary>
     /// <param name="id">The id of the clan to check, or 0 for all clans.</param>
-    public static async Task DeleteEmpty(Transaction transaction, long id = 0)
+    public static async Task DeleteEmptyClans(Transaction transaction, long id = 0)
     {
-        const string areEmpty = "(@id = 0 OR id = @id) AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)";
+        const string emptyCondition = "(@id = 0 OR id = @id) AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)";
         await transaction.Execute($"""
             DELETE FROM message WHERE kind IN ('Clan', 'ClanWar', 'Roster')
-            AND to_id IN (SELECT id FROM clan WHERE {areEmpty})
+            AND to_id IN (SELECT id FROM clan WHERE {emptyCondition})
             """, new { id });
-        await transaction.Execute($"DELETE FROM clan WHERE {areEmpty}", new { id });
+        await transaction.Execute($"DELETE FROM clan WHERE {emptyCondition}", new { id });
     }
 
     /// <summary>Returns the clan and its members as text, in the format that the game reads.</summary>
-    public async Task<string> Format(Transaction transaction)
+    public async Task<string> FormatWithMembers(Transaction transaction)
     {
         var members = await transaction.Query<(string Nick, int Role)>(
             "SELECT nick, clan_role FROM account WHERE clan_id = @Id ORDER BY id", this);

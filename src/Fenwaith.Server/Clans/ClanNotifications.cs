@@ -9,23 +9,23 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class ClanNotifications
 {
-    public const string ToAll = "clan_role > 0";
-    public static readonly string ToAllButGeneral = $"clan_role <> {ClanRoles.General}";
-    public static readonly string ToOfficers = $"clan_role IN ({ClanRoles.General}, {ClanRoles.Recruiter})";
-    public static readonly string ToCommanders = $"clan_role IN ({ClanRoles.General}, {ClanRoles.Commander})";
+    public const string AllMembersCondition = "clan_role > 0";
+    public static readonly string AllButGeneralCondition = $"clan_role <> {ClanRoles.General}";
+    public static readonly string OfficersCondition = $"clan_role IN ({ClanRoles.General}, {ClanRoles.Recruiter})";
+    public static readonly string CommandersCondition = $"clan_role IN ({ClanRoles.General}, {ClanRoles.Commander})";
 
     /// <param name="sender">The player who has caused the event.</param>
-    /// <param name="readers">The SQL condition for the members who receive the notification.</param>
+    /// <param name="receiversCondition">The SQL condition for the members who receive the notification.</param>
     /// <param name="name">The name of a player or a clan, if the text contains one.</param>
     /// <param name="time">The start of the war, if the notification is about one.</param>
-    public static Task Send(
-        Transaction transaction, Account sender, long clan, string readers, NoteTemplate news, string name = "",
+    public static Task SendNotification(
+        Transaction transaction, Account sender, long clanId, string receiversCondition, NoteTemplate template, string name = "",
         string time = "")
     {
-        var letter = new { clan, now = Times.Now, news.Code, sender.Id, text = news.Format(name), time };
+        var values = new { clan = clanId, now = Timestamps.Now, template.Code, sender.Id, text = template.Format(name), time };
         return transaction.Execute($"""
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
-            SELECT @now, 'Note', @Code, @Id, id, @text, @time FROM account WHERE clan_id = @clan AND {readers}
-            """, letter);
+            SELECT @now, 'Note', @Code, @Id, id, @text, @time FROM account WHERE clan_id = @clan AND {receiversCondition}
+            """, values);
     }
 }

@@ -47,37 +47,37 @@ public sealed class ClanWar
     public const string OpenCondition = $"status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')";
 
     /// <summary>Returns the status at a given time. If neither clan reports a result in time, both have forfeited the war.</summary>
-    public string StatusAt(long now)
+    public string GetStatusAt(long now)
     {
         if (!IsOpen) return Status;
-        var (one, other) = (GetResult(ChallengerReport), GetResult(InvitedReport));
-        if (one == "" && other == "")
+        var (challengerResult, invitedResult) = (GetResult(ChallengerReport), GetResult(InvitedReport));
+        if (challengerResult == "" && invitedResult == "")
         {
-            var end = Math.Max(StartsAt + JoinSeconds, EnteredAt + MaxBattleSeconds);
-            return now > end ? WarStates.ForfeitBoth : WarStates.NotStarted;
+            var deadline = Math.Max(StartsAt + JoinSeconds, EnteredAt + MaxBattleSeconds);
+            return now > deadline ? WarStates.ForfeitBoth : WarStates.NotStarted;
         }
-        if (one == "" || other == "")
-            return now > ReportedAt + ReportSeconds ? one + other : WarStates.Processing;
-        if (one == other) return one;
+        if (challengerResult == "" || invitedResult == "")
+            return now > ReportedAt + ReportSeconds ? challengerResult + invitedResult : WarStates.Processing;
+        if (challengerResult == invitedResult) return challengerResult;
         // If one clan has fought and the other one reports that nobody came, believe the clan that has fought.
-        return (IsForfeit(one), IsForfeit(other)) switch
+        return (IsForfeit(challengerResult), IsForfeit(invitedResult)) switch
         {
-            (false, true) => one,
-            (true, false) => other,
+            (false, true) => challengerResult,
+            (true, false) => invitedResult,
             _ => WarStates.Draw,
         };
     }
 
     /// <summary>Returns the war's result if one of the clans is disbanded.</summary>
-    public string StatusWithout(long gone)
+    public string GetStatusWithoutClan(long disbandedClanId)
     {
-        var known = StatusAt(long.MaxValue);
-        if (known != WarStates.ForfeitBoth) return known;
-        return gone == ChallengerId ? WarStates.ForfeitChallenger : WarStates.ForfeitInvited;
+        var reportedStatus = GetStatusAt(long.MaxValue);
+        if (reportedStatus != WarStates.ForfeitBoth) return reportedStatus;
+        return disbandedClanId == ChallengerId ? WarStates.ForfeitChallenger : WarStates.ForfeitInvited;
     }
 
     /// <summary>Whether the teams can join the war's room at a given time.</summary>
-    public bool IsJoinableAt(long now) => StatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + JoinSeconds;
+    public bool IsJoinableAt(long now) => GetStatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + JoinSeconds;
 
     private static bool IsForfeit(string result) => result is WarStates.ForfeitChallenger or WarStates.ForfeitInvited;
     private static string GetResult(string report) => Records.Split(report, Separator.Field)[0];

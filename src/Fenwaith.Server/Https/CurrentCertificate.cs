@@ -11,8 +11,8 @@ namespace Fenwaith.Server;
 internal sealed class CurrentCertificate(HostSettings settings)
 {
     private readonly Lock _lock = new();
-    private ServerCertificate? _current;
-    private ServerCertificate? _own;
+    private ServerCertificate? _currentCertificate;
+    private ServerCertificate? _selfSignedCertificate;
     private byte[] _fileContent = [];
 
     /// <exception cref="InvalidOperationException">There is no usable certificate.</exception>
@@ -22,20 +22,20 @@ internal sealed class CurrentCertificate(HostSettings settings)
         {
             lock (_lock)
             {
-                if (settings.Certificate == "")
-                    return _current ??= ServerCertificate.LoadOrCreateOwn(settings.Folder);
-                var file = Read();
-                if (_current != null && file.AsSpan().SequenceEqual(_fileContent)) return _current;
-                _fileContent = file;
+                if (settings.CertificateFile == "")
+                    return _currentCertificate ??= ServerCertificate.LoadOrCreateSelfSigned(settings.DataFolder);
+                var content = ReadFile();
+                if (_currentCertificate != null && content.AsSpan().SequenceEqual(_fileContent)) return _currentCertificate;
+                _fileContent = content;
                 try
                 {
-                    _current = ServerCertificate.Load(settings.Certificate);
+                    _currentCertificate = ServerCertificate.Load(settings.CertificateFile);
                 }
-                catch (InvalidOperationException error) when (_current != null)
+                catch (InvalidOperationException error) when (_currentCertificate != null)
                 {
                     settings.Log(error.Message); // keep the old certificate until the file changes again
                 }
-                return _current;
+                return _currentCertificate;
             }
         }
     }
@@ -48,20 +48,20 @@ internal sealed class CurrentCertificate(HostSettings settings)
     {
         get
         {
-            var given = Value;
-            if (given.IsSelfSigned || !ServerCertificate.HasOwn(settings.Folder)) return given;
-            lock (_lock) return _own ??= ServerCertificate.LoadOrCreateOwn(settings.Folder);
+            var certificate = Value;
+            if (certificate.IsSelfSigned || !ServerCertificate.HasSelfSigned(settings.DataFolder)) return certificate;
+            lock (_lock) return _selfSignedCertificate ??= ServerCertificate.LoadOrCreateSelfSigned(settings.DataFolder);
         }
     }
 
-    /// <param name="calledName">The host name that the client connects to, or an empty text for an IP address.</param>
-    public ServerCertificate GetForHost(string calledName) =>
-        Value is var given && given.IsSignedFor(calledName) ? given : FingerprintCertificate;
+    /// <param name="hostName">The host name that the client connects to, or an empty text for an IP address.</param>
+    public ServerCertificate GetCertificateForHost(string hostName) =>
+        Value is var certificate && certificate.IsValidFor(hostName) ? certificate : FingerprintCertificate;
 
     /// <returns>The file's content. It is empty if the file can't be read; loading the certificate then reports the reason.</returns>
-    private byte[] Read()
+    private byte[] ReadFile()
     {
-        try { return File.ReadAllBytes(settings.Certificate); }
+        try { return File.ReadAllBytes(settings.CertificateFile); }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return []; }
     }
 }

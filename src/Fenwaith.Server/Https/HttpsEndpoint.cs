@@ -18,30 +18,30 @@ namespace Fenwaith.Server;
 /// </summary>
 /// <param name="certificate">The server's certificate. It is only loaded when a client uses HTTPS, so a server inside a game doesn't need
 /// one.</param>
-internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isPlain)
+internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool allowsPlainHttp)
 {
-    private const byte TlsHandshake = 0x16;
+    private const byte TlsHandshakeByte = 0x16;
 
     private static readonly TimeSpan _firstByteTimeout = TimeSpan.FromSeconds(30);
 
-    public void Open(ListenOptions listen, Limits limits)
+    public void ConfigureListener(ListenOptions options, ClientLimits limits)
     {
-        ConnectionDelegate? http = null;
-        listen.Protocols = HttpProtocols.Http1;
-        listen.Use(https => async connection =>
+        ConnectionDelegate? handleHttp = null;
+        options.Protocols = HttpProtocols.Http1;
+        options.Use(handleHttps => async connection =>
         {
             // Don't limit connections behind a proxy, because all clients have the proxy's address there.
-            using var place = isPlain ? null : limits.Connect(((IPEndPoint)connection.RemoteEndPoint!).Address);
-            if (place?.IsAcquired == false) return;
-            if (await PeekFirstByte(connection) is { } first)
-                await (first == TlsHandshake ? https : http!)(connection);
+            using var connectionLease = allowsPlainHttp ? null : limits.AcquireConnection(((IPEndPoint)connection.RemoteEndPoint!).Address);
+            if (connectionLease?.IsAcquired == false) return;
+            if (await PeekFirstByte(connection) is { } firstByte)
+                await (firstByte == TlsHandshakeByte ? handleHttps : handleHttp!)(connection);
         });
-        listen.UseHttps(new TlsHandshakeCallbackOptions
+        options.UseHttps(new TlsHandshakeCallbackOptions
         {
-            OnConnection = call =>
-                ValueTask.FromResult(certificate.GetForHost(call.ClientHelloInfo.ServerName).Options),
+            OnConnection = handshake =>
+                ValueTask.FromResult(certificate.GetCertificateForHost(handshake.ClientHelloInfo.ServerName).AuthenticationOptions),
         });
-        listen.Use(next => http = next);
+        options.Use(next => handleHttp = next);
     }
 
     /// <summary>
@@ -60,11 +60,11 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isPlain
         },
     };
 
-    public Task Check(HttpContext context, RequestDelegate next)
+    public Task RequireHttps(HttpContext context, RequestDelegate next)
     {
-        var caller = context.Connection.RemoteIpAddress;
-        if (caller is { IsIPv4MappedToIPv6: true }) context.Connection.RemoteIpAddress = caller = caller.MapToIPv4();
-        if (isPlain || context.Request.IsHttps || (caller != null && IPAddress.IsLoopback(caller)))
+        var clientAddress = context.Connection.RemoteIpAddress;
+        if (clientAddress is { IsIPv4MappedToIPv6: true }) context.Connection.RemoteIpAddress = clientAddress = clientAddress.MapToIPv4();
+        if (allowsPlainHttp || context.Request.IsHttps || (clientAddress != null && IPAddress.IsLoopback(clientAddress)))
             return next(context);
         context.Response.StatusCode = StatusCodes.Status403Forbidden;
         return context.Response.WriteAsync("This server requires HTTPS.");
@@ -76,13 +76,13 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isPlain
     private static async Task<byte?> PeekFirstByte(ConnectionContext connection)
     {
         // Clients keep idle connections open for later requests. These connections must not delay the server's shutdown.
-        var end = connection.Features.GetRequiredFeature<IConnectionLifetimeNotificationFeature>().ConnectionClosedRequested;
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
-        patience.CancelAfter(_firstByteTimeout);
+        var closeRequested = connection.Features.GetRequiredFeature<IConnectionLifetimeNotificationFeature>().ConnectionClosedRequested;
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(closeRequested);
+        timeout.CancelAfter(_firstByteTimeout);
         var input = connection.Transport.Input;
-        var read = await input.ReadAsync(patience.Token);
-        byte? first = read.Buffer.IsEmpty ? null : read.Buffer.FirstSpan[0];
-        input.AdvanceTo(read.Buffer.Start);
-        return first;
+        var result = await input.ReadAsync(timeout.Token);
+        byte? firstByte = result.Buffer.IsEmpty ? null : result.Buffer.FirstSpan[0];
+        input.AdvanceTo(result.Buffer.Start);
+        return firstByte;
     }
 }

@@ -9,18 +9,18 @@ namespace Fenwaith.Server;
 /// <summary>The certificate that proves the server's identity. It comes from the operator, or the server has created it itself.</summary>
 public sealed class ServerCertificate
 {
-    private const string OwnFile = "certificate.pfx";
-    private const int OwnYears = 50;
+    private const string SelfSignedFileName = "certificate.pfx";
+    private const int SelfSignedYears = 50;
 
     private readonly X509Certificate2 _certificate;
 
-    private ServerCertificate(X509Certificate2 certificate, X509Certificate2Collection signers)
+    private ServerCertificate(X509Certificate2 certificate, X509Certificate2Collection issuers)
     {
         _certificate = certificate;
-        Options = new() { ServerCertificateContext = SslStreamCertificateContext.Create(certificate, signers, offline: true) };
+        AuthenticationOptions = new() { ServerCertificateContext = SslStreamCertificateContext.Create(certificate, issuers, offline: true) };
     }
 
-    public SslServerAuthenticationOptions Options { get; }
+    public SslServerAuthenticationOptions AuthenticationOptions { get; }
 
     public string Fingerprint => _certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
@@ -34,7 +34,7 @@ public sealed class ServerCertificate
         {
             if (IsSelfSigned) return Fingerprint;
             var name = _certificate.GetNameInfo(X509NameType.DnsName, forIssuer: false);
-            return name != "" ? name : Addresses.Select(LocalAddresses.Format).FirstOrDefault("");
+            return name != "" ? name : Addresses.Select(LocalAddresses.FormatForUrl).FirstOrDefault("");
         }
     }
 
@@ -52,15 +52,15 @@ public sealed class ServerCertificate
     /// <summary>Whether the certificate has expired. Only clients that know its fingerprint still accept it then.</summary>
     public bool HasExpired => _certificate.NotAfter.ToUniversalTime() < DateTime.UtcNow;
 
-    /// <param name="name">The host name that a client connects to, or an empty text for an IP address.</param>
-    public bool IsSignedFor(string name) => name == "" ? Addresses.Any() : MatchesHost(name);
+    /// <param name="hostName">The host name that a client connects to, or an empty text for an IP address.</param>
+    public bool IsValidFor(string hostName) => hostName == "" ? Addresses.Any() : MatchesHost(hostName);
 
     /// <summary>
     /// Whether the certificate is valid for a host name. The name is checked first, because clients can send any text, and .NET throws an
     /// exception for invalid names. Fingerprints, for example, are too long for a host name.
     /// </summary>
-    private bool MatchesHost(string name) =>
-        Uri.CheckHostName(name) != UriHostNameType.Unknown && _certificate.MatchesHostname(name);
+    private bool MatchesHost(string hostName) =>
+        Uri.CheckHostName(hostName) != UriHostNameType.Unknown && _certificate.MatchesHostname(hostName);
 
     /// <summary>
     /// Whether this is a wildcard certificate. This checks all of its names, because most wildcard certificates also contain the domain
@@ -74,14 +74,14 @@ public sealed class ServerCertificate
     private IEnumerable<X509SubjectAlternativeNameExtension> AlternativeNames =>
         _certificate.Extensions.OfType<X509SubjectAlternativeNameExtension>();
 
-    public static bool HasOwn(string folder) => File.Exists(Path.Combine(folder, OwnFile));
+    public static bool HasSelfSigned(string folder) => File.Exists(Path.Combine(folder, SelfSignedFileName));
 
     /// <summary>Returns the server's self-signed certificate. It is created when the server first needs it.</summary>
     /// <exception cref="InvalidOperationException">The certificate is damaged or can't be read.</exception>
-    public static ServerCertificate LoadOrCreateOwn(string folder)
+    public static ServerCertificate LoadOrCreateSelfSigned(string folder)
     {
-        var path = Path.Combine(folder, OwnFile);
-        if (!HasOwn(folder)) PrivateFile.WriteOnce(path, Draw());
+        var path = Path.Combine(folder, SelfSignedFileName);
+        if (!HasSelfSigned(folder)) PrivateFile.ReadOrCreate(path, CreateSelfSigned());
         try { return Load(path); }
         catch (InvalidOperationException error) when (error.InnerException is CryptographicException)
         {
@@ -98,11 +98,11 @@ public sealed class ServerCertificate
         try
         {
             var text = File.ReadAllText(path);
-            var all = text.Contains("-----BEGIN", StringComparison.Ordinal) ? ReadPem(text)
+            var certificates = text.Contains("-----BEGIN", StringComparison.Ordinal) ? ReadPem(text)
                 : X509CertificateLoader.LoadPkcs12CollectionFromFile(path, password: null);
-            var own = all.FirstOrDefault(static one => one.HasPrivateKey)
+            var ownCertificate = certificates.FirstOrDefault(static certificate => certificate.HasPrivateKey)
                 ?? throw new CryptographicException("It has no private key.");
-            return new(own, all);
+            return new(ownCertificate, certificates);
         }
         catch (Exception error) when (error is CryptographicException or IOException or UnauthorizedAccessException)
         {
@@ -112,20 +112,20 @@ public sealed class ServerCertificate
 
     private static X509Certificate2Collection ReadPem(string text)
     {
-        using var read = X509Certificate2.CreateFromPem(text, text);
+        using var pemCertificate = X509Certificate2.CreateFromPem(text, text);
         // Windows can only use keys that were loaded from a PFX.
-        var all = new X509Certificate2Collection(
-            X509CertificateLoader.LoadPkcs12(read.Export(X509ContentType.Pkcs12), password: null));
-        all.ImportFromPem(text);
-        return all;
+        var certificates = new X509Certificate2Collection(
+            X509CertificateLoader.LoadPkcs12(pemCertificate.Export(X509ContentType.Pkcs12), password: null));
+        certificates.ImportFromPem(text);
+        return certificates;
     }
 
-    private static byte[] Draw()
+    private static byte[] CreateSelfSigned()
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var now = DateTimeOffset.UtcNow;
         var request = new CertificateRequest("CN=Fenwaith server", key, HashAlgorithmName.SHA256);
-        using var drawn = request.CreateSelfSigned(now.AddDays(-1), now.AddYears(OwnYears));
-        return drawn.Export(X509ContentType.Pkcs12);
+        using var certificate = request.CreateSelfSigned(now.AddDays(-1), now.AddYears(SelfSignedYears));
+        return certificate.Export(X509ContentType.Pkcs12);
     }
 }

@@ -12,13 +12,13 @@ internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roste
 /// </summary>
 internal static class Messages
 {
-    private const string SelectLines = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id ";
+    private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id ";
 
     /// <summary>
     /// SQL condition for messages between two players. Its second half would be enough, but SQLite would then search the messages of all
     /// players.
     /// </summary>
-    private const string BetweenPlayers =
+    private const string BetweenPlayersCondition =
         "to_id IN (@one, @other) AND (to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)";
 
     /// <summary>
@@ -30,7 +30,7 @@ internal static class Messages
     /// Maximum number of messages from one player in the public chat. A client that joins the chat requests twice as many. This way,
     /// players who have blocked somebody still see messages from others, however much the blocked player writes.
     /// </summary>
-    private const int MaxPublicPerPlayer = 25;
+    private const int MaxPublicMessagesPerPlayer = 25;
 
     /// <summary>
     /// If two players invite each other within this many seconds, the invitations count as simultaneous, because neither may have arrived
@@ -39,7 +39,7 @@ internal static class Messages
     private const int InvitationDelaySeconds = 30;
 
     /// <summary>The start of the year 2026, in seconds since 1970.</summary>
-    private const long FirstSecond = 1_767_225_600;
+    private const long MessageIdEpoch = 1_767_225_600;
 
     /// <summary>
     /// Maximum number of message ids that can be skipped. Clients store ids in 32 bits, so half of the ids remain even if the server starts
@@ -59,32 +59,32 @@ internal static class Messages
             UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
             """, new { int.MaxValue });
         await transaction.Execute(
-            database.RaiseMessageIds, new { least = Math.Min(Times.Now - FirstSecond, MaxSkippedIds), int.MaxValue });
+            database.RaiseMessageIdsSql, new { least = Math.Min(Timestamps.Now - MessageIdEpoch, MaxSkippedIds), int.MaxValue });
     });
 
     /// <summary>Stores a message for a player, a clan or everybody.</summary>
-    /// <param name="to">The id of the player or clan that may read the message, or 0 for everybody.</param>
-    public static async Task<long> Add(
-        Transaction transaction, MessageKind kind, Account from, long to, string text, string extra = "", string code = "")
+    /// <param name="receiverId">The id of the player or clan that may read the message, or 0 for everybody.</param>
+    public static async Task<long> AddMessage(
+        Transaction transaction, MessageKind kind, Account sender, long receiverId, string text, string extra = "", string code = "")
     {
         var id = await transaction.QueryFirst<long>("""
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
             VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id
-            """, new { now = Times.Now, kind = $"{kind}", code, from.Id, to, text, extra });
+            """, new { now = Timestamps.Now, kind = $"{kind}", code, sender.Id, to = receiverId, text, extra });
         if (kind == MessageKind.Public) await transaction.Execute($"""
             DELETE FROM message WHERE id IN (
                 SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id
-                ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxPublicPerPlayer})
-            """, from);
-        var place = new { kind = $"{kind}", to };
-        var count = await transaction.QueryFirst<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", place);
+                ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxPublicMessagesPerPlayer})
+            """, sender);
+        var receiver = new { kind = $"{kind}", to = receiverId };
+        var count = await transaction.QueryFirst<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", receiver);
         if (count <= MaxMessages) return id;
         var isInbox = kind is MessageKind.Note or MessageKind.Private or MessageKind.Platoon;
-        if (isInbox) await ShortenInbox(transaction, place.kind, to);
+        if (isInbox) await ShortenInbox(transaction, receiver.kind, receiverId);
         else await transaction.Execute($"""
             DELETE FROM message WHERE id IN (
                 SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxMessages})
-            """, place);
+            """, receiver);
         return id;
     }
 
@@ -93,12 +93,12 @@ internal static class Messages
     /// the other half for strangers. In each half, the players with the most messages lose their oldest ones first. This way, neither one
     /// spammer nor hundreds of them can push out other players' messages.
     /// </summary>
-    private static async Task ShortenInbox(Transaction transaction, string kind, long to)
+    private static async Task ShortenInbox(Transaction transaction, string kind, long receiverId)
     {
-        var profile = Profile.Read(
-            await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @to", new { to }));
-        var known = await Accounts.FindAll(transaction, Records.SplitRecords(profile?[ProfileKeys.FriendListForChat]));
-        var friends = $" {string.Join(' ', known.Select(static friend => friend.Account.Id))} ";
+        var profile = Profile.FromJson(
+            await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @to", new { to = receiverId }));
+        var friendAccounts = await Accounts.FindByNicks(transaction, Records.SplitRecords(profile?[ProfileKeys.FriendListForChat]));
+        var friendIds = $" {string.Join(' ', friendAccounts.Select(static friend => friend.Account.Id))} ";
         await transaction.Execute($"""
             DELETE FROM message WHERE id IN (
                 SELECT id FROM (
@@ -110,46 +110,46 @@ internal static class Messages
                 ORDER BY ROW_NUMBER() OVER (PARTITION BY is_known ORDER BY turn, id DESC), is_known DESC
                 LIMIT {MaxMessages} OFFSET {MaxMessages}
             )
-            """, new { kind, to, friends });
+            """, new { kind, to = receiverId, friends = friendIds });
     }
 
     /// <summary>Returns the new messages of a chat in the format that the game reads, newest first.</summary>
     /// <param name="call">The request. It contains the id of the last message that the client has, unless this is the client's first
     /// request.</param>
-    public static Task<ScriptReply> Read(Database database, ScriptCall call, MessageKind kind, long to)
+    public static Task<ScriptReply> ReadChat(Database database, ScriptCall call, MessageKind kind, long receiverId)
     {
-        var known = call.Find("lastmessage");
-        var last = known == null ? 0 : int.Parse(known, CultureInfo.InvariantCulture);
+        var lastMessageText = call.FindValue("lastmessage");
+        var lastMessageId = lastMessageText == null ? 0 : int.Parse(lastMessageText, CultureInfo.InvariantCulture);
         // Clients that ask for new messages already show their own. The exception is a player who joins a war's team and starts with 0.
-        var hasOwn = known != null && (last != 0 || kind != MessageKind.ClanWar);
-        var wanted = new { kind = $"{kind}", to, last, own = hasOwn ? call.Sender.Id : 0 };
+        var hasOwnMessages = lastMessageText != null && (lastMessageId != 0 || kind != MessageKind.ClanWar);
+        var values = new { kind = $"{kind}", to = receiverId, last = lastMessageId, own = hasOwnMessages ? call.Sender.Id : 0 };
         return database.Read<ScriptReply>(async transaction =>
-            await List(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", wanted));
+            await ListMessages(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", values));
     }
 
     /// <returns>The id of the invitation that began the two players' last conversation, no matter who sent it, or 0 if there is none. If
     /// both players sent one at the same time, the first one counts, because its sender may already have written something.</returns>
-    public static Task<long> FindLastInvitation(Transaction transaction, Account one, Account other)
+    public static Task<long> FindLastInvitation(Transaction transaction, Account firstPlayer, Account secondPlayer)
     {
-        const string isInvitation = $"kind = 'Note' AND code = @code AND {BetweenPlayers}";
+        const string invitationCondition = $"kind = 'Note' AND code = @code AND {BetweenPlayersCondition}";
         return transaction.QueryFirst<long>($"""
-            SELECT COALESCE(MAX(id), 0) FROM message AS asked WHERE {isInvitation} AND NOT EXISTS (
+            SELECT COALESCE(MAX(id), 0) FROM message AS asked WHERE {invitationCondition} AND NOT EXISTS (
                 SELECT 1 FROM message
-                WHERE {isInvitation} AND from_id = asked.to_id AND id < asked.id AND time > asked.time - {InvitationDelaySeconds})
-            """, new { code = NoteCodes.PrivateInvitation, one = one.Id, other = other.Id });
+                WHERE {invitationCondition} AND from_id = asked.to_id AND id < asked.id AND time > asked.time - {InvitationDelaySeconds})
+            """, new { code = NoteCodes.PrivateInvitation, one = firstPlayer.Id, other = secondPlayer.Id });
     }
 
     /// <summary>Marks the unread messages of the two players' last platoon as read, so that they don't appear in the next one.</summary>
-    public static Task MarkPlatoonLinesRead(Transaction transaction, Account one, Account other) => transaction.Execute(
-        $"UPDATE message SET is_read = 1 WHERE kind = 'Platoon' AND is_read = 0 AND {BetweenPlayers}",
-        new { one = one.Id, other = other.Id });
+    public static Task MarkPlatoonMessagesRead(Transaction transaction, Account firstPlayer, Account secondPlayer) => transaction.Execute(
+        $"UPDATE message SET is_read = 1 WHERE kind = 'Platoon' AND is_read = 0 AND {BetweenPlayersCondition}",
+        new { one = firstPlayer.Id, other = secondPlayer.Id });
 
-    public static async Task<string> List(Transaction transaction, string which, object values)
+    public static async Task<string> ListMessages(Transaction transaction, string condition, object values)
     {
-        const int most = 50;
-        var lines = await transaction.Query<(string Nick, string Text, long Id)>(
-            $"{SelectLines}{which} ORDER BY message.id DESC LIMIT {most}", values);
-        return Records.JoinRecords(lines.Select(static line =>
-            Records.Join(Separator.Field, line.Nick, line.Text, line.Id.ToString(CultureInfo.InvariantCulture))));
+        const int maxMessages = 50;
+        var messages = await transaction.Query<(string Nick, string Text, long Id)>(
+            $"{SelectMessagesSql}{condition} ORDER BY message.id DESC LIMIT {maxMessages}", values);
+        return Records.JoinRecords(messages.Select(static message =>
+            Records.Join(Separator.Field, message.Nick, message.Text, message.Id.ToString(CultureInfo.InvariantCulture))));
     }
 }

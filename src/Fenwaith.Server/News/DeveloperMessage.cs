@@ -9,13 +9,13 @@ namespace Fenwaith.Server;
 /// </summary>
 internal sealed record DeveloperMessage(int Id, string Text)
 {
-    private const string English = "en";
+    private const string EnglishCode = "en";
 
     /// <summary>The two-letter codes of languages, by any of their names: "de", "deu", "German" and "Deutsch" all lead to "de".</summary>
-    private static readonly Lazy<Dictionary<string, string>> _languages = new(static () =>
+    private static readonly Lazy<Dictionary<string, string>> _languageCodes = new(static () =>
     {
         var codes = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
-        foreach (var language in CultureInfo.GetCultures(CultureTypes.NeutralCultures).Where(static one => one.Name != ""))
+        foreach (var language in CultureInfo.GetCultures(CultureTypes.NeutralCultures).Where(static culture => culture.Name != ""))
         {
             string[] names = [language.Name, language.ThreeLetterISOLanguageName, language.EnglishName, language.NativeName];
             foreach (var name in names) codes.TryAdd(name, language.TwoLetterISOLanguageName);
@@ -26,43 +26,43 @@ internal sealed record DeveloperMessage(int Id, string Text)
     /// <summary>Returns the newest message in this language or in English. If there is none, the newest one in any language.</summary>
     public static DeveloperMessage? FindNewest(IReadOnlyList<(string Scope, string Name, string Value)> rows, string language)
     {
-        var own = CodeOf(language);
-        var messages = rows.Select(Read)
+        var languageCode = GetLanguageCode(language);
+        var messages = rows.Select(ParseRow)
             .Where(static message => message.Id > 0)
             .OrderByDescending(static message => message.Id)
-            .ThenByDescending(message => message.Language == own)
+            .ThenByDescending(message => message.Language == languageCode)
             .ToList();
-        var understood = messages.Find(message => message.Language == own || message.Language == English);
-        var newest = understood.Id > 0 ? understood : messages.FirstOrDefault();
-        return newest.Id > 0 ? new(newest.Id, newest.Text) : null;
+        var preferredMessage = messages.Find(message => message.Language == languageCode || message.Language == EnglishCode);
+        var newestMessage = preferredMessage.Id > 0 ? preferredMessage : messages.FirstOrDefault();
+        return newestMessage.Id > 0 ? new(newestMessage.Id, newestMessage.Text) : null;
 
-        static (string Language, int Id, string Text) Read((string Scope, string Name, string Value) row)
+        static (string Language, int Id, string Text) ParseRow((string Scope, string Name, string Value) row)
         {
             var language = row.Scope[(row.Scope.IndexOf(' ', StringComparison.Ordinal) + 1)..];
             var isNumber = int.TryParse(row.Name, CultureInfo.InvariantCulture, out var id);
-            return (CodeOf(language), isNumber ? id : 0, row.Value);
+            return (GetLanguageCode(language), isNumber ? id : 0, row.Value);
         }
     }
 
     /// <summary>Returns the message as JSON, in the format that the game reads.</summary>
-    public string Format()
+    public string ToJson()
     {
-        var start = Text.LastIndexOf(' ') + 1;
-        var hasAddress = Uri.TryCreate(Text[start..], UriKind.Absolute, out var address)
+        var addressStart = Text.LastIndexOf(' ') + 1;
+        var hasAddress = Uri.TryCreate(Text[addressStart..], UriKind.Absolute, out var address)
             && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp);
         var fields = new Dictionary<string, string>
         {
             ["id"] = Id.ToString(CultureInfo.InvariantCulture),
-            ["info"] = hasAddress ? Text[..start].TrimEnd() : Text,
+            ["info"] = hasAddress ? Text[..addressStart].TrimEnd() : Text,
         };
-        if (hasAddress) fields["url"] = Text[start..];
+        if (hasAddress) fields["url"] = Text[addressStart..];
         return JsonSerializer.Serialize(fields);
     }
 
     /// <summary>Returns the code of a language, which is the same for "en-GB", "EN" and "English".</summary>
-    private static string CodeOf(string language)
+    private static string GetLanguageCode(string language)
     {
         var name = language.Split('-', '_')[0].Trim();
-        return _languages.Value.GetValueOrDefault(name, name);
+        return _languageCodes.Value.GetValueOrDefault(name, name);
     }
 }

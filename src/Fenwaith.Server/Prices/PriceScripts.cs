@@ -9,23 +9,23 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class PriceScripts
 {
-    public static void Map(ScriptMap scripts, Database database)
+    public static void RegisterHandlers(ScriptRouter scripts, Database database)
     {
         // The name of a row is a medal such as "AceGunner", and its value is the gold for that medal.
-        Answer(Scripts.GetMedalPrice, "medal", Separator.Pair);
+        HandlePriceRequest(Scripts.GetMedalPrice, "medal", Separator.Pair);
         // The name of a row is the number of an achievement, and its value is the gold and coins for it, with "x" between them.
-        Answer(Scripts.GetAchievementPrice, "achievement", Separator.Number);
+        HandlePriceRequest(Scripts.GetAchievementPrice, "achievement", Separator.Number);
         // The name of a row is the number of a tier, and its value is the price of a vehicle in coins.
-        Answer(Scripts.GetTierPrice, "tier", Separator.Pair);
+        HandlePriceRequest(Scripts.GetTierPrice, "tier", Separator.Pair);
 
-        void Answer(Script script, string scope, string between) =>
-            scripts.Handle(script, async call => call.Cipher.Encrypt(await List(database, scope, between)));
+        void HandlePriceRequest(Script script, string scope, string separator) =>
+            scripts.Handle(script, async call => call.Cipher.Encrypt(await ListPrices(database, scope, separator)));
     }
 
-    private static async Task<string> List(Database database, string scope, string between)
+    private static async Task<string> ListPrices(Database database, string scope, string separator)
     {
         var prices = await Settings.Load(database, scope);
         var count = prices.Count.ToString(CultureInfo.InvariantCulture);
-        return Records.JoinRecords([count, .. prices.Select(price => price.Name + between + price.Value)], Separator.Field);
+        return Records.JoinRecords([count, .. prices.Select(price => price.Name + separator + price.Value)], Separator.Field);
     }
 }

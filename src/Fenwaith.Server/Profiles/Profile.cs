@@ -7,7 +7,7 @@ namespace Fenwaith.Server;
 public sealed class Profile(OrderedDictionary<string, string> values)
 {
     /// <summary>Reads a profile from JSON. Returns null if the JSON isn't an object that contains only texts.</summary>
-    public static Profile? Read(string? json)
+    public static Profile? FromJson(string? json)
     {
         if (string.IsNullOrEmpty(json)) return null;
         try { return JsonSerializer.Deserialize<OrderedDictionary<string, string>>(json) is { } values ? new(values) : null; }
@@ -15,10 +15,10 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     }
 
     /// <summary>Returns the whole profile, or the part with the wanted keys, as JSON.</summary>
-    public string ToJson(Func<string, bool>? isWanted = null)
+    public string ToJson(Func<string, bool>? isKeyWanted = null)
     {
-        var wanted = isWanted == null ? values : new(values.Where(pair => isWanted(pair.Key)));
-        return JsonSerializer.Serialize(wanted);
+        var wantedValues = isKeyWanted == null ? values : new(values.Where(pair => isKeyWanted(pair.Key)));
+        return JsonSerializer.Serialize(wantedValues);
     }
 
     public IEnumerable<string> Keys => values.Keys;
@@ -33,25 +33,25 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     /// Whether two profiles are the same, except for values that the game changes by itself. A missing value counts as 0.
     /// </summary>
     public bool IsSimilarTo(Profile other) =>
-        Keys.Union(other.Keys).Except(_autoKeys).All(key => Normalize(key) == other.Normalize(key));
+        Keys.Union(other.Keys).Except(_automaticKeys).All(key => NormalizeValue(key) == other.NormalizeValue(key));
 
-    private static readonly ImmutableArray<string> _autoKeys =
+    private static readonly ImmutableArray<string> _automaticKeys =
     [
         ProfileKeys.LastNewsDateHour, ProfileKeys.LastBonusDateHour,
         ProfileKeys.LastBackendMessageId, ProfileKeys.LastOrderInLeaderBoard,
     ];
 
-    private string Normalize(string key) => this[key] is "0" ? "" : this[key];
+    private string NormalizeValue(string key) => this[key] is "0" ? "" : this[key];
 
     /// <summary>Returns a value as an integer, or 0 if it is missing or not a number.</summary>
     public int GetInteger(string key) =>
         int.TryParse(this[key], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    public void Set(string key, int value) => this[key] = value.ToString(CultureInfo.InvariantCulture);
+    public void SetInteger(string key, int value) => this[key] = value.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Copies fields of a request into the profile.</summary>
-    public void SetFields(ScriptCall call, params ReadOnlySpan<(string Field, string Key)> values)
+    public void SetFields(ScriptCall call, params ReadOnlySpan<(string Field, string Key)> fields)
     {
-        foreach (var (field, key) in values) this[key] = call.GetSanitized(field);
+        foreach (var (field, key) in fields) this[key] = call.GetSanitizedValue(field);
     }
 }

@@ -5,25 +5,25 @@ namespace Fenwaith.Server;
 /// <summary>Compares the profile on a player's device with the server's, and stores the profiles that games upload.</summary>
 internal static class ProfileScripts
 {
-    public static void Map(ScriptMap scripts, Database database)
+    public static void RegisterHandlers(ScriptRouter scripts, Database database)
     {
         scripts.Handle(Scripts.IsBetterBackup, call => call.Write(database, async (transaction, sender) =>
         {
             await transaction.Execute("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { call.Device, sender.Id });
-            var ours = await Profiles.LoadProgress(transaction, sender);
-            if (!IsServerProfileBetter(call, sender, ours) || await Profiles.Load(transaction, sender) is not { } profile)
+            var serverProgress = await Profiles.LoadProgress(transaction, sender);
+            if (!IsServerProfileBetter(call, sender, serverProgress) || await Profiles.LoadProfile(transaction, sender) is not { } profile)
                 return "";
-            profile[ProfileKeys.ChangesOf] = sender.ChangedBy;
+            profile[ProfileKeys.ChangingDevices] = sender.ChangedBy;
             return call.Cipher.Encrypt(profile.ToJson());
         }));
         scripts.Handle(Scripts.UploadUserData, async call =>
         {
             // Parse the profile before the transaction begins, because other changes have to wait for the transaction.
-            if (PlayerProgress.Parse(call["cs"]) is not { } standing) return ScriptCall.Refuse(call.Script);
+            if (PlayerProgress.Parse(call["cs"]) is not { } progress) return ScriptCall.CreateRefusal(call.Script);
             return await call.Write(database, async (transaction, sender) =>
             {
-                if (sender.Device != call.Device) return Answers.CompareFirst;
-                await Profiles.Replace(transaction, sender, call["cs"], standing);
+                if (sender.Device != call.Device) return Replies.CompareFirst;
+                await Profiles.ReplaceProfile(transaction, sender, call["cs"], progress);
                 return "";
             });
         });
@@ -34,20 +34,20 @@ internal static class ProfileScripts
     /// one. The device's profile is newer if it contains the latest changes to the server's profile, no matter how much the player has
     /// spent since. If the server can't tell which is newer, rank points and gold decide.
     /// </summary>
-    private static bool IsServerProfileBetter(ScriptCall call, Account sender, PlayerProgress ours)
+    private static bool IsServerProfileBetter(ScriptCall call, Account sender, PlayerProgress serverProgress)
     {
-        var device = new PlayerProgress(
+        var deviceProgress = new PlayerProgress(
             Experience: call.GetInteger("uesa"),
             RankPoints: call.GetInteger("rabl"),
-            Things: call.GetInteger("prt") + call.GetInteger("weapons"),
-            Upgrades: call.GetInteger("tupg") + call.GetInteger("wupg"),
+            OwnedItems: call.GetInteger("prt") + call.GetInteger("weapons"),
+            UpgradeLevels: call.GetInteger("tupg") + call.GetInteger("wupg"),
             Gold: call.GetInteger("goldunsi"));
-        if (sender.ChangedBy == "" || call.Find("has") is not { } known) return ours.IsBetterThan(device);
-        if (known.Split(' ').Contains(sender.ChangedBy)) return ours.CompareGrowth(device) > 0;
+        if (sender.ChangedBy == "" || call.FindValue("has") is not { } knownChanges) return serverProgress.IsBetterThan(deviceProgress);
+        if (knownChanges.Split(' ').Contains(sender.ChangedBy)) return serverProgress.ComparePermanentProgress(deviceProgress) > 0;
         // Upgrade levels don't count here: each device completes running upgrades by itself, and an elite drone has more levels than an
         // uploaded profile contains. Purchases made without a connection are lost in this case, but the server's profile still has the
         // coins for them.
-        return (ours.Experience, ours.Things).CompareTo(
-            (device.Experience, device.Things)) >= 0;
+        return (serverProgress.Experience, serverProgress.OwnedItems).CompareTo(
+            (deviceProgress.Experience, deviceProgress.OwnedItems)) >= 0;
     }
 }

@@ -10,7 +10,7 @@ namespace Fenwaith.Server;
 /// </summary>
 public static class Profiles
 {
-    private const string Upsert = """
+    private const string UpsertSql = """
         INSERT INTO profile (account_id, body, kept, experience, rank_points, things, upgrades, gold, changed_at)
         VALUES (@Id, @body, @kept, @Experience, @RankPoints, @Things, @Upgrades, @Gold, @now)
         ON CONFLICT (account_id) DO UPDATE SET body = excluded.body, experience = excluded.experience, rank_points = excluded.rank_points,
@@ -22,19 +22,19 @@ public static class Profiles
     /// profile with less of them comes from an outdated device. Unchanged profiles, which the game also uploads, aren't written either,
     /// because comparing them takes less time.
     /// </summary>
-    private const string IfNewer = """
+    private const string IfNewerCondition = """
          WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)
         AND excluded.body <> profile.body
         """;
 
-    public static async Task<Profile?> Load(Transaction transaction, Account account)
+    public static async Task<Profile?> LoadProfile(Transaction transaction, Account account)
     {
-        var (body, kept) = await transaction.QueryFirst<(string, string)>(
-            "SELECT body, kept FROM profile WHERE account_id = @Id" + transaction.ForUpdate, account);
-        if (Profile.Read(body) is not { } profile) return null;
-        if (Profile.Read(kept) is { } ours)
+        var (body, serverOnlyBody) = await transaction.QueryFirst<(string, string)>(
+            "SELECT body, kept FROM profile WHERE account_id = @Id" + transaction.ForUpdateClause, account);
+        if (Profile.FromJson(body) is not { } profile) return null;
+        if (Profile.FromJson(serverOnlyBody) is { } serverValues)
         {
-            foreach (var key in ours.Keys) profile[key] = ours[key];
+            foreach (var key in serverValues.Keys) profile[key] = serverValues[key];
         }
         profile[ProfileKeys.PlayerName] = account.Nick; // the stored profile may contain the player's former name
         return profile;
@@ -43,28 +43,28 @@ public static class Profiles
     /// <summary>Loads only the progress of the stored profile.</summary>
     public static async Task<PlayerProgress> LoadProgress(Transaction transaction, Account account)
     {
-        var (experience, rankPoints, things, upgrades, gold) = await transaction.QueryFirst<(int, int, int, int, int)>(
+        var (experience, rankPoints, ownedItems, upgradeLevels, gold) = await transaction.QueryFirst<(int, int, int, int, int)>(
             "SELECT experience, rank_points, things, upgrades, gold FROM profile WHERE account_id = @Id", account);
-        return new(experience, rankPoints, things, upgrades, gold);
+        return new(experience, rankPoints, ownedItems, upgradeLevels, gold);
     }
 
-    public static Task Save(Transaction transaction, Account account, Profile profile)
+    public static Task SaveProfile(Transaction transaction, Account account, Profile profile)
     {
         var body = profile.ToJson(static key => !IsServerOnly(key));
-        var row = CreateRow(account, body, PlayerProgress.Parse(body) ?? default, kept: profile.ToJson(IsServerOnly));
-        return Write(transaction, account, body, Upsert + ", kept = excluded.kept", row);
+        var row = CreateRow(account, body, PlayerProgress.Parse(body) ?? default, serverOnlyBody: profile.ToJson(IsServerOnly));
+        return WriteProfile(transaction, account, body, UpsertSql + ", kept = excluded.kept", row);
     }
 
     /// <summary>Stores a profile that the game has uploaded, unless it has less progress than the stored one.</summary>
-    public static Task Replace(Transaction transaction, Account account, string backup, PlayerProgress standing) =>
-        Write(transaction, account, backup, Upsert + IfNewer, CreateRow(account, backup, standing));
+    public static Task ReplaceProfile(Transaction transaction, Account account, string uploadedProfile, PlayerProgress progress) =>
+        WriteProfile(transaction, account, uploadedProfile, UpsertSql + IfNewerCondition, CreateRow(account, uploadedProfile, progress));
 
     /// <summary>Writes a profile, and updates <see cref="Account.ChangedBy"/> if another device made the previous changes.</summary>
-    private static async Task Write(Transaction transaction, Account account, string body, string put, object row)
+    private static async Task WriteProfile(Transaction transaction, Account account, string body, string upsertSql, object row)
     {
-        var isByAnother = account.ChangedBy != account.Device && await HasPlayerChanges(transaction, account, body);
-        var isWritten = await transaction.Execute(put, row) > 0;
-        if (isWritten && isByAnother) await transaction.Execute("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
+        var isFromAnotherDevice = account.ChangedBy != account.Device && await HasPlayerChanges(transaction, account, body);
+        var isWritten = await transaction.Execute(upsertSql, row) > 0;
+        if (isWritten && isFromAnotherDevice) await transaction.Execute("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
     }
 
     /// <summary>
@@ -73,34 +73,34 @@ public static class Profiles
     /// </summary>
     private static async Task<bool> HasPlayerChanges(Transaction transaction, Account account, string body)
     {
-        var stored = await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @Id", account);
-        return Profile.Read(stored) is not { } before || Profile.Read(body)?.IsSimilarTo(before) != true;
+        var storedBody = await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @Id", account);
+        return Profile.FromJson(storedBody) is not { } storedProfile || Profile.FromJson(body)?.IsSimilarTo(storedProfile) != true;
     }
 
     /// <summary>Converts all profiles from an older database to the current format.</summary>
-    internal static async Task ConvertAll(Transaction transaction)
+    internal static async Task ConvertAllProfiles(Transaction transaction)
     {
         foreach (var account in await transaction.Query<Account>("SELECT * FROM account"))
-            if (await Load(transaction, account) is { } profile) await Save(transaction, account, profile);
+            if (await LoadProfile(transaction, account) is { } profile) await SaveProfile(transaction, account, profile);
     }
 
     /// <exception cref="InvalidDataException">The profile is too long, because somebody has filled it with values that the game doesn't
     /// use.</exception>
-    private static object CreateRow(Account account, string body, PlayerProgress standing, string kept = "{}")
+    private static object CreateRow(Account account, string body, PlayerProgress progress, string serverOnlyBody = "{}")
     {
-        var isTooLong = body.Length + kept.Length > ProfileKeys.LongestProfile;
+        var isTooLong = body.Length + serverOnlyBody.Length > ProfileKeys.MaxProfileLength;
         if (isTooLong) throw new InvalidDataException($"The profile of account {account.Id} is too long.");
         return new
         {
             account.Id,
             body,
-            kept,
-            standing.Experience,
-            standing.RankPoints,
-            standing.Things,
-            standing.Upgrades,
-            standing.Gold,
-            now = Times.Now,
+            kept = serverOnlyBody,
+            progress.Experience,
+            progress.RankPoints,
+            Things = progress.OwnedItems,
+            Upgrades = progress.UpgradeLevels,
+            progress.Gold,
+            now = Timestamps.Now,
         };
     }
 
@@ -116,23 +116,23 @@ public static class Profiles
     /// Changes some values of the sender's profile. If the sender's device hasn't compared its profile with the server's since it signed
     /// in, its profile may be outdated, so the change is only written to the event log.
     /// </summary>
-    public static Task<ScriptReply> Change(Database database, ScriptCall call, Action<Profile> change) =>
+    public static Task<ScriptReply> ChangeProfile(Database database, ScriptCall call, Action<Profile> makeChanges) =>
         call.Write(database, async (transaction, sender) =>
         {
             if (!sender.Synced || sender.Device != call.Device)
             {
-                await Events.Add(transaction, call);
-                return Answers.CompareFirst;
+                await EventLog.AddEvent(transaction, call);
+                return Replies.CompareFirst;
             }
-            if (await Load(transaction, sender) is { } profile)
+            if (await LoadProfile(transaction, sender) is { } profile)
             {
-                change(profile);
-                await Save(transaction, sender, profile);
+                makeChanges(profile);
+                await SaveProfile(transaction, sender, profile);
             }
             return "";
         });
 
     /// <summary>Copies fields of a request into the sender's profile, under the given keys.</summary>
-    public static Task<ScriptReply> SaveFields(Database database, ScriptCall call, params (string Field, string Key)[] values) =>
-        Change(database, call, profile => profile.SetFields(call, values));
+    public static Task<ScriptReply> SaveFields(Database database, ScriptCall call, params (string Field, string Key)[] fields) =>
+        ChangeProfile(database, call, profile => profile.SetFields(call, fields));
 }

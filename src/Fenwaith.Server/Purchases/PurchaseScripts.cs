@@ -10,52 +10,52 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class PurchaseScripts
 {
-    public static void Map(ScriptMap scripts, Database database)
+    public static void RegisterHandlers(ScriptRouter scripts, Database database)
     {
-        scripts.Handle(Scripts.PurchaseTank, call => Profiles.Change(database, call, profile =>
+        scripts.Handle(Scripts.PurchaseTank, call => Profiles.ChangeProfile(database, call, profile =>
         {
-            var vehicle = call.GetInteger("tank");
-            profile[VehicleKeys.IsOwned(vehicle)] = "1";
-            profile.SetFields(call, ("coin", Keys.Coins), ("pw", VehicleKeys.Cannon(vehicle)), ("sw", VehicleKeys.Launcher(vehicle)));
+            var vehicleId = call.GetInteger("tank");
+            profile[VehicleKeys.IsOwned(vehicleId)] = "1";
+            profile.SetFields(call, ("coin", Keys.Coins), ("pw", VehicleKeys.Cannon(vehicleId)), ("sw", VehicleKeys.Launcher(vehicleId)));
         }));
-        scripts.Handle(Scripts.PurchaseWeapon, call => Profiles.Change(database, call, profile =>
+        scripts.Handle(Scripts.PurchaseWeapon, call => Profiles.ChangeProfile(database, call, profile =>
         {
             profile[WeaponKeys.IsOwned(call.GetInteger("weapon"))] = "1";
             profile.SetFields(call, ("coin", Keys.Coins));
         }));
         // Only write this to the event log, because the game's next upload contains the booster.
-        scripts.Handle(Scripts.PurchaseBooster, call => Events.Record(database, call));
+        scripts.Handle(Scripts.PurchaseBooster, call => EventLog.RecordRequest(database, call));
         scripts.Handle(Scripts.PurchaseProduct, call => call.Write(database, async (transaction, sender) =>
-            await RecordOrder(transaction, sender, call) ? Answers.Yes : Answers.No));
+            await RecordOrder(transaction, sender, call) ? Replies.Yes : Replies.No));
 
         scripts.Handle(Scripts.TankUpgrades, call =>
-            Profiles.SaveFields(database, call, [("coin", Keys.Coins), .. UpgradesOf(call.GetInteger("tid"))]));
+            Profiles.SaveFields(database, call, [("coin", Keys.Coins), .. GetUpgradeFields(call.GetInteger("tid"))]));
         scripts.Handle(Scripts.WeaponUpgrade, call =>
         {
-            var weapon = call.GetInteger("wid");
+            var weaponId = call.GetInteger("wid");
             return Profiles.SaveFields(database, call,
                 ("coin", Keys.Coins),
-                ("level", WeaponKeys.Level(weapon, 0)),
-                ("maxpurchases", WeaponKeys.Parts(weapon, 7)),
-                ("upgtime", WeaponKeys.EndTime(weapon, 0)));
+                ("level", WeaponKeys.Level(weaponId, 0)),
+                ("maxpurchases", WeaponKeys.Parts(weaponId, 7)),
+                ("upgtime", WeaponKeys.EndTime(weaponId, 0)));
         });
     }
 
-    private static (string Field, string Key)[] UpgradesOf(int vehicle) =>
+    private static (string Field, string Key)[] GetUpgradeFields(int vehicleId) =>
     [
-        ("fp", VehicleKeys.Level(vehicle, 0)),
-        ("pr", VehicleKeys.Level(vehicle, 1)),
-        ("mo", VehicleKeys.Level(vehicle, 2)),
-        ("vr", VehicleKeys.Level(vehicle, 3)),
-        ("cs", VehicleKeys.Level(vehicle, 4)),
-        ("pweapon", VehicleKeys.Cannon(vehicle)),
-        ("sweapon", VehicleKeys.Launcher(vehicle)),
-        ("protime", VehicleKeys.EndTime(vehicle, 14)),
-        ("engtime", VehicleKeys.EndTime(vehicle, 18)),
-        ("rantime", VehicleKeys.EndTime(vehicle, 22)),
-        ("propur", VehicleKeys.Parts(vehicle, 25)),
-        ("engpur", VehicleKeys.Parts(vehicle, 26)),
-        ("ranpur", VehicleKeys.Parts(vehicle, 27)),
+        ("fp", VehicleKeys.Level(vehicleId, 0)),
+        ("pr", VehicleKeys.Level(vehicleId, 1)),
+        ("mo", VehicleKeys.Level(vehicleId, 2)),
+        ("vr", VehicleKeys.Level(vehicleId, 3)),
+        ("cs", VehicleKeys.Level(vehicleId, 4)),
+        ("pweapon", VehicleKeys.Cannon(vehicleId)),
+        ("sweapon", VehicleKeys.Launcher(vehicleId)),
+        ("protime", VehicleKeys.EndTime(vehicleId, 14)),
+        ("engtime", VehicleKeys.EndTime(vehicleId, 18)),
+        ("rantime", VehicleKeys.EndTime(vehicleId, 22)),
+        ("propur", VehicleKeys.Parts(vehicleId, 25)),
+        ("engpur", VehicleKeys.Parts(vehicleId, 26)),
+        ("ranpur", VehicleKeys.Parts(vehicleId, 27)),
     ];
 
     /// <returns>Whether the order belongs to the sender. The game may send an order again if the server's reply was lost.</returns>
@@ -64,10 +64,10 @@ internal static class PurchaseScripts
         var order = new
         {
             market = call.GetInteger("marketId"),
-            id = call.GetSanitized("orderId"),
+            id = call.GetSanitizedValue("orderId"),
             buyer = sender.Id,
-            product = call.GetSanitized("productId"),
-            Times.Now,
+            product = call.GetSanitizedValue("productId"),
+            Timestamps.Now,
         };
         await transaction.Execute("""
             INSERT INTO store_order (market, id, account_id, product, time)

@@ -10,7 +10,7 @@ namespace Fenwaith.Server;
 
 /// <summary>
 /// Handles the game's HTTP requests. Each request first passes through <see cref="HttpsEndpoint"/>, which requires HTTPS from other
-/// machines, and <see cref="ScriptMap"/>, which identifies the sender. Then the class for its subject handles it. <see cref="Start"/>
+/// machines, and <see cref="ScriptRouter"/>, which identifies the sender. Then the class for its subject handles it. <see cref="Start"/>
 /// has a line for each of these classes.
 /// </summary>
 public sealed class Backend : IAsyncDisposable
@@ -21,70 +21,70 @@ public sealed class Backend : IAsyncDisposable
     /// </summary>
     private static readonly MinDataRate _minDataRate = new(bytesPerSecond: 1000, gracePeriod: TimeSpan.FromSeconds(5));
 
-    private const int LongestRequest = 1024 * 1024;
+    private const int MaxRequestBytes = 1024 * 1024;
 
     private readonly WebApplication _app;
-    private readonly Limits _limits;
+    private readonly ClientLimits _limits;
     private readonly SignInScripts _signInScripts;
 
-    private Backend(WebApplication app, SignInScripts services, Limits limits)
+    private Backend(WebApplication app, SignInScripts signInScripts, ClientLimits limits)
     {
         _app = app;
-        _signInScripts = services;
+        _signInScripts = signInScripts;
         _limits = limits;
     }
 
     /// <param name="listener">The socket to listen on. It is already open, so that early requests wait until the backend has
     /// started.</param>
     internal static async Task<Backend> Start(
-        Socket listener, HttpsEndpoint door, Database database, Accounts accounts, Outbox outbox, GuessLimiter tries,
-        RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
+        Socket listener, HttpsEndpoint httpsEndpoint, Database database, Accounts accounts, Outbox outbox, GuessLimiter guessLimiter,
+        RoomHost roomHost, HostSettings settings, Func<string, bool, bool> isThisServer)
     {
-        var limits = new Limits();
+        var limits = new ClientLimits();
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRoutingCore();
         builder.WebHost.UseKestrelCore().ConfigureKestrel(options =>
         {
             options.AddServerHeader = false;
-            options.Limits.MaxRequestBodySize = LongestRequest;
+            options.Limits.MaxRequestBodySize = MaxRequestBytes;
             options.Limits.MinRequestBodyDataRate = _minDataRate;
             options.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
-            options.Limits.MaxConcurrentConnections = Limits.MaxConnections;
-            options.Listen(listener.LocalEndPoint!, listen => door.Open(listen, limits));
+            options.Limits.MaxConcurrentConnections = ClientLimits.MaxConnections;
+            options.Listen(listener.LocalEndPoint!, listenOptions => httpsEndpoint.ConfigureListener(listenOptions, limits));
         }).UseSockets(options => options.CreateBoundListenSocket = _ => listener);
         var app = builder.Build();
         if (settings.AllowsPlainHttp) app.UseForwardedHeaders(HttpsEndpoint.ProxyOptions);
-        app.Use(door.Check);
+        app.Use(httpsEndpoint.RequireHttps);
         app.UseRouting();
         var log = new ServerLog(settings.Log);
-        var scripts = new ScriptMap(app, accounts, limits, log);
-        var services = new SignInScripts(settings.Services, isThisServer, database, why =>
-            log.Write(Environment.TickCount64 / 1000.0, client: null, "couldn't sign in with another service: ", why));
-        services.Map(scripts);
-        new AccountScripts(accounts, database, tries, limits).Map(scripts);
-        new AccountChanges(accounts, database, outbox, tries, settings.Clock).Map(scripts);
-        ProfileScripts.Map(scripts, database);
-        NewsScripts.Map(scripts, accounts, database, settings);
-        BattleScripts.Map(scripts, database);
-        PurchaseScripts.Map(scripts, database);
-        WalletScripts.Map(scripts, database);
-        PriceScripts.Map(scripts, database);
-        SettingsScripts.Map(scripts, database);
-        NoteScripts.Map(scripts, database);
-        ChatScripts.Map(scripts, database);
-        ClanScripts.Map(scripts, database);
-        WarScripts.Map(scripts, database);
-        Rosters.Map(scripts, database);
-        PlayerScripts.Map(scripts, accounts, database, () => rooms.FightingUsers);
-        foreach (var script in scripts.Unhandled)
+        var scripts = new ScriptRouter(app, accounts, limits, log);
+        var signInScripts = new SignInScripts(settings.SignInServices, isThisServer, database, reason =>
+            log.Write(Environment.TickCount64 / 1000.0, clientNumber: null, "couldn't sign in with another service: ", reason));
+        signInScripts.RegisterHandlers(scripts);
+        new AccountScripts(accounts, database, guessLimiter, limits).RegisterHandlers(scripts);
+        new AccountChanges(accounts, database, outbox, guessLimiter, settings.Clock).RegisterHandlers(scripts);
+        ProfileScripts.RegisterHandlers(scripts, database);
+        NewsScripts.RegisterHandlers(scripts, accounts, database, settings);
+        BattleScripts.RegisterHandlers(scripts, database);
+        PurchaseScripts.RegisterHandlers(scripts, database);
+        WalletScripts.RegisterHandlers(scripts, database);
+        PriceScripts.RegisterHandlers(scripts, database);
+        SettingsScripts.RegisterHandlers(scripts, database);
+        NoteScripts.RegisterHandlers(scripts, database);
+        ChatScripts.RegisterHandlers(scripts, database);
+        ClanScripts.RegisterHandlers(scripts, database);
+        WarScripts.RegisterHandlers(scripts, database);
+        Rosters.RegisterHandlers(scripts, database);
+        PlayerScripts.RegisterHandlers(scripts, accounts, database, () => roomHost.FightingUsers);
+        foreach (var script in scripts.UnhandledScripts)
         {
-            settings.Log($"Nothing handles {script.File}: call scripts.Handle for it in the class for its subject. "
+            settings.Log($"Nothing handles {script.FileName}: call scripts.Handle for it in the class for its subject. "
                 + "A new class also needs a line in Backend.Start.");
         }
         app.MapGet("/", static _ => Task.CompletedTask); // lets monitoring tools check whether the server is running
         app.UseEndpoints(static _ => { });
         await app.StartAsync();
-        return new(app, services, limits);
+        return new(app, signInScripts, limits);
     }
 
     public async ValueTask DisposeAsync()

@@ -18,23 +18,23 @@ internal sealed class Form
     /// Maximum length of a form in bytes. Only a form with a player's profile can be longer, and only if its sender is identified.
     /// </summary>
     public const int MaxBytes = 48 * 1024;
-    private const string ContentType = "application/x-www-form-urlencoded";
+    private const string FormContentType = "application/x-www-form-urlencoded";
 
     private readonly byte[] _bytes;
     private readonly List<(Range Name, Range Value)> _fields = [];
 
     /// <exception cref="InvalidDataException">The form contains a null character, which the game never sends and not every database can
     /// store.</exception>
-    private Form(byte[] sent)
+    private Form(byte[] bytes)
     {
-        _bytes = sent;
-        for (var start = 0; start < sent.Length && _fields.Count < MaxFields;)
+        _bytes = bytes;
+        for (var fieldStart = 0; fieldStart < bytes.Length && _fields.Count < MaxFields;)
         {
-            var length = sent.AsSpan(start).IndexOf((byte)'&');
-            var end = length < 0 ? sent.Length : start + length;
-            var sign = start + sent.AsSpan(start, end - start).IndexOf((byte)'=');
-            if (sign > start) _fields.Add((Decode(start, sign), Decode(sign + 1, end)));
-            start = end + 1;
+            var length = bytes.AsSpan(fieldStart).IndexOf((byte)'&');
+            var fieldEnd = length < 0 ? bytes.Length : fieldStart + length;
+            var equalsIndex = fieldStart + bytes.AsSpan(fieldStart, fieldEnd - fieldStart).IndexOf((byte)'=');
+            if (equalsIndex > fieldStart) _fields.Add((Decode(fieldStart, equalsIndex), Decode(equalsIndex + 1, fieldEnd)));
+            fieldStart = fieldEnd + 1;
         }
     }
 
@@ -45,33 +45,33 @@ internal sealed class Form
     public bool IsTruncated { get; private init; }
 
     /// <summary>Reads the form of a request. If the request contains something else, the result has no fields.</summary>
-    /// <param name="most">Maximum number of bytes to read. If the form is longer, the result contains only its beginning, and the form
+    /// <param name="maxBytes">Maximum number of bytes to read. If the form is longer, the result contains only its beginning, and the form
     /// can be read again.</param>
-    public static async Task<Form> Read(HttpRequest request, int most)
+    public static async Task<Form> Read(HttpRequest request, int maxBytes)
     {
         if (HttpMethods.IsGet(request.Method)) return new(Encoding.UTF8.GetBytes(request.QueryString.Value?.TrimStart('?') ?? ""));
-        if (request.ContentType?.StartsWith(ContentType, StringComparison.OrdinalIgnoreCase) != true) return new([]);
+        if (request.ContentType?.StartsWith(FormContentType, StringComparison.OrdinalIgnoreCase) != true) return new([]);
         var body = request.BodyReader;
         while (true)
         {
-            var read = await body.ReadAsync();
-            if (read.Buffer.Length > most)
+            var result = await body.ReadAsync();
+            if (result.Buffer.Length > maxBytes)
             {
-                var start = read.Buffer.Slice(0, most).ToArray();
-                body.AdvanceTo(read.Buffer.Start);
-                return new(start) { IsTruncated = true };
+                var beginning = result.Buffer.Slice(0, maxBytes).ToArray();
+                body.AdvanceTo(result.Buffer.Start);
+                return new(beginning) { IsTruncated = true };
             }
-            if (read.IsCompleted)
+            if (result.IsCompleted)
             {
-                try { return new(read.Buffer.ToArray()); }
-                finally { body.AdvanceTo(read.Buffer.End); } // the server can't reply until the request has been consumed
+                try { return new(result.Buffer.ToArray()); }
+                finally { body.AdvanceTo(result.Buffer.End); } // the server can't reply until the request has been consumed
             }
-            body.AdvanceTo(read.Buffer.Start, read.Buffer.End);
+            body.AdvanceTo(result.Buffer.Start, result.Buffer.End);
         }
     }
 
     /// <summary>Finds the value of a field. If several fields have this name, the first one counts.</summary>
-    public bool TryGet(string name, out ReadOnlySpan<byte> value)
+    public bool TryGetValue(string name, out ReadOnlySpan<byte> value)
     {
         foreach (var field in _fields)
         {
@@ -82,7 +82,7 @@ internal sealed class Form
         return false;
     }
 
-    public string? GetText(string name) => TryGet(name, out var value) ? Encoding.UTF8.GetString(value) : null;
+    public string? GetText(string name) => TryGetValue(name, out var value) ? Encoding.UTF8.GetString(value) : null;
 
     /// <summary>
     /// Decodes a URL-encoded name or value in place. The result is never longer, because spaces are sent as "+", and other special
@@ -91,30 +91,30 @@ internal sealed class Form
     /// <returns>The range of bytes that contains the decoded text.</returns>
     private Range Decode(int start, int end)
     {
-        var sent = _bytes.AsSpan(start, end - start);
-        var plain = sent;
-        var length = 0;
+        var encoded = _bytes.AsSpan(start, end - start);
+        var decoded = encoded;
+        var decodedLength = 0;
         while (true)
         {
-            var sign = sent.IndexOfAny((byte)'%', (byte)'+');
-            var run = sign < 0 ? sent : sent[..sign];
-            run.CopyTo(plain[length..]);
-            length += run.Length;
-            if (sign < 0) break;
-            sent = sent[sign..];
-            var code = sent[0] == '%' && sent.Length > 2 ? ParseHexDigit(sent[1]) << 4 | ParseHexDigit(sent[2]) : -1;
-            if (code >= 0) plain[length++] = (byte)code;
-            else plain[length++] = sent[0] == '+' ? (byte)' ' : sent[0];
-            sent = sent[(code >= 0 ? 3 : 1)..];
+            var escapeIndex = encoded.IndexOfAny((byte)'%', (byte)'+');
+            var unescapedPart = escapeIndex < 0 ? encoded : encoded[..escapeIndex];
+            unescapedPart.CopyTo(decoded[decodedLength..]);
+            decodedLength += unescapedPart.Length;
+            if (escapeIndex < 0) break;
+            encoded = encoded[escapeIndex..];
+            var characterCode = encoded[0] == '%' && encoded.Length > 2 ? ParseHexDigit(encoded[1]) << 4 | ParseHexDigit(encoded[2]) : -1;
+            if (characterCode >= 0) decoded[decodedLength++] = (byte)characterCode;
+            else decoded[decodedLength++] = encoded[0] == '+' ? (byte)' ' : encoded[0];
+            encoded = encoded[(characterCode >= 0 ? 3 : 1)..];
         }
-        if (plain[..length].Contains((byte)0)) throw new InvalidDataException("The form contains a null character.");
-        return start..(start + length);
+        if (decoded[..decodedLength].Contains((byte)0)) throw new InvalidDataException("The form contains a null character.");
+        return start..(start + decodedLength);
     }
 
     /// <returns>The value of the digit, or -1 if the character isn't a hexadecimal digit.</returns>
-    private static int ParseHexDigit(byte letter)
+    private static int ParseHexDigit(byte character)
     {
-        if (!char.IsAsciiHexDigit((char)letter)) return -1;
-        return letter <= '9' ? letter - '0' : (letter | 0x20) - 'a' + 10;
+        if (!char.IsAsciiHexDigit((char)character)) return -1;
+        return character <= '9' ? character - '0' : (character | 0x20) - 'a' + 10;
     }
 }

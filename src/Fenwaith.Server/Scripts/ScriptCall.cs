@@ -8,15 +8,15 @@ namespace Fenwaith.Server;
 /// <summary>A request that the server has received, with its sender and its fields.</summary>
 public sealed class ScriptCall
 {
-    private const int LongestLine = 300;
+    private const int MaxLineLength = 300;
 
     private readonly Form _form;
-    private readonly Limits _limits;
+    private readonly ClientLimits _limits;
     private readonly Cipher? _cipher;
     private readonly Account? _sender;
     private readonly Dictionary<string, string?> _values = [];
 
-    internal ScriptCall(Script script, Form form, Limits limits, Account? sender, Cipher? cipher, string device = "")
+    internal ScriptCall(Script script, Form form, ClientLimits limits, Account? sender, Cipher? cipher, string device = "")
     {
         Script = script;
         _form = form;
@@ -31,7 +31,7 @@ public sealed class ScriptCall
     /// <summary>
     /// The account that sent the request. Not available for scripts with <see cref="Refusal.None"/>, which don't identify their sender.
     /// </summary>
-    public Account Sender => _sender ?? throw new InvalidOperationException($"{Script.File} doesn't identify its sender.");
+    public Account Sender => _sender ?? throw new InvalidOperationException($"{Script.FileName} doesn't identify its sender.");
 
     /// <summary>The id of the sender's account, or null if the script doesn't identify its sender.</summary>
     public long? SenderId => _sender?.Id;
@@ -42,29 +42,29 @@ public sealed class ScriptCall
     public string Device { get; }
 
     /// <summary>Decrypts what the sender's device has sent, and encrypts replies that only this device can read.</summary>
-    public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.File} doesn't identify its sender.");
+    public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.FileName} doesn't identify its sender.");
 
-    public IPAddress From { get; init; } = IPAddress.None;
+    public IPAddress SenderAddress { get; init; } = IPAddress.None;
 
     /// <summary>Whether the request comes from the server's own machine.</summary>
-    public bool IsLocal => IPAddress.IsLoopback(From);
+    public bool IsLocal => IPAddress.IsLoopback(SenderAddress);
 
     /// <summary>A field's value, decrypted if necessary.</summary>
-    /// <exception cref="BadFieldException">The field is missing or invalid.</exception>
-    public string this[string name] => Find(name) ?? throw new BadFieldException(name);
+    /// <exception cref="InvalidFieldException">The field is missing or invalid.</exception>
+    public string this[string name] => FindValue(name) ?? throw new InvalidFieldException(name);
 
     /// <summary>A field's value, or null if it is missing or invalid.</summary>
-    public string? Find(string name) => Find(Script.Fields.First(field => field.Name == name));
+    public string? FindValue(string name) => FindValue(Script.Fields.First(field => field.Name == name));
 
-    private string? Find(ScriptField field)
+    private string? FindValue(ScriptField field)
     {
         if (_values.TryGetValue(field.Name, out var value)) return value;
-        if (_form.TryGet(field.Name, out var sent)) value = field.Decode(sent, field.IsEncrypted ? Cipher : null);
+        if (_form.TryGetValue(field.Name, out var rawValue)) value = field.Decode(rawValue, field.IsEncrypted ? Cipher : null);
         return _values[field.Name] = value;
     }
 
     /// <summary>Returns a field's value as it was sent, without decrypting it.</summary>
-    public string? GetRaw(string name) => _form.GetText(name);
+    public string? GetRawValue(string name) => _form.GetText(name);
 
     public int GetInteger(string name) => int.Parse(this[name], NumberStyles.Integer, CultureInfo.InvariantCulture);
 
@@ -72,7 +72,7 @@ public sealed class ScriptCall
     /// Returns a field's value in the format for the database: a Boolean as 1 or 0, and a text as one line of limited length without
     /// separators.
     /// </summary>
-    public string GetSanitized(string name) => Script.Fields.First(field => field.Name == name).Kind switch
+    public string GetSanitizedValue(string name) => Script.Fields.First(field => field.Name == name).Kind switch
     {
         FieldKind.Switch => bool.Parse(this[name]) ? "1" : "0",
         FieldKind.Text => ToSingleLine(this[name]),
@@ -82,49 +82,49 @@ public sealed class ScriptCall
     /// <summary>Turns a text into one line of limited length, without control characters and separators.</summary>
     public static string ToSingleLine(string text)
     {
-        var shown = text.EnumerateRunes().Where(static letter => !Rune.IsControl(letter)).Take(LongestLine);
-        return Records.Clean(string.Concat(shown));
+        var characters = text.EnumerateRunes().Where(static character => !Rune.IsControl(character)).Take(MaxLineLength);
+        return Records.Clean(string.Concat(characters));
     }
 
     /// <summary>
     /// Whether all required fields are valid. This is checked first, so that an invalid request never takes partial effect.
     /// </summary>
-    internal bool IsValid => Script.Fields.All(one => one.IsOptional || Find(one) != null);
+    internal bool IsValid => Script.Fields.All(scriptField => scriptField.IsOptional || FindValue(scriptField) != null);
 
     /// <summary>
     /// Changes the database for the sender. The account is reloaded first, because another request may have changed it or signed the device
     /// out since the sender was identified.
     /// </summary>
-    public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
-        _limits.RunQueued(Sender, From, () => database.Write(transaction => WriteIfSignedIn(transaction, write)));
+    public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> makeChanges) =>
+        _limits.RunQueued(Sender, SenderAddress, () => database.Write(transaction => WriteIfSignedIn(transaction, makeChanges)));
 
     /// <summary>
     /// Changes the database for the sender in a way that affects other players too; see <see cref="Transaction.LockGlobally"/>.
     /// </summary>
-    public Task<ScriptReply> WriteLocked(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
-        _limits.RunQueued(Sender, From, () => database.Write(async transaction =>
+    public Task<ScriptReply> WriteLocked(Database database, Func<Transaction, Account, Task<ScriptReply>> makeChanges) =>
+        _limits.RunQueued(Sender, SenderAddress, () => database.Write(async transaction =>
         {
             await transaction.LockGlobally();
-            return await WriteIfSignedIn(transaction, write);
+            return await WriteIfSignedIn(transaction, makeChanges);
         }));
 
-    private async Task<ScriptReply> WriteIfSignedIn(Transaction transaction, Func<Transaction, Account, Task<ScriptReply>> write)
+    private async Task<ScriptReply> WriteIfSignedIn(Transaction transaction, Func<Transaction, Account, Task<ScriptReply>> makeChanges)
     {
         var sender = await Accounts.Reload(transaction, Sender);
-        return sender != null && sender.Login == Sender.Login ? await write(transaction, sender) : Refuse(Script);
+        return sender != null && sender.Login == Sender.Login ? await makeChanges(transaction, sender) : CreateRefusal(Script);
     }
 
     /// <summary>Returns the reply to a sender who isn't allowed to make this request.</summary>
-    public static ScriptReply Refuse(Script script) => new(script.Refusal.Status, script.Refusal.Text);
+    public static ScriptReply CreateRefusal(Script script) => new(script.Refusal.Status, script.Refusal.Text);
 }
 
 /// <summary>Thrown for a request that the game would never send. The sender gets the same reply as for a wrong login.</summary>
-public sealed class BadFieldException(string field) : Exception($"Field \"{field}\" is missing or damaged.");
+public sealed class InvalidFieldException(string field) : Exception($"Field \"{field}\" is missing or damaged.");
 
 public readonly record struct ScriptReply(int Status, string Text)
 {
     /// <summary>Tells the game that its request wasn't handled, and that it can try again later.</summary>
-    public static readonly ScriptReply TooOften = new(429, "");
+    public static readonly ScriptReply TooManyRequests = new(429, "");
 
     public static implicit operator ScriptReply(string text) => new(200, text);
 }

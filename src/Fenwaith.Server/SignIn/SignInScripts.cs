@@ -12,42 +12,42 @@ namespace Fenwaith.Server;
 /// <param name="isThisServer">Returns whether a name belongs to this server. Its second argument is whether the sender is on this
 /// machine.</param>
 internal sealed class SignInScripts(
-    IReadOnlyDictionary<int, SignInSettings> settings, Func<string, bool, bool> isThisServer,
+    IReadOnlyDictionary<int, SignInSettings> serviceSettings, Func<string, bool, bool> isThisServer,
     Database database, Action<string> log) : IDisposable
 {
     private const int ConfirmationSeconds = 600;
 
     private readonly Dictionary<int, SignInService> _services =
-        settings.ToDictionary(static one => one.Key, one => new SignInService(one.Value, log));
+        serviceSettings.ToDictionary(static entry => entry.Key, entry => new SignInService(entry.Value, log));
 
-    public void Map(ScriptMap scripts)
+    public void RegisterHandlers(ScriptRouter scripts)
     {
         scripts.Handle(Scripts.GetService, call => CallService(call, async service =>
-            $"{await service.GetSignInPage()} {settings[call.GetInteger("acty")].Client}"));
-        scripts.Handle(Scripts.ConfirmService, call => CallService(call, service => Confirm(call, service)));
+            $"{await service.GetSignInPage()} {serviceSettings[call.GetInteger("acty")].ClientId}"));
+        scripts.Handle(Scripts.ConfirmService, call => CallService(call, service => ConfirmSignIn(call, service)));
     }
 
-    private async Task<ScriptReply> Confirm(ScriptCall call, SignInService service)
+    private async Task<ScriptReply> ConfirmSignIn(ScriptCall call, SignInService service)
     {
-        if (call["sid"] == "" || !isThisServer(call["server"], call.IsLocal)) return Answers.False;
-        var place = SignInSecret.GetReturnPath(call["server"], call.GetInteger("acty"));
-        var back = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{call.GetInteger("port")}/{place}");
-        if (await service.Confirm(call["code"], new(call["secret"]), back, call["server"]) is not { } player)
-            return Answers.False;
+        if (call["sid"] == "" || !isThisServer(call["server"], call.IsLocal)) return Replies.False;
+        var returnPath = SignInSecret.GetRedirectPath(call["server"], call.GetInteger("acty"));
+        var redirectUri = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{call.GetInteger("port")}/{returnPath}");
+        if (await service.ConfirmSignIn(call["code"], new(call["secret"]), redirectUri, call["server"]) is not { } player)
+            return Replies.False;
         await database.Write(transaction => transaction.Execute(
             "INSERT INTO service_visit (print, social_id, time) VALUES (@print, @Id, @now)",
-            new { print = Hash(call["sid"]), player.Id, now = Times.Now }));
-        return $"{Answers.True} {ScriptCall.ToSingleLine(player.Name)}";
+            new { print = HashText(call["sid"]), player.Id, now = Timestamps.Now }));
+        return $"{Replies.True} {ScriptCall.ToSingleLine(player.Name)}";
     }
 
     /// <summary>
     /// Sends a request to a service. If the service can't be reached, the game shows the same error as if this server couldn't be reached,
     /// and the player can try again.
     /// </summary>
-    private async Task<ScriptReply> CallService(ScriptCall call, Func<SignInService, Task<ScriptReply>> ask)
+    private async Task<ScriptReply> CallService(ScriptCall call, Func<SignInService, Task<ScriptReply>> sendRequest)
     {
-        if (!_services.TryGetValue(call.GetInteger("acty"), out var service)) return Answers.False;
-        try { return await ask(service); }
+        if (!_services.TryGetValue(call.GetInteger("acty"), out var service)) return Replies.False;
+        try { return await sendRequest(service); }
         catch (InvalidOperationException error)
         {
             log(error.Message);
@@ -56,14 +56,14 @@ internal sealed class SignInScripts(
     }
 
     /// <summary>Returns the player's id at the service if the service has confirmed the player recently, otherwise null.</summary>
-    public static Task<string?> FindConfirmedId(Transaction transaction, string sent) => transaction.QueryFirst<string?>(
+    public static Task<string?> FindConfirmedId(Transaction transaction, string signInText) => transaction.QueryFirst<string?>(
         "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
-        new { print = Hash(sent), time = Times.Now - ConfirmationSeconds });
+        new { print = HashText(signInText), time = Timestamps.Now - ConfirmationSeconds });
 
-    public static Task DeleteConfirmation(Transaction transaction, string sent) =>
-        transaction.Execute("DELETE FROM service_visit WHERE print = @print", new { print = Hash(sent) });
+    public static Task DeleteConfirmation(Transaction transaction, string signInText) =>
+        transaction.Execute("DELETE FROM service_visit WHERE print = @print", new { print = HashText(signInText) });
 
-    private static string Hash(string sent) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(sent)));
+    private static string HashText(string signInText) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(signInText)));
 
     public void Dispose()
     {

@@ -6,11 +6,11 @@ namespace Fenwaith.Server;
 /// A database connection that caches prepared statements, because SQLite takes longer to parse most of them than to run them. The cache
 /// stays small, because the text of a statement never contains anything that players typed.
 /// </summary>
-internal sealed class CachingConnection(string place) : SqliteConnection(place)
+internal sealed class CachingConnection(string connectionString) : SqliteConnection(connectionString)
 {
     private readonly Dictionary<string, ReusableCommand> _commands = [];
 
-    public SqliteCommand Prepare(string statement)
+    public SqliteCommand PrepareCommand(string statement)
     {
         if (!_commands.TryGetValue(statement, out var command))
             _commands[statement] = command = new() { Connection = this, CommandText = statement };

@@ -8,12 +8,12 @@ public abstract class Database : IAsyncDisposable
 {
     static Database() => DefaultTypeMap.MatchNamesWithUnderscores = true;
 
-    /// <param name="place">The path of a SQLite file, or the connection string of a PostgreSQL database, such as
+    /// <param name="pathOrConnectionString">The path of a SQLite file, or the connection string of a PostgreSQL database, such as
     /// "Host=...;Database=...;Username=...".</param>
-    public static async Task<Database> Open(string place)
+    public static async Task<Database> Open(string pathOrConnectionString)
     {
-        var isServer = place.Contains("Host=", StringComparison.OrdinalIgnoreCase);
-        Database database = isServer ? new PostgresDatabase(place) : new SqliteDatabase(place);
+        var isPostgres = pathOrConnectionString.Contains("Host=", StringComparison.OrdinalIgnoreCase);
+        Database database = isPostgres ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
         try
         {
             await Schema.Migrate(database);
@@ -27,26 +27,26 @@ public abstract class Database : IAsyncDisposable
     }
 
     /// <summary>SQL for an auto-incrementing id column that never reuses a number.</summary>
-    public abstract string AutoIncrementId { get; }
+    public abstract string AutoIncrementIdSql { get; }
 
     /// <summary>SQL for a random 64-bit number that is different in each row.</summary>
-    public abstract string RandomNumber { get; }
+    public abstract string RandomNumberSql { get; }
 
     /// <summary>SQL that raises the counter for message ids to at least @least. A counter above @MaxValue is set back.</summary>
-    public abstract string RaiseMessageIds { get; }
+    public abstract string RaiseMessageIdsSql { get; }
 
     /// <summary>SQL that locks the schema, so that servers that start at the same time change the tables one after another.</summary>
-    public abstract string LockSchema { get; }
+    public abstract string LockSchemaSql { get; }
 
     /// <summary>Runs queries that don't change anything.</summary>
-    public abstract Task<T> Read<T>(Func<Transaction, Task<T>> read);
+    public abstract Task<T> Read<T>(Func<Transaction, Task<T>> runQueries);
 
     /// <summary>Runs statements in a transaction. If one of them throws an exception, none of them takes effect.</summary>
-    public abstract Task<T> Write<T>(Func<Transaction, Task<T>> write);
+    public abstract Task<T> Write<T>(Func<Transaction, Task<T>> makeChanges);
 
-    public Task Write(Func<Transaction, Task> write) => Write(async transaction =>
+    public Task Write(Func<Transaction, Task> makeChanges) => Write(async transaction =>
     {
-        await write(transaction);
+        await makeChanges(transaction);
         return true;
     });
 

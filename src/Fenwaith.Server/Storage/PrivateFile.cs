@@ -10,7 +10,7 @@ internal static class PrivateFile
     /// How many seconds to wait for a file that a virus scanner or a backup program is using. A server that can't read its key file can't
     /// let any player in.
     /// </summary>
-    private const int SecondsToWait = 10;
+    private const int MaxWaitSeconds = 10;
 
     /// <summary>Writes the whole file or nothing, even if the server is killed or loses power meanwhile.</summary>
     public static void Write(string path, byte[] content) => File.Move(WriteTemporaryFile(path, content), path, overwrite: true);
@@ -19,18 +19,18 @@ internal static class PrivateFile
     /// Creates a file unless it exists, and returns the content that it has now. The file is safely on the disk when this method returns.
     /// If two servers start at the same time, the first one creates the file, and both get its content.
     /// </summary>
-    public static byte[] WriteOnce(string path, byte[] content)
+    public static byte[] ReadOrCreate(string path, byte[] content)
     {
-        var own = WriteTemporaryFile(path, content);
+        var temporaryPath = WriteTemporaryFile(path, content);
         try
         {
-            HeldFile.Use(SecondsToWait, () => File.Move(own, path, overwrite: false));
+            LockedFile.RetryWhileLocked(MaxWaitSeconds, () => File.Move(temporaryPath, path, overwrite: false));
             // The content is already on the disk, but the file's new name may not be.
             using var file = File.OpenHandle(path, access: FileAccess.Write, share: FileShare.ReadWrite);
             RandomAccess.FlushToDisk(file);
         }
-        catch (IOException) when (File.Exists(path)) { HeldFile.Use(SecondsToWait, () => File.Delete(own)); }
-        return HeldFile.Use(SecondsToWait, () => File.ReadAllBytes(path));
+        catch (IOException) when (File.Exists(path)) { LockedFile.RetryWhileLocked(MaxWaitSeconds, () => File.Delete(temporaryPath)); }
+        return LockedFile.RetryWhileLocked(MaxWaitSeconds, () => File.ReadAllBytes(path));
     }
 
     private static string WriteTemporaryFile(string path, byte[] content)
@@ -38,10 +38,10 @@ internal static class PrivateFile
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        var unfinished = $"{path}.{Guid.NewGuid():N}";
-        using var file = new FileStream(unfinished, options);
+        var temporaryPath = $"{path}.{Guid.NewGuid():N}";
+        using var file = new FileStream(temporaryPath, options);
         file.Write(content);
         file.Flush(flushToDisk: true);
-        return unfinished;
+        return temporaryPath;
     }
 }

@@ -151,26 +151,26 @@ internal static class Schema
     /// Number of the last change that added a column for a player's progress. When an older database is upgraded, these columns are filled
     /// from the stored profiles.
     /// </summary>
-    private const int ProgressChange = 12;
+    private const int LastProgressChange = 12;
 
     /// <exception cref="InvalidOperationException">A newer server has already upgraded the database.</exception>
     public static Task Migrate(Database database) => database.Write(async transaction =>
     {
-        await transaction.Execute(database.LockSchema);
+        await transaction.Execute(database.LockSchemaSql);
         await transaction.Execute("CREATE TABLE IF NOT EXISTS schema_change (number INTEGER PRIMARY KEY)");
-        var last = await transaction.QueryFirst<int?>("SELECT MAX(number) FROM schema_change") ?? 0;
-        if (last > _changes.Length)
+        var lastChange = await transaction.QueryFirst<int?>("SELECT MAX(number) FROM schema_change") ?? 0;
+        if (lastChange > _changes.Length)
             throw new InvalidOperationException(
-                $"The database belongs to a newer server: its schema version is {last}, and this server knows {_changes.Length}.");
-        for (var number = last + 1; number <= _changes.Length; number++)
+                $"The database belongs to a newer server: its schema version is {lastChange}, and this server knows {_changes.Length}.");
+        for (var number = lastChange + 1; number <= _changes.Length; number++)
         {
-            var change = _changes[number - 1]
-                .Replace("{id}", database.AutoIncrementId, StringComparison.Ordinal)
-                .Replace("{drawn}", database.RandomNumber, StringComparison.Ordinal);
-            await transaction.Execute(change);
+            var statement = _changes[number - 1]
+                .Replace("{id}", database.AutoIncrementIdSql, StringComparison.Ordinal)
+                .Replace("{drawn}", database.RandomNumberSql, StringComparison.Ordinal);
+            await transaction.Execute(statement);
             await transaction.Execute("INSERT INTO schema_change (number) VALUES (@number)", new { number });
         }
-        if (last is > 0 and < ProgressChange) await Profiles.ConvertAll(transaction);
+        if (lastChange is > 0 and < LastProgressChange) await Profiles.ConvertAllProfiles(transaction);
         // These indexes are recorded as change 0. With a higher number, a server of the previous version would refuse the database,
         // although it works with these indexes too. Without a number, each start would try to create them again, and other servers couldn't
         // write meanwhile.

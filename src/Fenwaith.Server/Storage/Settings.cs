@@ -30,12 +30,12 @@ internal static class Settings
     public static Func<Task<IReadOnlyList<(string Name, string Value)>>> CreateCachedLoader(
         Database database, string scope, string secondScope)
     {
-        Tuple<IReadOnlyList<(string, string)>, long>? kept = null;
+        Tuple<IReadOnlyList<(string, string)>, long>? cache = null;
         return async () =>
         {
-            if (kept is var (rows, until) && Environment.TickCount64 < until) return rows;
+            if (cache is var (rows, expiryTime) && Environment.TickCount64 < expiryTime) return rows;
             rows = await Load(database, scope, secondScope);
-            kept = new(rows, Environment.TickCount64 + CacheMilliseconds);
+            cache = new(rows, Environment.TickCount64 + CacheMilliseconds);
             return rows;
         };
     }

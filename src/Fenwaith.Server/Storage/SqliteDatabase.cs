@@ -18,7 +18,7 @@ internal sealed class SqliteDatabase : Database
     /// <summary>The option SQLITE_CONFIG_MEMSTATUS, which turns SQLite's memory statistics on or off.</summary>
     private const int ConfigMemoryStatus = 9;
 
-    private readonly BlockingCollection<Job> _jobs = [];
+    private readonly BlockingCollection<WriteJob> _jobs = [];
     private readonly ConcurrentBag<CachingConnection> _readers = [];
     private readonly string _connectionString;
     private readonly Task _writerTask;
@@ -34,41 +34,41 @@ internal sealed class SqliteDatabase : Database
 
     public SqliteDatabase(string path)
     {
-        if (!File.Exists(path)) PrivateFile.WriteOnce(path, []); // SQLite gives its log files the same permissions as this file
+        if (!File.Exists(path)) PrivateFile.ReadOrCreate(path, []); // SQLite gives its log files the same permissions as this file
         _connectionString = GetConnectionString(path);
-        var writer = Connect();
+        var writerConnection = OpenConnection();
         // All changes wait for the writer, so give it a thread of its own, where it isn't queued behind requests.
-        _writerTask = Task.Factory.StartNew(() => RunWriter(writer), TaskCreationOptions.LongRunning);
+        _writerTask = Task.Factory.StartNew(() => RunWriter(writerConnection), TaskCreationOptions.LongRunning);
     }
 
-    public override string AutoIncrementId => "INTEGER PRIMARY KEY AUTOINCREMENT";
-    public override string RandomNumber => "random()";
-    public override string LockSchema => "SELECT 1";
-    public override string RaiseMessageIds => """
+    public override string AutoIncrementIdSql => "INTEGER PRIMARY KEY AUTOINCREMENT";
+    public override string RandomNumberSql => "random()";
+    public override string LockSchemaSql => "SELECT 1";
+    public override string RaiseMessageIdsSql => """
         INSERT INTO sqlite_sequence (name, seq) SELECT 'message', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'message');
         UPDATE sqlite_sequence SET seq = @least WHERE name = 'message' AND (seq < @least OR seq > @MaxValue)
         """;
 
-    public override async Task<T> Read<T>(Func<Transaction, Task<T>> read)
+    public override async Task<T> Read<T>(Func<Transaction, Task<T>> runQueries)
     {
-        var connection = _readers.TryTake(out var idle) ? idle : Connect();
-        try { return await read(new(connection.Prepare, sharesRows: false)); }
+        var connection = _readers.TryTake(out var idleConnection) ? idleConnection : OpenConnection();
+        try { return await runQueries(new(connection.PrepareCommand, supportsRowLocks: false)); }
         finally { _readers.Add(connection); }
     }
 
-    public override async Task<T> Write<T>(Func<Transaction, Task<T>> write)
+    public override async Task<T> Write<T>(Func<Transaction, Task<T>> makeChanges)
     {
         T? result = default;
-        var job = new Job(async transaction => result = await write(transaction));
+        var job = new WriteJob(async transaction => result = await makeChanges(transaction));
         _jobs.Add(job);
-        await job.Done.Task;
+        await job.Completion.Task;
         return result!;
     }
 
     private static string GetConnectionString(string path)
     {
-        var place = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false };
-        return place.ToString();
+        var builder = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false };
+        return builder.ToString();
     }
 
     /// <summary>Checks the whole file for damage. Otherwise, most damage would only be noticed when somebody needs the lost data.</summary>
@@ -79,73 +79,73 @@ internal sealed class SqliteDatabase : Database
         {
             using var connection = new SqliteConnection(GetConnectionString(path));
             connection.Open();
-            using var check = connection.CreateCommand();
-            check.CommandText = "PRAGMA quick_check(1)";
-            return check.ExecuteScalar() is not "ok";
+            using var command = connection.CreateCommand();
+            command.CommandText = "PRAGMA quick_check(1)";
+            return command.ExecuteScalar() is not "ok";
         }
         catch (SqliteException error) when (error.SqliteErrorCode is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB) { return true; }
     }
 
-    private CachingConnection Connect()
+    private CachingConnection OpenConnection()
     {
         var connection = new CachingConnection(_connectionString);
         connection.Open();
-        using var setting = connection.CreateCommand();
+        using var command = connection.CreateCommand();
         // Committed changes survive if the server is killed. Only a power failure may lose the newest ones.
         // The log can grow to 32 MB before the writer has to move changes into the tables, because all players wait while it does.
         // The busy timeout makes SQLite itself try a locked file again after 1 ms. The .NET library would wait for 150 ms.
-        setting.CommandText = """
+        command.CommandText = """
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = NORMAL;
             PRAGMA busy_timeout = 30000;
             PRAGMA wal_autocheckpoint = 8000;
             PRAGMA foreign_keys = ON
             """;
-        setting.ExecuteNonQuery();
+        command.ExecuteNonQuery();
         return connection;
     }
 
     private void RunWriter(CachingConnection connection)
     {
-        using var closing = connection;
-        List<Job> together = [];
-        var written = 0;
-        foreach (var first in _jobs.GetConsumingEnumerable())
+        using var ownedConnection = connection;
+        List<WriteJob> batch = [];
+        var writesSinceCheckpoint = 0;
+        foreach (var firstJob in _jobs.GetConsumingEnumerable())
         {
-            together.Clear();
-            together.Add(first);
-            while (together.Count < MaxBatchSize && _jobs.TryTake(out var next)) together.Add(next);
-            CommitBatch(connection, together);
-            written += together.Count;
-            if (written < WritesPerCheckpoint || !_checkpointTask.IsCompleted) continue;
-            written = 0;
-            _checkpointTask = Task.Run(Checkpoint);
+            batch.Clear();
+            batch.Add(firstJob);
+            while (batch.Count < MaxBatchSize && _jobs.TryTake(out var nextJob)) batch.Add(nextJob);
+            CommitBatch(connection, batch);
+            writesSinceCheckpoint += batch.Count;
+            if (writesSinceCheckpoint < WritesPerCheckpoint || !_checkpointTask.IsCompleted) continue;
+            writesSinceCheckpoint = 0;
+            _checkpointTask = Task.Run(RunCheckpoint);
         }
     }
 
     /// <summary>Moves changes from SQLite's log into the tables while the writer continues.</summary>
-    private Task Checkpoint() => Read(static transaction => transaction.Execute("PRAGMA wal_checkpoint(PASSIVE)"));
+    private Task RunCheckpoint() => Read(static transaction => transaction.Execute("PRAGMA wal_checkpoint(PASSIVE)"));
 
     /// <summary>
     /// Commits several changes in one transaction. If one of them fails, each gets a transaction of its own, so that the others still
     /// succeed.
     /// </summary>
-    private static void CommitBatch(CachingConnection connection, List<Job> together)
+    private static void CommitBatch(CachingConnection connection, List<WriteJob> batch)
     {
         try
         {
-            using (var own = connection.BeginTransaction(deferred: false))
+            using (var transaction = connection.BeginTransaction(deferred: false))
             {
-                foreach (var job in together)
-                    job.Work(new(connection.Prepare, sharesRows: false)).GetAwaiter().GetResult();
-                own.Commit();
+                foreach (var job in batch)
+                    job.MakeChanges(new(connection.PrepareCommand, supportsRowLocks: false)).GetAwaiter().GetResult();
+                transaction.Commit();
             }
-            foreach (var job in together) job.Done.SetResult();
+            foreach (var job in batch) job.Completion.SetResult();
         }
         catch (Exception error)
         {
-            if (together.Count == 1) together[0].Done.SetException(error);
-            else foreach (var job in together) CommitBatch(connection, [job]);
+            if (batch.Count == 1) batch[0].Completion.SetException(error);
+            else foreach (var job in batch) CommitBatch(connection, [job]);
         }
     }
 
@@ -157,9 +157,9 @@ internal sealed class SqliteDatabase : Database
         foreach (var reader in _readers) await reader.DisposeAsync();
     }
 
-    private sealed record Job(Func<Transaction, Task> Work)
+    private sealed record WriteJob(Func<Transaction, Task> MakeChanges)
     {
         // Code that waits for the job must not continue on the writer's thread, or other changes would have to wait for it.
-        public TaskCompletionSource Done { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        public TaskCompletionSource Completion { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
     }
 }

@@ -10,32 +10,32 @@ namespace Fenwaith.Server;
 /// Runs SQL statements that take effect together or not at all. Values are never part of a statement's text, which refers to them as
 /// "@Name". The same statements work with SQLite and PostgreSQL.
 /// </summary>
-/// <param name="prepare">Creates the command for a statement, or returns it from a cache.</param>
-public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows)
+/// <param name="getCommand">Creates the command for a statement, or returns it from a cache.</param>
+public sealed class Transaction(Func<string, DbCommand> getCommand, bool supportsRowLocks)
 {
-    private static readonly ConcurrentDictionary<(string Statement, Type Values), ImmutableArray<PropertyInfo>> _usedProperties = [];
+    private static readonly ConcurrentDictionary<(string Statement, Type ValuesType), ImmutableArray<PropertyInfo>> _usedProperties = [];
 
     /// <summary>
     /// SQL to add to the end of a SELECT whose rows will be changed next. It locks them, so that nobody else can change them meanwhile.
     /// </summary>
-    public string ForUpdate { get; } = sharesRows ? " FOR UPDATE" : "";
+    public string ForUpdateClause { get; } = supportsRowLocks ? " FOR UPDATE" : "";
 
     /// <summary>
     /// Takes a lock for changes that affect other players too, such as a nick, a clan or somebody else's rights, so that they are made one
     /// after another on all servers. Call this first in a transaction, to avoid deadlocks.
     /// </summary>
-    public Task LockGlobally() => sharesRows ? Execute("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
+    public Task LockGlobally() => supportsRowLocks ? Execute("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
 
     /// <summary>
     /// Returns a pattern for LIKE ... ESCAPE '!' that finds all values that contain a text. Special characters in the text are escaped.
     /// </summary>
     public static string CreateLikePattern(string text)
     {
-        var plain = text
+        var escapedText = text
             .Replace("!", "!!", StringComparison.Ordinal)
             .Replace("%", "!%", StringComparison.Ordinal)
             .Replace("_", "!_", StringComparison.Ordinal);
-        return $"%{plain}%";
+        return $"%{escapedText}%";
     }
 
     public async Task<IReadOnlyList<T>> Query<T>(string statement, object? values = null)
@@ -44,8 +44,8 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
         await using var reader = await command.ExecuteReaderAsync();
         List<T> rows = [];
         if (!await reader.ReadAsync()) return rows;
-        var read = CreateRowReader<T>(reader);
-        do rows.Add(read(reader)); while (await reader.ReadAsync());
+        var readRow = CreateRowReader<T>(reader);
+        do rows.Add(readRow(reader)); while (await reader.ReadAsync());
         return rows;
     }
 
@@ -57,11 +57,11 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     /// Returns the first row, or the default value if there is none. The function reads the columns by number. This is faster than matching
     /// them by name, so use it for rows that nearly every request needs.
     /// </summary>
-    public async Task<T?> QueryFirst<T>(string statement, object? values, Func<DbDataReader, T> read)
+    public async Task<T?> QueryFirst<T>(string statement, object? values, Func<DbDataReader, T> readRow)
     {
         await using var command = CreateCommand(statement, values);
         await using var reader = await command.ExecuteReaderAsync();
-        return await reader.ReadAsync() ? read(reader) : default;
+        return await reader.ReadAsync() ? readRow(reader) : default;
     }
 
     /// <returns>The number of changed rows.</returns>
@@ -73,19 +73,19 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
 
     private DbCommand CreateCommand(string statement, object? values)
     {
-        var command = prepare(statement);
+        var command = getCommand(statement);
         if (values == null) return command;
-        var used = _usedProperties.GetOrAdd(
-            (statement, values.GetType()), static key => FindUsedProperties(key.Statement, key.Values));
-        for (var i = 0; i < used.Length; i++)
+        var usedProperties = _usedProperties.GetOrAdd(
+            (statement, values.GetType()), static key => FindUsedProperties(key.Statement, key.ValuesType));
+        for (var i = 0; i < usedProperties.Length; i++)
         {
             if (i == command.Parameters.Count)
             {
                 var parameter = command.CreateParameter();
-                parameter.ParameterName = "@" + used[i].Name;
+                parameter.ParameterName = "@" + usedProperties[i].Name;
                 command.Parameters.Add(parameter);
             }
-            command.Parameters[i].Value = used[i].GetValue(values) ?? DBNull.Value;
+            command.Parameters[i].Value = usedProperties[i].GetValue(values) ?? DBNull.Value;
         }
         return command;
     }
@@ -94,19 +94,19 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     /// Finds the properties that a statement refers to, ordered by name. The order must not depend on the caller, because a cached command
     /// keeps its parameters in the order of its first call.
     /// </summary>
-    private static ImmutableArray<PropertyInfo> FindUsedProperties(string statement, Type values) =>
+    private static ImmutableArray<PropertyInfo> FindUsedProperties(string statement, Type valuesType) =>
     [
-        .. values.GetProperties()
-            .Where(one => IsUsed(statement, "@" + one.Name))
-            .OrderBy(static one => one.Name, StringComparer.Ordinal),
+        .. valuesType.GetProperties()
+            .Where(property => IsParameterUsed(statement, "@" + property.Name))
+            .OrderBy(static property => property.Name, StringComparer.Ordinal),
     ];
 
-    private static bool IsUsed(string statement, string name)
+    private static bool IsParameterUsed(string statement, string name)
     {
-        var at = -1;
-        while ((at = statement.IndexOf(name, at + 1, StringComparison.Ordinal)) >= 0)
+        var index = -1;
+        while ((index = statement.IndexOf(name, index + 1, StringComparison.Ordinal)) >= 0)
         {
-            var end = at + name.Length;
+            var end = index + name.Length;
             if (end == statement.Length || !char.IsLetterOrDigit(statement[end])) return true;
         }
         return false;

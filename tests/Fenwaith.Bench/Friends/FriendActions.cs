@@ -10,68 +10,68 @@ internal static class FriendActions
     private const int PreviousBattles = 20;
 
     /// <summary>The number of enemies that a newcomer destroyed in these earlier battles.</summary>
-    private const int ByNewcomer = 14;
+    private const int NewcomerKills = 14;
 
     /// <summary>The number of enemies that a player with some practice destroyed in these earlier battles.</summary>
-    private const int ByLearner = 32;
+    private const int LearnerKills = 32;
 
     /// <summary>The number of enemies that a veteran destroyed in these earlier battles.</summary>
-    private const int ByVeteran = 52;
+    private const int VeteranKills = 52;
 
     private static GameHost? _game;
     private static ScriptedPlayer? _player;
     private static Skill _skill;
-    private static int _id;
+    private static int _playerId;
 
-    public static void Start((MemoryNet Net, int Port, int Seed, int Tier, char Letter, int Platoon) friend)
+    public static void StartGame((MemoryNet Net, int Port, int Seed, int Tier, char SkillLetter, int PlatoonId) gameSettings)
     {
         _player = null;
         _game = GameHost.Start(new()
         {
-            Seed = friend.Seed,
+            Seed = gameSettings.Seed,
             Options = new()
             {
-                ["server"] = Ports.Address(friend.Port),
-                ["vehicle"] = Tanks.All.First(tank => tank.Tier == friend.Tier).GetTankID().ToString(CultureInfo.InvariantCulture),
+                ["server"] = Ports.GetAddress(gameSettings.Port),
+                ["vehicle"] = Tanks.All.First(tank => tank.Tier == gameSettings.Tier).GetTankID().ToString(CultureInfo.InvariantCulture),
             },
-            Content = WholeGame.Content,
+            Content = GameAssemblies.Content,
         });
-        (_skill, var destroyed) = friend.Letter switch
+        (_skill, var kills) = gameSettings.SkillLetter switch
         {
-            'N' => (Skill.Newcomer, ByNewcomer),
-            'L' => (Skill.Learner, ByLearner),
-            _ => (Skill.Veteran, ByVeteran),
+            'N' => (Skill.NewPlayer, NewcomerKills),
+            'L' => (Skill.Learner, LearnerKills),
+            _ => (Skill.Veteran, VeteranKills),
         };
-        (UserStats.Instance.Battles, UserStats.Instance.Kills) = (PreviousBattles, destroyed);
+        (UserStats.Instance.Battles, UserStats.Instance.Kills) = (PreviousBattles, kills);
         UserStats.Instance.SaveUserStats();
-        UserSettings.Instance.PlayerName = $"Friend{friend.Seed}";
-        GameNetwork.Net = friend.Net;
-        TeamPlay.TeamPlayId = friend.Platoon;
+        UserSettings.Instance.PlayerName = $"Friend{gameSettings.Seed}";
+        GameNetwork.Net = gameSettings.Net;
+        TeamPlay.TeamPlayId = gameSettings.PlatoonId;
         AppManager.LoadLobbyScene();
     }
 
-    public static void Begin()
+    public static void StartBattle()
     {
         _player = new(_game!, _skill);
-        _id = RoomBattle.Battle.GetMyTankController()!.PlayerId;
+        _playerId = RoomBattle.Battle.GetMyTankController()!.PlayerId;
     }
 
-    public static void Play() => _player?.Play();
-    public static void Step(double frame) => _game!.Advance(frame, frame);
-    public static void End() => _game!.Dispose();
+    public static void ControlPlayer() => _player?.Play();
+    public static void AdvanceFrame(double frameDuration) => _game!.Advance(frameDuration, frameDuration);
+    public static void CloseGame() => _game!.Dispose();
 
-    public static void Leave()
+    public static void LeaveBattle()
     {
         if (_player != null) AppManager.LoadMenuScene();
         _player = null;
     }
 
     public static bool IsFighting() => RoomBattle.IsFighting();
-    public static bool IsOnSideA() => RoomBattle.Battle.GetMyTankController()!.isTeamA;
+    public static bool IsInTeamA() => RoomBattle.Battle.GetMyTankController()!.isTeamA;
     public static bool IsOver() => GameManager.Instance is not { IsGameOver: false };
     public static bool HasWon() => GameStats.Instance.GameResult == GameResultEnum.Victory;
     public static bool HasLost() => GameStats.Instance.GameResult == GameResultEnum.Defeat;
-    public static double Now() => Clock.Now;
-    public static int Id() => _id;
-    public static int DestroyedBy(int player) => GameStats.Instance.GetPlayerStats(player).Kills;
+    public static double GetTime() => Clock.Now;
+    public static int GetPlayerId() => _playerId;
+    public static int GetKills(int playerId) => GameStats.Instance.GetPlayerStats(playerId).Kills;
 }

@@ -7,45 +7,45 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal sealed class FriendsBench : Bench
 {
-    private const double Longest = 1000;
+    private const double MaxBattleSeconds = 1000;
 
     public override void Run(Report report)
     {
-        var people = Environment.GetEnvironmentVariable("PEOPLE") ?? "NVV";
-        var destroyed = new int[people.Length];
-        SortedDictionary<string, (int Won, int Battles)> sides = [];
-        foreach (var seed in Battles.Seeds)
+        var skillLetters = Environment.GetEnvironmentVariable("PEOPLE") ?? "NVV";
+        var killCounts = new int[skillLetters.Length];
+        SortedDictionary<string, (int WinCount, int BattleCount)> resultsByLineUp = [];
+        foreach (var seed in BenchmarkBattles.Seeds)
         {
-            using var world = new FriendsWorld(people, seed, Setting("TIER", 1), hasPlatoon: Setting("PLATOON", 0) == 1);
-            var (name, larger) = world.Begin();
-            var (isWon, seconds) = Fight(world, larger);
-            var (won, battles) = sides.GetValueOrDefault(name);
-            sides[name] = (won + (isWon ? 1 : 0), battles + 1);
-            var own = world.Destroyed();
-            for (var i = 0; i < own.Length; i++) destroyed[i] += own[i];
-            var result = isWon ? "won" : "lost";
-            Log.Info($"Battle {seed}: {name} {result} after {seconds:0} s, {string.Join(' ', own)} destroyed");
+            using var world = new FriendsWorld(skillLetters, seed, GetSetting("TIER", 1), hasPlatoon: GetSetting("PLATOON", 0) == 1);
+            var (lineUp, largerTeam) = world.StartBattle();
+            var (hasLargerTeamWon, seconds) = PlayBattle(world, largerTeam);
+            var (winCount, battleCount) = resultsByLineUp.GetValueOrDefault(lineUp);
+            resultsByLineUp[lineUp] = (winCount + (hasLargerTeamWon ? 1 : 0), battleCount + 1);
+            var battleKills = world.GetKills();
+            for (var i = 0; i < battleKills.Length; i++) killCounts[i] += battleKills[i];
+            var result = hasLargerTeamWon ? "won" : "lost";
+            Log.Info($"Battle {seed}: {lineUp} {result} after {seconds:0} s, {string.Join(' ', battleKills)} destroyed");
         }
-        foreach (var (name, (won, battles)) in sides)
-            report.Add($"{name}-won", won, $"of {battles} battles");
-        for (var i = 0; i < people.Length; i++)
-            report.Add($"destroyed-by-{people[i]}{i + 1}", (double)destroyed[i] / Battles.Seeds.Count(), "vehicles a battle");
+        foreach (var (lineUp, (winCount, battleCount)) in resultsByLineUp)
+            report.Add($"{lineUp}-won", winCount, $"of {battleCount} battles");
+        for (var i = 0; i < skillLetters.Length; i++)
+            report.Add($"destroyed-by-{skillLetters[i]}{i + 1}", (double)killCounts[i] / BenchmarkBattles.Seeds.Count(), "vehicles a battle");
     }
 
     /// <returns>Whether the larger team has won, and the duration of the battle in seconds.</returns>
-    private static (bool IsWon, double Seconds) Fight(FriendsWorld world, IsolatedGame[] larger)
+    private static (bool HasLargerTeamWon, double Seconds) PlayBattle(FriendsWorld world, IsolatedGame[] largerTeam)
     {
-        var (first, last) = (world.Friends[0], world.Friends[^1]);
-        var (began, leaves) = (last.Ask(FriendActions.Now), Setting("LEAVES", 0));
+        var (firstPlayer, lastPlayer) = (world.Games[0], world.Games[^1]);
+        var (startTime, leaveSeconds) = (lastPlayer.Evaluate(FriendActions.GetTime), GetSetting("LEAVES", 0));
         var seconds = 0.0;
-        while (!last.Ask(FriendActions.IsOver) && seconds < Longest)
+        while (!lastPlayer.Evaluate(FriendActions.IsOver) && seconds < MaxBattleSeconds)
         {
-            world.Play();
-            if (leaves > 0 && seconds > leaves) first.Do(FriendActions.Leave);
-            seconds = last.Ask(FriendActions.Now) - began;
+            world.RunFrames();
+            if (leaveSeconds > 0 && seconds > leaveSeconds) firstPlayer.Invoke(FriendActions.LeaveBattle);
+            seconds = lastPlayer.Evaluate(FriendActions.GetTime) - startTime;
         }
-        world.Play();
-        var hasLastWon = last.Ask(FriendActions.HasWon);
-        return (larger.Contains(last) ? hasLastWon : last.Ask(FriendActions.HasLost), seconds);
+        world.RunFrames();
+        var hasLastPlayerWon = lastPlayer.Evaluate(FriendActions.HasWon);
+        return (largerTeam.Contains(lastPlayer) ? hasLastPlayerWon : lastPlayer.Evaluate(FriendActions.HasLost), seconds);
     }
 }

@@ -11,20 +11,20 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal static class LoopGame
 {
-    public const string Verb = "play", UseWord = "use", AccountWord = "account", StuckWord = "stuck";
+    public const string LaunchArgument = "play", UsageLineKind = "use", AccountLineKind = "account", StuckLineKind = "stuck";
 
-    /// <param name="folder">The player's data folder.</param>
-    /// <param name="rounds">The number of battles after which the player quits.</param>
-    /// <param name="account">Name and password of an existing account, if the player signs in on a new device.</param>
+    /// <param name="dataFolder">The player's data folder.</param>
+    /// <param name="battleCount">The number of battles after which the player quits.</param>
+    /// <param name="credentials">Name and password of an existing account, if the player signs in on a new device.</param>
     public static int Play(
-        string server, string folder, int seed, double minutes, int rounds, params ReadOnlySpan<string> account)
+        string serverAddress, string dataFolder, int seed, double minutes, int battleCount, params ReadOnlySpan<string> credentials)
     {
         Console.SetError(TextWriter.Null); // errors are printed by the handler below
         using var game = GameHost.Start(new GameOptions
         {
-            Content = WholeGame.Content,
-            Options = new() { ["server"] = server },
-            DataFolder = folder,
+            Content = GameAssemblies.Content,
+            Options = new() { ["server"] = serverAddress },
+            DataFolder = dataFolder,
             WritesLogFile = true,
             Seed = seed,
         });
@@ -36,27 +36,27 @@ internal static class LoopGame
         ExternalServices.Store = new TrialStore();
         ExternalServices.Videos = new TrialVideos();
         UserSettings.Instance.IsSelectVoiceLanguage = true;
-        var password = account is [_, var known] ? known : StringUtils.RandomPassword(12);
-        if (account is [var nick, ..]) Preferences.Set(ProfileKeys.AccountName, nick);
+        var password = credentials is [_, var knownPassword] ? knownPassword : StringUtils.RandomPassword(12);
+        if (credentials is [var nick, ..]) Preferences.Set(ProfileKeys.AccountName, nick);
         Secrets.Set(ProfileKeys.Password, password);
         Scenes.Load(AppConstant.SceneMainMenu);
         var player = new RegularPlayer(game, seed);
-        for (var round = 0; round < rounds && Clock.SinceStart < minutes * 60; round++)
+        for (var battle = 0; battle < battleCount && Clock.SinceStart < minutes * 60; battle++)
         {
             try
             {
                 player.CloseWindows();
-                player.PlayRound(minutes * 60);
-                Console.WriteLine($"{UseWord} {Use.Now()}");
+                player.PlayBattle(minutes * 60);
+                Console.WriteLine($"{UsageLineKind} {ResourceUsage.Measure()}");
             }
             catch (TimeoutException exception)
             {
-                Console.WriteLine($"{StuckWord} {exception.Message}");
+                Console.WriteLine($"{StuckLineKind} {exception.Message}");
                 GameNetwork.DisconnectFromServer();
                 AppManager.LoadMenuScene();
             }
         }
-        Console.WriteLine($"{AccountWord} {Preferences.GetText(ProfileKeys.AccountName)} {password}");
+        Console.WriteLine($"{AccountLineKind} {Preferences.GetText(ProfileKeys.AccountName)} {password}");
         player.Quit();
         return 0;
     }

@@ -6,46 +6,46 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>A simulated player who plays one battle after another in real time, and uses everything in the hangar in between.</summary>
-internal sealed class RegularPlayer : Newcomer
+internal sealed class RegularPlayer : SimulatedNewPlayer
 {
-    private const double Frame = 1 / 60.0, SecondsForMate = 25;
+    private const double FrameDuration = 1 / 60.0, TeammateWaitSeconds = 25;
     private const double MaxBattleSeconds = 400;
-    private const int CoinsPerRound = 20_000, FounderOneIn = 6;
+    private const int CoinsPerRound = 20_000, ClanFounderOdds = 6;
 
     private readonly GameHost _game;
-    private readonly Random _chance;
+    private readonly Random _random;
     private readonly Action[] _hangarActions;
 
     public RegularPlayer(GameHost game, int seed) : base(game)
     {
         _game = game;
-        _chance = new(seed);
-        _hangarActions = [BuyVehicle, Upgrade, TakeBooster, Shop, Chat, ReadInbox, LookAtRankings];
+        _random = new(seed);
+        _hangarActions = [BuyVehicle, Upgrade, BuyBooster, BuyInShop, SendChatMessages, ReadInbox, ViewRankings];
         Clock.FollowRealTime();
     }
 
     /// <summary>Goes from the hangar into a battle and back.</summary>
-    /// <param name="latest">The latest time to leave the battle, in seconds since the game started.</param>
-    public void PlayRound(double latest)
+    /// <param name="latestEndTime">The latest time to leave the battle, in seconds since the game started.</param>
+    public void PlayBattle(double latestEndTime)
     {
         UserManager.Instance.AddCoins(CoinsPerRound); // otherwise the player would soon be unable to buy anything
         for (var i = 0; i < 3; i++)
         {
-            _hangarActions[_chance.Next(_hangarActions.Length)]();
+            _hangarActions[_random.Next(_hangarActions.Length)]();
             CloseWindows();
         }
-        if (!TryJoinPlatoonBattle()) Click(Words.Play);
-        var leavesEarly = _chance.Next(5) == 0;
-        FightFromLobby(leavesEarly ? _chance.Next(60) : Math.Min(latest - Clock.SinceStart, MaxBattleSeconds));
+        if (!TryJoinPlatoonBattle()) Click(UiText.Play);
+        var isLeavingEarly = _random.Next(5) == 0;
+        FightFromLobby(isLeavingEarly ? _random.Next(60) : Math.Min(latestEndTime - Clock.SinceStart, MaxBattleSeconds));
         CloseWindows();
     }
 
     /// <summary>Closes the news and other windows that open by themselves, until only the hangar is visible.</summary>
     public void CloseWindows()
     {
-        Until("the menu", static () => Scenes.Name == AppConstant.SceneMainMenu);
+        AdvanceUntil("the menu", static () => Scenes.Name == AppConstant.SceneMainMenu);
         Wait(1.5);
-        for (var tries = 0; tries < 10 && (WindowManager.IsActiveWindowGameMenuOrOptions || !MonkeyBench.IsInHangar()); tries++)
+        for (var attempts = 0; attempts < 10 && (WindowManager.IsActiveWindowGameMenuOrOptions || !MonkeyBench.IsInHangar()); attempts++)
         {
             Press(Key.Escape);
             Wait(0.5);
@@ -56,7 +56,7 @@ internal sealed class RegularPlayer : Newcomer
 
     private void BuyVehicle()
     {
-        PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.All[_chance.Next(Tanks.All.Length)].GetTankID());
+        PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.All[_random.Next(Tanks.All.Length)].GetTankID());
         Wait(1);
         PanelSelectorInfouUI.Instance.Offer.Press();
     }
@@ -65,38 +65,38 @@ internal sealed class RegularPlayer : Newcomer
     {
         for (var i = 0; i < 2; i++)
         {
-            UpgradeuUI.Instance!.Open(PossessionsSnapshot.Kinds[_chance.Next(PossessionsSnapshot.Kinds.Length)]);
+            UpgradeuUI.Instance!.Open(PossessionsSnapshot.UpgradeKinds[_random.Next(PossessionsSnapshot.UpgradeKinds.Length)]);
             Wait(1);
             UpgradeuUI.Instance.Offer.Press();
         }
     }
 
-    private void TakeBooster()
+    private void BuyBooster()
     {
-        BoosterSlotPaneluUI.Instance!.Open((SlotId)_chance.Next(1, 5));
+        BoosterSlotPaneluUI.Instance!.Open((SlotId)_random.Next(1, 5));
         Wait(1);
         BoosterSlotPaneluUI.Instance.Offer.Press();
     }
 
-    private void Shop()
+    private void BuyInShop()
     {
         ShopPanelController.Instance!.Open(ShoppingEnum.Golds);
         Wait(1);
-        ShopPanelController.Instance.Items[_chance.Next(ShopPanelController.Instance.Items.Count)].OnClickButton();
+        ShopPanelController.Instance.ShopItems[_random.Next(ShopPanelController.Instance.ShopItems.Count)].OnClickButton();
         Wait(1.1);
         Press(Key.Enter); // confirms the purchase
     }
 
-    private void Chat()
+    private void SendChatMessages()
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         Wait(1);
         ChatManager.SendAllChatMessage($"who is coming along, battle {TankManager.Instance.GetAllBattles()}?");
-        if (ChatManager.GetUserList() is [var other, ..]) RequestController.SendPrivateRequest(other.Name);
-        foreach (var talk in PrivateUserCollection.UserMessages.ToArray())
+        if (ChatManager.GetUserList() is [var otherPlayer, ..]) RequestController.SendPrivateRequest(otherPlayer.Name);
+        foreach (var conversation in PrivateUserCollection.UserMessages.ToArray())
         {
-            if (talk.NewMessage) RequestController.MarkPrivateRead(talk);
-            else if (talk.Accepted) RequestController.SendPrivateMessage(talk, $"hello {_chance.Next(1000)}");
+            if (conversation.NewMessage) RequestController.MarkPrivateRead(conversation);
+            else if (conversation.Accepted) RequestController.SendPrivateMessage(conversation, $"hello {_random.Next(1000)}");
         }
     }
 
@@ -107,19 +107,19 @@ internal sealed class RegularPlayer : Newcomer
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
         Wait(1);
-        foreach (var note in NotificationController.Notes.ToArray())
+        foreach (var message in NotificationController.Notes.ToArray())
         {
-            var isOfClan = note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
-            if (isOfClan) ClanManager.Answer(note, isWelcome: true, static _ => { });
-            else NotificationController.DeleteMessage(note);
+            var isClanMessage = message.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
+            if (isClanMessage) ClanManager.AnswerNote(message, isAccepted: true, static _ => { });
+            else NotificationController.DeleteMessage(message);
         }
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         Wait(1);
-        if (ClanManager.HasClan) ClanManager.SendClanMessage($"hello {_chance.Next(1000)}");
-        else if (_chance.Next(FounderOneIn) == 0)
+        if (ClanManager.HasClan) ClanManager.SendClanMessage($"hello {_random.Next(1000)}");
+        else if (_random.Next(ClanFounderOdds) == 0)
         {
             UserManager.Instance.AddCoins(ClanManager.CoinCount);
-            var name = $"Clan {_chance.Next(10_000)}";
+            var name = $"Clan {_random.Next(10_000)}";
             ClanManager.CreateClan(name, name[^3..], static _ => { });
         }
         else BackEndManager.Instance!.FindClan("Clan", static clans =>
@@ -129,7 +129,7 @@ internal sealed class RegularPlayer : Newcomer
         Wait(1);
     }
 
-    private void LookAtRankings()
+    private void ViewRankings()
     {
         StatisticsController.Instance!.ShowPanel();
         Wait(1);
@@ -139,20 +139,20 @@ internal sealed class RegularPlayer : Newcomer
     /// <returns>Whether the player is about to enter a battle with another platoon member.</returns>
     private bool TryJoinPlatoonBattle()
     {
-        if (PlatoonController.IsInvited) PlatoonController.Accept();
-        else if (!PlatoonController.IsInPlatoon && _chance.Next(2) == 0)
+        if (PlatoonController.IsInvited) PlatoonController.AcceptInvitation();
+        else if (!PlatoonController.IsInPlatoon && _random.Next(2) == 0)
         {
-            if (ChatManager.GetUserList() is [.., var other]) PlatoonController.Invite(other.Name);
+            if (ChatManager.GetUserList() is [.., var otherPlayer]) PlatoonController.InvitePlayer(otherPlayer.Name);
         }
         ChatPanelController.Instatce!.Open(ActualChatPanel.Platoon);
-        for (var end = Clock.Now + SecondsForMate; PlatoonController.PlatoonFriendName != ""; Wait(0.2))
+        for (var endTime = Clock.Now + TeammateWaitSeconds; PlatoonController.PlatoonFriendName != ""; Wait(0.2))
         {
             if (Scenes.Name == AppConstant.SceneLobby) return true;
-            if (Clock.Now > end && ChatManager.Instance is not { IsPlatoonActual: true }) break;
+            if (Clock.Now > endTime && ChatManager.Instance is not { IsPlatoonActual: true }) break;
             if (PlatoonController.IsSynchro && !PlatoonController.IsReady) PlatoonController.ToggleReady();
             if (PlatoonController.CanPlay) ChatManager.Instance!.OnClickMakeTeamPlay();
         }
-        PlatoonController.Leave();
+        PlatoonController.LeavePlatoon();
         CloseWindows();
         return false;
     }
@@ -160,12 +160,12 @@ internal sealed class RegularPlayer : Newcomer
     /// <summary>Runs the game in real time, at up to 60 frames per second.</summary>
     protected override void Wait(double seconds)
     {
-        for (var end = Clock.SinceStart + seconds; Clock.SinceStart < end && !App.IsQuitting;)
+        for (var endTime = Clock.SinceStart + seconds; Clock.SinceStart < endTime && !App.IsQuitting;)
         {
-            var begun = Stopwatch.GetTimestamp();
+            var startTime = Stopwatch.GetTimestamp();
             _game.RunFrame();
-            var left = Frame - Stopwatch.GetElapsedTime(begun).TotalSeconds;
-            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0.001, left)));
+            var remaining = FrameDuration - Stopwatch.GetElapsedTime(startTime).TotalSeconds;
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0.001, remaining)));
         }
     }
 }

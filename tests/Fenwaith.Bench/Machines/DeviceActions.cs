@@ -9,28 +9,28 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal static class DeviceActions
 {
-    public const string Menu = "menu", Lobby = "lobby", Battle = "battle", Results = "results";
+    public const string MenuScreen = "menu", LobbyScreen = "lobby", BattleScreen = "battle", ResultsScreen = "results";
 
     /// <summary>The port of the server that runs inside this game's own process.</summary>
     public const int LocalPort = 8;
 
-    private const double Frame = 0.05;
+    private const double FrameDuration = 0.05;
 
-    private static readonly string[] _names = ["Hunter", "Falcon", "Kestrel", "Merlin", "Friend"];
+    private static readonly string[] _nicks = ["Hunter", "Falcon", "Kestrel", "Merlin", "Friend"];
     private static readonly List<string> _errors = [];
     private static GameHost? _game;
 
-    /// <param name="server">The address to which the game sends its requests.</param>
-    /// <param name="player">Name and password of the account to sign in with on a new device.</param>
-    public static void Start(
-        string folder, string server, INet rooms, int seed, DateTime now,
-        (string Nick, string Password) player)
+    /// <param name="serverAddress">The address to which the game sends its requests.</param>
+    /// <param name="credentials">Name and password of the account to sign in with on a new device.</param>
+    public static void StartGame(
+        string dataFolder, string serverAddress, INet roomNetwork, int seed, DateTime systemTime,
+        (string Nick, string Password) credentials)
     {
         _game = GameHost.Start(new()
         {
-            Content = WholeGame.Content,
-            Options = new() { ["server"] = server },
-            DataFolder = folder,
+            Content = GameAssemblies.Content,
+            Options = new() { ["server"] = serverAddress },
+            DataFolder = dataFolder,
             WritesLogFile = true,
             Seed = seed,
         });
@@ -38,19 +38,19 @@ internal static class DeviceActions
         {
             if (kind == LogKind.Exception) _errors.Add(text);
         };
-        Clock.Local = now;
+        Clock.Local = systemTime;
         Http.ShutdownTimeout = TimeSpan.FromMinutes(10);
         App.Browser = static _ => { };
-        GameNetwork.Net = rooms;
+        GameNetwork.Net = roomNetwork;
         GameServer.GetLocalServerPort = static () => LocalPort;
-        if (Preferences.GetText(ProfileKeys.AccountName) == "") StoreCredentials(player.Nick, player.Password);
+        if (Preferences.GetText(ProfileKeys.AccountName) == "") StoreCredentials(credentials.Nick, credentials.Password);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         UserSettings.Instance.LastNewsDateHour = int.MaxValue;
         Scenes.Load(AppConstant.SceneMainMenu);
     }
 
     /// <summary>Runs one frame, and waits for the replies to all requests made so far.</summary>
-    public static void Step(double seconds)
+    public static void RunFrame(double seconds)
     {
         Http.Finish();
         _game!.Advance(seconds, seconds);
@@ -58,18 +58,18 @@ internal static class DeviceActions
     }
 
     public static bool HasQuit() => App.IsQuitting;
-    public static void FinishFiles() => Files.Finish();
-    public static void End() => _game!.Dispose();
-    public static void Wait(TimeSpan time) => Clock.Local += time;
+    public static void FinishSaving() => Files.Finish();
+    public static void CloseGame() => _game!.Dispose();
+    public static void AdvanceClock(TimeSpan duration) => Clock.Local += duration;
 
     // ---- what the player sees ----
 
-    public static string Place()
+    public static string GetCurrentScreen()
     {
-        if (Registry<GameManager>.Newest != null) return Battle;
-        if (LobbyManageruUI.Instance != null) return Lobby;
-        if (MenuManager.Instance != null) return Menu;
-        return Scenes.Name == AppConstant.SceneGameResults ? Results : "";
+        if (Registry<GameManager>.NewestComponent != null) return BattleScreen;
+        if (LobbyManageruUI.Instance != null) return LobbyScreen;
+        if (MenuManager.Instance != null) return MenuScreen;
+        return Scenes.Name == AppConstant.SceneGameResults ? ResultsScreen : "";
     }
 
     public static bool IsMessageShown() => Message is { ShowNow: true };
@@ -86,89 +86,89 @@ internal static class DeviceActions
     /// <summary>The errors logged since the last call, one per line.</summary>
     public static string TakeErrors()
     {
-        var faults = string.Join('\n', _errors);
+        var errors = string.Join('\n', _errors);
         _errors.Clear();
-        return faults;
+        return errors;
     }
 
-    public static string Tell()
+    public static string DescribeState()
     {
-        var (player, vehicles) = (UserSettings.Instance, TankManager.Instance);
-        var says = Message is { ShowNow: true } message ? $"\"{message.TitleLabel.Text}\"" : "nothing";
-        var notice = Scenes.Find("ServerNotice")?.Get<ServerNotice>() is { Line.IsOn: true } line
-            ? $", notes \"{line.Text.Text}\""
+        var (settings, vehicles) = (UserSettings.Instance, TankManager.Instance);
+        var messageTitle = Message is { ShowNow: true } message ? $"\"{message.TitleLabel.Text}\"" : "nothing";
+        var notice = Scenes.Find("ServerNotice")?.Get<ServerNotice>() is { MessageNode.IsOn: true } serverNotice
+            ? $", notes \"{serverNotice.Text.Text}\""
             : "";
-        var owned = vehicles.GetAllPurchasedTankIDs().Select(id => vehicles.GetTank(id).Name);
-        return $"{Scenes.Name} says {says}{notice}; {player.PlayerName}, {UserAccount.Instance.loginState}; "
-            + $"{player.Coins} coins, {player.Golds} gold, {player.XP} xp; {string.Join(' ', owned)}, "
-            + $"drives {vehicles.GetTank(player.SelectedTankId).Name}, "
+        var ownedVehicles = vehicles.GetAllPurchasedTankIDs().Select(id => vehicles.GetTank(id).Name);
+        return $"{Scenes.Name} says {messageTitle}{notice}; {settings.PlayerName}, {UserAccount.Instance.loginState}; "
+            + $"{settings.Coins} coins, {settings.Golds} gold, {settings.XP} xp; {string.Join(' ', ownedVehicles)}, "
+            + $"drives {vehicles.GetTank(settings.SelectedTankId).Name}, "
             + $"{vehicles.GetAllUpgrades()}+{WeaponManager.Instance.GetAllUpgrades()} levels";
     }
 
     // ---- what the player does ----
 
     /// <summary>Waits until the opening animation of a page is over.</summary>
-    private static void Look()
+    private static void WaitForAnimation()
     {
-        for (var time = 0.0; time < 1; time += Frame) Step(Frame);
+        for (var elapsed = 0.0; elapsed < 1; elapsed += FrameDuration) RunFrame(FrameDuration);
     }
 
-    public static void Earn(int chance)
+    public static void Earn(int randomNumber)
     {
-        UserManager.Instance.AddXP(chance % 500);
-        new Goods(Coins: chance % 300_000, Golds: chance % 20).Grant();
+        UserManager.Instance.AddXP(randomNumber % 500);
+        new Goods(Coins: randomNumber % 300_000, Golds: randomNumber % 20).Grant();
         BackEndManager.Instance!.BackupAccount();
     }
 
-    public static void BuyVehicle(int chance)
+    public static void BuyVehicle(int randomNumber)
     {
-        var vehicles = Tanks.ForPlayers.Where(static tank => !TankUpgrades.IsTankPurchased(tank.GetTankID())).Take(4).ToArray();
-        PanelSelectorInfouUI.Instance!.ShowInGarage(vehicles[chance % vehicles.Length].GetTankID());
-        Look();
+        var vehicles = Tanks.PlayableTanks.Where(static tank => !TankUpgrades.IsTankPurchased(tank.GetTankID())).Take(4).ToArray();
+        PanelSelectorInfouUI.Instance!.ShowInGarage(vehicles[randomNumber % vehicles.Length].GetTankID());
+        WaitForAnimation();
         PanelSelectorInfouUI.Instance?.Offer.Press(); // there is no offer if the game has switched to another page
     }
 
-    public static void ChooseVehicle(int chance)
+    public static void ChooseVehicle(int randomNumber)
     {
-        var owned = TankManager.Instance.GetAllPurchasedTankIDs();
-        PanelSelectorInfouUI.Instance!.ShowInGarage(owned[chance % owned.Count]);
-        Look();
+        var ownedVehicles = TankManager.Instance.GetAllPurchasedTankIDs();
+        PanelSelectorInfouUI.Instance!.ShowInGarage(ownedVehicles[randomNumber % ownedVehicles.Count]);
+        WaitForAnimation();
         PanelSelectorInfouUI.Instance?.OnClickSelectTank();
     }
 
     /// <summary>Starts an upgrade, or pays gold to finish the running one.</summary>
-    public static void Upgrade(int chance)
+    public static void Upgrade(int randomNumber)
     {
-        UpgradeuUI.Instance!.Open(PossessionsSnapshot.Kinds[chance % 2]);
-        Look();
+        UpgradeuUI.Instance!.Open(PossessionsSnapshot.UpgradeKinds[randomNumber % 2]);
+        WaitForAnimation();
         UpgradeuUI.Instance?.Offer.Press();
     }
 
-    public static void ChangeOption(int chance) =>
-        OptionsPanelController.Instance!.OnChangeQualityLow(isHigh: chance % 2 == 0);
-    public static void ChangeName(int chance) => AccountPanelController.ChangeNick(_names[chance % _names.Length]);
-    public static void ChangePassword(int chance) => BackEndManager.Instance!.ChangePassword($"secret{chance % 90 + 10}");
-    public static void SignInAs((string Nick, string Password) player) =>
-        BackEndManager.Instance!.ChangeUser(player.Nick, player.Password);
-    public static void PressPlay(int chance) => BottomPanelController.Instance!.OnClickPlayButton();
-    public static void LeaveLobby(int chance) => LobbyManageruUI.Instance!.OnClickBackButton();
+    public static void ChangeOption(int randomNumber) =>
+        OptionsPanelController.Instance!.OnChangeQualityLow(isHighQuality: randomNumber % 2 == 0);
+    public static void ChangeName(int randomNumber) => AccountPanelController.ChangeNick(_nicks[randomNumber % _nicks.Length]);
+    public static void ChangePassword(int randomNumber) => BackEndManager.Instance!.ChangePassword($"secret{randomNumber % 90 + 10}");
+    public static void SignInAs((string Nick, string Password) credentials) =>
+        BackEndManager.Instance!.ChangeUser(credentials.Nick, credentials.Password);
+    public static void PressPlay(int randomNumber) => BottomPanelController.Instance!.OnClickPlayButton();
+    public static void LeaveLobby(int randomNumber) => LobbyManageruUI.Instance!.OnClickBackButton();
 
     /// <summary>Leaves the battle, or closes the window that appears if the connection is lost.</summary>
-    public static void LeaveBattle(int chance)
+    public static void LeaveBattle(int randomNumber)
     {
-        if (Find<WindowOnDisconnect>() is { } end) end.OnClickContinue();
-        else if (Find<WindowGameReconnect>() is { } search) search.OnClickQuit();
+        if (Find<WindowOnDisconnect>() is { } disconnectWindow) disconnectWindow.OnClickContinue();
+        else if (Find<WindowGameReconnect>() is { } reconnectWindow) reconnectWindow.OnClickQuit();
         else GameManager.Instance!.UserQuitTheGame();
     }
 
-    public static void LeaveResults(int chance) => Find<GameResultsManageruUI>()!.OnClickMainMenuButton();
-    public static void PlayNext(int chance) => Find<GameResultsManageruUI>()!.OnClickPlayButton();
+    public static void LeaveResults(int randomNumber) => Find<GameResultsManageruUI>()!.OnClickMainMenuButton();
+    public static void StartNextBattle(int randomNumber) => Find<GameResultsManageruUI>()!.OnClickPlayButton();
 
     private static T? Find<T>() where T : Component
     {
-        var found = new List<T>();
-        Scenes.Root.GetBelow(found);
-        return found.Find(static one => one.Node.IsLive);
+        var components = new List<T>();
+        Scenes.Root.GetBelow(components);
+        return components.Find(static component => component.Node.IsLive);
     }
 
     /// <summary>Confirms the displayed message, and enters the password in case the message asks for it.</summary>

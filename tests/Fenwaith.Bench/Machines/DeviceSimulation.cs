@@ -3,14 +3,14 @@ namespace Fenwaith.Tests;
 /// <summary>Simulates one player with two devices and a server, including lost connections, outdated games and bans.</summary>
 internal sealed class DeviceSimulation : IDisposable
 {
-    private const double Frame = 0.05;
-    private const long Player = 1, Friend = 2;
+    private const double FrameDuration = 0.05;
+    private const long PlayerAccountId = 1, FriendAccountId = 2;
 
-    private static readonly DateTime _start = new(2030, 5, 1, 12, 0, 0);
+    private static readonly DateTime _startTime = new(2030, 5, 1, 12, 0, 0);
 
-    private static readonly Dictionary<string, (int Often, string Words, Action<int> Act)[]> _actionsByScreen = new()
+    private static readonly Dictionary<string, (int Weight, string Description, Action<int> Action)[]> _actionsByScreen = new()
     {
-        [DeviceActions.Menu] =
+        [DeviceActions.MenuScreen] =
         [
             (6, "earns something", DeviceActions.Earn),
             (6, "buys a vehicle", DeviceActions.BuyVehicle),
@@ -21,189 +21,189 @@ internal sealed class DeviceSimulation : IDisposable
             (1, "changes the password", DeviceActions.ChangePassword),
             (3, "plays", DeviceActions.PressPlay),
         ],
-        [DeviceActions.Lobby] = [(6, "goes back", DeviceActions.LeaveLobby)],
-        [DeviceActions.Battle] = [(6, "leaves the battle", DeviceActions.LeaveBattle)],
-        [DeviceActions.Results] =
+        [DeviceActions.LobbyScreen] = [(6, "goes back", DeviceActions.LeaveLobby)],
+        [DeviceActions.BattleScreen] = [(6, "leaves the battle", DeviceActions.LeaveBattle)],
+        [DeviceActions.ResultsScreen] =
         [
             (12, "goes to the menu", DeviceActions.LeaveResults),
-            (3, "plays on", DeviceActions.PlayNext),
+            (3, "plays on", DeviceActions.StartNextBattle),
         ],
     };
 
     /// <summary>Pauses between two steps, in seconds. Short ones interrupt whatever the previous step has started.</summary>
-    private static readonly double[] _pauses = [Frame, 1, 1, 1, 7, 7, 7];
+    private static readonly double[] _pauses = [FrameDuration, 1, 1, 1, 7, 7, 7];
 
-    private readonly Random _chance;
+    private readonly Random _random;
     private readonly KnownSecrets _secrets = new();
-    private readonly SimulatedServer _server = new(_start);
+    private readonly SimulatedServer _server = new(_startTime);
     private readonly SimulatedDevice[] _devices;
     private readonly HashSet<SimulatedDevice> _disconnected = [];
     private readonly List<string> _requests = [];
-    private DateTime _now = _start;
-    private bool _isServerAway, _isBanned;
+    private DateTime _currentTime = _startTime;
+    private bool _isServerOffline, _isBanned;
     private SimulatedDevice _activeDevice;
 
     public DeviceSimulation(int seed)
     {
-        _chance = new(seed);
+        _random = new(seed);
         _devices = [new("A", _server, _secrets, seed), new("B", _server, _secrets, seed + 50)];
         _activeDevice = _devices[0];
     }
 
-    public List<string> Lines { get; } = [];
-    public int Faults { get; private set; }
+    public List<string> RecordedLines { get; } = [];
+    public int ErrorCount { get; private set; }
 
-    public void Play(int steps)
+    public void RunSteps(int stepCount)
     {
-        Begin();
-        for (var step = 1; step <= steps; step++)
+        StartDevices();
+        for (var step = 1; step <= stepCount; step++)
         {
-            if (_chance.Next(4) == 0) _activeDevice = _devices[_chance.Next(2)];
-            var offers = GetPossibleSteps(_activeDevice).ToArray();
-            var draw = _chance.Next(offers.Sum(static offer => offer.Often));
-            var (_, words, act) = offers.First(offer => (draw -= offer.Often) < 0);
-            var pause = _pauses[_chance.Next(_pauses.Length)];
-            Lines.Add($"{step}. {_activeDevice.Name} {words}, then {pause:0.##} s");
-            act();
-            Pass(pause);
-            Tell();
+            if (_random.Next(4) == 0) _activeDevice = _devices[_random.Next(2)];
+            var candidates = GetPossibleSteps(_activeDevice).ToArray();
+            var randomWeight = _random.Next(candidates.Sum(static candidate => candidate.Weight));
+            var (_, description, action) = candidates.First(candidate => (randomWeight -= candidate.Weight) < 0);
+            var pause = _pauses[_random.Next(_pauses.Length)];
+            RecordedLines.Add($"{step}. {_activeDevice.Name} {description}, then {pause:0.##} s");
+            action();
+            AdvanceTime(pause);
+            RecordState();
         }
     }
 
     /// <summary>Creates accounts for the player and a friend, and starts both devices with the player's account.</summary>
-    private void Begin()
+    private void StartDevices()
     {
         foreach (var nick in (string[])["Hunter", "Friend"])
         {
             var player = new ServerPlayer(_server.Port, nick, "secret77");
             player.Ask(Net.Scripts.CreateAccount, ("ni", nick), ("psw", player.Password)).Wait();
-            _secrets.Tell(nick, player.Password);
+            _secrets.SetPassword(nick, player.Password);
         }
-        foreach (var machine in _devices)
+        foreach (var device in _devices)
         {
-            Start(machine);
-            Pass(7);
-            Lines.Add($"{machine.Name} starts");
-            Tell();
+            StartDevice(device);
+            AdvanceTime(7);
+            RecordedLines.Add($"{device.Name} starts");
+            RecordState();
         }
     }
 
-    private void Start(SimulatedDevice machine) => machine.Start(_now, Login(Player));
+    private void StartDevice(SimulatedDevice device) => device.Start(_currentTime, GetCredentials(PlayerAccountId));
 
-    private (string Nick, string Password) Login(long account)
+    private (string Nick, string Password) GetCredentials(long accountId)
     {
-        var nick = _server.NickOf(account);
-        return (nick, _secrets.PasswordOf(nick));
+        var nick = _server.GetNick(accountId);
+        return (nick, _secrets.GetPassword(nick));
     }
 
     /// <summary>Returns the possible next steps of a device, with their relative frequencies.</summary>
-    private IEnumerable<(int Often, string Words, Action Do)> GetPossibleSteps(SimulatedDevice at)
+    private IEnumerable<(int Weight, string Description, Action Action)> GetPossibleSteps(SimulatedDevice device)
     {
         yield return (1, "waits for a day", AdvanceOneDay);
-        yield return Disturbance(
-            _disconnected.Contains(at), "goes offline", "is online again", isOn => SetDisconnected(at, isOn));
-        yield return Disturbance(
-            at.Line.DropsAnswers, "gets no answers", "gets answers again", isOn => at.Line.DropsAnswers = isOn);
-        yield return Disturbance(
-            at.Line.IsGameTooOld, "is outdated", "is up to date", isOn => at.Line.IsGameTooOld = isOn);
-        yield return Disturbance(_isServerAway, "loses the server", "has the server back", SetServerOffline);
-        yield return Disturbance(_isBanned, "is banned", "is no longer banned", Ban);
-        if (!at.IsOn)
+        yield return GetDisturbanceStep(
+            _disconnected.Contains(device), "goes offline", "is online again", isActive => SetDisconnected(device, isActive));
+        yield return GetDisturbanceStep(
+            device.Proxy.DropsReplies, "gets no answers", "gets answers again", isActive => device.Proxy.DropsReplies = isActive);
+        yield return GetDisturbanceStep(
+            device.Proxy.IsGameTooOld, "is outdated", "is up to date", isActive => device.Proxy.IsGameTooOld = isActive);
+        yield return GetDisturbanceStep(_isServerOffline, "loses the server", "has the server back", SetServerOffline);
+        yield return GetDisturbanceStep(_isBanned, "is banned", "is no longer banned", SetBanned);
+        if (!device.IsRunning)
         {
-            yield return (40, "starts", () => Start(at));
+            yield return (40, "starts", () => StartDevice(device));
             yield break;
         }
-        yield return (2, "closes the window", at.Close);
-        yield return (2, "is killed", at.Kill);
-        if (at.Ask(DeviceActions.IsMessageShown))
+        yield return (2, "closes the window", device.Close);
+        yield return (2, "is killed", device.Kill);
+        if (device.Evaluate(DeviceActions.IsMessageShown))
         {
-            yield return (20, "says yes", () => at.Do(DeviceActions.ConfirmMessage, Login(Player).Password));
-            yield return (4, "says no", () => at.Do(DeviceActions.DeclineMessage));
+            yield return (20, "says yes", () => device.Invoke(DeviceActions.ConfirmMessage, GetCredentials(PlayerAccountId).Password));
+            yield return (4, "says no", () => device.Invoke(DeviceActions.DeclineMessage));
         }
-        var place = at.Ask(DeviceActions.Place);
-        foreach (var (often, words, act) in _actionsByScreen.GetValueOrDefault(place, []))
-            yield return (often, words, () => at.Do(act, _chance.Next()));
-        if (place == DeviceActions.Menu)
+        var screen = device.Evaluate(DeviceActions.GetCurrentScreen);
+        foreach (var (weight, description, action) in _actionsByScreen.GetValueOrDefault(screen, []))
+            yield return (weight, description, () => device.Invoke(action, _random.Next()));
+        if (screen == DeviceActions.MenuScreen)
         {
-            yield return (1, "signs in as the friend", () => at.Do(DeviceActions.SignInAs, Login(Friend)));
-            yield return (2, "signs in as the player", () => at.Do(DeviceActions.SignInAs, Login(Player)));
+            yield return (1, "signs in as the friend", () => device.Invoke(DeviceActions.SignInAs, GetCredentials(FriendAccountId)));
+            yield return (2, "signs in as the player", () => device.Invoke(DeviceActions.SignInAs, GetCredentials(PlayerAccountId)));
         }
-        else yield return (4, "waits for a minute", () => Pass(60));
+        else yield return (4, "waits for a minute", () => AdvanceTime(60));
     }
 
     /// <summary>
     /// Returns the step that starts a disturbance or, if it is active, the one that ends it. Disturbances start rarely and end soon.
     /// </summary>
-    private static (int Often, string Words, Action Do) Disturbance(
-        bool isOn, string begins, string ends, Action<bool> set) =>
-        isOn ? (8, ends, () => set(false)) : (1, begins, () => set(true));
+    private static (int Weight, string Description, Action Action) GetDisturbanceStep(
+        bool isActive, string startDescription, string endDescription, Action<bool> setActive) =>
+        isActive ? (8, endDescription, () => setActive(false)) : (1, startDescription, () => setActive(true));
 
-    private void SetDisconnected(SimulatedDevice machine, bool isLost)
+    private void SetDisconnected(SimulatedDevice device, bool isOffline)
     {
-        if (isLost) _disconnected.Add(machine);
-        else _disconnected.Remove(machine);
-        Connect();
+        if (isOffline) _disconnected.Add(device);
+        else _disconnected.Remove(device);
+        UpdateConnections();
     }
 
-    private void SetServerOffline(bool isAway)
+    private void SetServerOffline(bool isOffline)
     {
-        _isServerAway = isAway;
-        _server.HasRooms = !isAway;
-        Connect();
+        _isServerOffline = isOffline;
+        _server.HasRooms = !isOffline;
+        UpdateConnections();
     }
 
-    private void Connect()
+    private void UpdateConnections()
     {
-        foreach (var machine in _devices) machine.IsConnected = !_isServerAway && !_disconnected.Contains(machine);
+        foreach (var device in _devices) device.IsConnected = !_isServerOffline && !_disconnected.Contains(device);
     }
 
-    private void Ban(bool isBanned)
+    private void SetBanned(bool isBanned)
     {
         _isBanned = isBanned;
-        _server.Do("UPDATE account SET banned = @banned WHERE id = @id", new { banned = isBanned ? 1 : 0, id = Player });
+        _server.ExecuteStatement("UPDATE account SET banned = @banned WHERE id = @id", new { banned = isBanned ? 1 : 0, id = PlayerAccountId });
     }
 
     private void AdvanceOneDay()
     {
         var day = TimeSpan.FromDays(1);
-        _now += day;
-        _server.Wait(day);
-        foreach (var machine in _devices.Where(static machine => machine.IsOn)) machine.Do(DeviceActions.Wait, day);
+        _currentTime += day;
+        _server.AdvanceClock(day);
+        foreach (var device in _devices.Where(static device => device.IsRunning)) device.Invoke(DeviceActions.AdvanceClock, day);
     }
 
-    private void Pass(double seconds)
+    private void AdvanceTime(double seconds)
     {
-        for (var left = seconds; left > Frame / 2; left -= Frame)
+        for (var remaining = seconds; remaining > FrameDuration / 2; remaining -= FrameDuration)
         {
-            _now = _now.AddSeconds(Frame);
-            _server.Step(Frame);
-            foreach (var machine in _devices)
+            _currentTime = _currentTime.AddSeconds(FrameDuration);
+            _server.Advance(FrameDuration);
+            foreach (var device in _devices)
             {
-                machine.Step(Frame);
-                _requests.AddRange(machine.Line.Take());
+                device.RunFrame(FrameDuration);
+                _requests.AddRange(device.Proxy.TakeRequests());
             }
         }
     }
 
-    private void Tell()
+    private void RecordState()
     {
-        Lines.AddRange(_requests);
+        RecordedLines.AddRange(_requests);
         _requests.Clear();
-        foreach (var machine in _devices)
-            Lines.Add($"  {machine.Name} {(machine.IsOn ? machine.Ask(DeviceActions.Tell) : "is off")}");
-        Lines.Add($"  server: {_server.Tell(Player)}");
-        Lines.Add($"  server: {_server.Tell(Friend)}");
-        foreach (var machine in _devices)
+        foreach (var device in _devices)
+            RecordedLines.Add($"  {device.Name} {(device.IsRunning ? device.Evaluate(DeviceActions.DescribeState) : "is off")}");
+        RecordedLines.Add($"  server: {_server.DescribeAccount(PlayerAccountId)}");
+        RecordedLines.Add($"  server: {_server.DescribeAccount(FriendAccountId)}");
+        foreach (var device in _devices)
         {
-            var faults = machine.Ask(DeviceActions.TakeErrors).Split('\n', StringSplitOptions.RemoveEmptyEntries);
-            Lines.AddRange(faults.Select(fault => $"  {machine.Name} fails: {fault}"));
-            Faults += faults.Length;
+            var errors = device.Evaluate(DeviceActions.TakeErrors).Split('\n', StringSplitOptions.RemoveEmptyEntries);
+            RecordedLines.AddRange(errors.Select(error => $"  {device.Name} fails: {error}"));
+            ErrorCount += errors.Length;
         }
     }
 
     public void Dispose()
     {
-        foreach (var machine in _devices) machine.Dispose();
+        foreach (var device in _devices) device.Dispose();
         _server.Dispose();
     }
 }

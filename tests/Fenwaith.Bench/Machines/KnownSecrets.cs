@@ -12,53 +12,53 @@ internal sealed class KnownSecrets
     private readonly Dictionary<string, string> _passwords = [];
     private Dictionary<string, string> _profile = [];
 
-    public string PasswordOf(string nick) => _passwords.GetValueOrDefault(nick, "");
+    public string GetPassword(string nick) => _passwords.GetValueOrDefault(nick, "");
 
-    public void Tell(string nick, string password) => _passwords[nick] = password;
+    public void SetPassword(string nick, string password) => _passwords[nick] = password;
 
     /// <summary>
     /// Decrypts the fields of a request. If it uploads a profile, only the changes since the previous upload are returned.
     /// </summary>
-    public IReadOnlyDictionary<string, string> Read(Script script, string form)
+    public IReadOnlyDictionary<string, string> DecryptFields(Script script, string form)
     {
-        var sent = form.Split('&', StringSplitOptions.RemoveEmptyEntries)
+        var encodedFields = form.Split('&', StringSplitOptions.RemoveEmptyEntries)
             .Select(static field => field.Split('=', 2))
             .ToDictionary(static field => field[0], static field => WebUtility.UrlDecode(field[1]));
-        var cipher = _ciphers.Find(IsItsOwn);
+        var cipher = _ciphers.Find(CanDecrypt);
         var values = new OrderedDictionary<string, string>();
         foreach (var field in script.Fields)
-            if (sent.TryGetValue(field.Name, out var text))
+            if (encodedFields.TryGetValue(field.Name, out var text))
                 values[field.Name] = field.Decode(Encoding.UTF8.GetBytes(text), cipher) ?? "?";
-        if (script == Scripts.UploadUserData && cipher != null) values["cs"] = News(values["cs"]);
+        if (script == Scripts.UploadUserData && cipher != null) values["cs"] = UpdateProfile(values["cs"]);
         return values;
 
-        bool IsItsOwn(Cipher cipher) => script is { Proof: { } proof, Sender: { } sender }
-            && cipher.Decrypt(sent[proof.Name]) == script.GetExpectedProof(sent[sender]);
+        bool CanDecrypt(Cipher cipher) => script is { ProofField: { } proof, SenderFieldName: { } sender }
+            && cipher.Decrypt(encodedFields[proof.Name]) == script.GetExpectedProof(encodedFields[sender]);
     }
 
-    private string News(string profile)
+    private string UpdateProfile(string profile)
     {
         var values = JsonSerializer.Deserialize<Dictionary<string, string>>(profile)!;
-        var news = Changes(_profile, values);
+        var changes = DescribeChanges(_profile, values);
         _profile = values;
-        return news;
+        return changes;
     }
 
     /// <summary>Lists the fields that differ between two profiles, with their new values.</summary>
-    public static string Changes(IReadOnlyDictionary<string, string> before, IReadOnlyDictionary<string, string> now)
+    public static string DescribeChanges(IReadOnlyDictionary<string, string> oldProfile, IReadOnlyDictionary<string, string> newProfile)
     {
-        var changed = now.Keys.Union(before.Keys)
-            .Where(key => key != ProfileKeys.ChangesOf
-                && now.GetValueOrDefault(key, "") != before.GetValueOrDefault(key, ""))
+        var changedKeys = newProfile.Keys.Union(oldProfile.Keys)
+            .Where(key => key != ProfileKeys.ChangingDevices
+                && newProfile.GetValueOrDefault(key, "") != oldProfile.GetValueOrDefault(key, ""))
             .Order(StringComparer.Ordinal);
-        return string.Join(',', changed.Select(key => $"{key}:{now.GetValueOrDefault(key, "")}"));
+        return string.Join(',', changedKeys.Select(key => $"{key}:{newProfile.GetValueOrDefault(key, "")}"));
     }
 
-    public void UpdateFrom(Script script, IReadOnlyDictionary<string, string> values, string reply)
+    public void LearnFromReply(Script script, IReadOnlyDictionary<string, string> values, string reply)
     {
-        if (script == Scripts.LogIn && reply.Split(' ') is [Answers.Info, _, var secret, ..])
+        if (script == Scripts.LogIn && reply.Split(' ') is [Replies.Info, _, var secret, ..])
             _ciphers.Insert(0, DeviceSecret.Read(secret)!.Cipher);
-        else if (script == Scripts.ChangePassword && reply == Answers.Ok) _passwords[values["nick"]] = values["npsw"];
-        else if (script == Scripts.ChangeNick && reply == Answers.Ok) _passwords[values["nnick"]] = PasswordOf(values["nick"]);
+        else if (script == Scripts.ChangePassword && reply == Replies.Ok) _passwords[values["nick"]] = values["npsw"];
+        else if (script == Scripts.ChangeNick && reply == Replies.Ok) _passwords[values["nnick"]] = GetPassword(values["nick"]);
     }
 }

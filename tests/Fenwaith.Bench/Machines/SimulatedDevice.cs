@@ -10,86 +10,86 @@ namespace Fenwaith.Tests;
 internal sealed class SimulatedDevice : IsolatedGame
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-machine-");
-    private readonly MemoryNet _localNet = new(seed: 1);
+    private readonly MemoryNet _localNetwork = new(seed: 1);
     private readonly RoomServer _localServer;
-    private readonly SwitchingNet _roomNet;
-    private readonly Action<double> _step;
+    private readonly SwitchingNetwork _roomNetwork;
+    private readonly Action<double> _runFrame;
     private readonly Func<bool> _hasQuit;
     private readonly int _seed;
-    private int _starts;
+    private int _startCount;
 
-    public SimulatedDevice(string name, SimulatedServer server, KnownSecrets known, int seed)
+    public SimulatedDevice(string name, SimulatedServer server, KnownSecrets secrets, int seed)
     {
         (Name, _seed) = (name, seed);
-        Line = new(server.Port, name, known) { IsOpen = true };
-        _localServer = new(_localNet.Listen(DeviceActions.LocalPort), new()
+        Proxy = new(server.Port, name, secrets) { IsOpen = true };
+        _localServer = new(_localNetwork.Listen(DeviceActions.LocalPort), new()
         {
             Accounts = new UncheckedAccounts(),
-            NewRoomName = _localNet.NewRoomName,
+            GenerateRoomName = _localNetwork.GenerateRoomName,
         });
-        _roomNet = new(server.Net, _localNet);
-        _step = Own<Action<double>>(DeviceActions.Step);
-        _hasQuit = Own<Func<bool>>(DeviceActions.HasQuit);
+        _roomNetwork = new(server.Network, _localNetwork);
+        _runFrame = BindToGame<Action<double>>(DeviceActions.RunFrame);
+        _hasQuit = BindToGame<Func<bool>>(DeviceActions.HasQuit);
     }
 
     public string Name { get; }
-    public RecordingProxy Line { get; }
-    public bool IsOn { get; private set; }
+    public RecordingProxy Proxy { get; }
+    public bool IsRunning { get; private set; }
 
     /// <summary>Whether the computer is online. If not, it can reach neither the account server nor the battle rooms.</summary>
     public bool IsConnected
     {
-        get => Line.IsOpen;
-        set => _roomNet.IsOpen = Line.IsOpen = value;
+        get => Proxy.IsOpen;
+        set => _roomNetwork.IsOpen = Proxy.IsOpen = value;
     }
 
     private string Folder => Path.Combine(_folder.FullName, "player");
 
-    /// <param name="now">The time on the computer's clock.</param>
-    /// <param name="player">Name and password of the player who uses the computer first.</param>
-    public void Start(DateTime now, (string Nick, string Password) player)
+    /// <param name="systemTime">The time on the computer's clock.</param>
+    /// <param name="credentials">Name and password of the player who uses the computer first.</param>
+    public void Start(DateTime systemTime, (string Nick, string Password) credentials)
     {
-        var start = Own<Action<string, string, INet, int, DateTime, (string, string)>>(DeviceActions.Start);
-        start(Folder, Ports.Address(Line.Port), _roomNet, _seed + 100 * _starts++, now, player);
-        IsOn = true;
+        var startGame = BindToGame<Action<string, string, INet, int, DateTime, (string, string)>>(DeviceActions.StartGame);
+        startGame(Folder, Ports.GetAddress(Proxy.Port), _roomNetwork, _seed + 100 * _startCount++, systemTime, credentials);
+        IsRunning = true;
     }
 
     /// <summary>Runs one frame.</summary>
-    public void Step(double seconds)
+    public void RunFrame(double seconds)
     {
-        if (!IsOn) return;
-        _localNet.Now += seconds;
-        _localServer.Step(_localNet.Now);
-        _step(seconds);
+        if (!IsRunning) return;
+        _localNetwork.Now += seconds;
+        _localServer.Step(_localNetwork.Now);
+        _runFrame(seconds);
         if (_hasQuit()) Close();
     }
 
     /// <summary>Quits the game, like a player who closes its window.</summary>
     public void Close()
     {
-        Do(DeviceActions.End);
-        IsOn = false;
+        Invoke(DeviceActions.CloseGame);
+        IsRunning = false;
     }
 
     /// <summary>Simulates that the game's process is killed: nothing more is sent or saved.</summary>
     public void Kill()
     {
-        Do(DeviceActions.FinishFiles);
-        var (wasConnected, copy) = (IsConnected, Folder + "-killed");
-        Directory.CreateDirectory(copy);
+        Invoke(DeviceActions.FinishSaving);
+        var (wasConnected, copyFolder) = (IsConnected, Folder + "-killed");
+        Directory.CreateDirectory(copyFolder);
         foreach (var file in Directory.GetFiles(Folder))
-            if (Path.GetFileName(file) is not ("in-use" or LogFile.Name) and var name) File.Copy(file, Path.Combine(copy, name));
+            if (Path.GetFileName(file) is not ("in-use" or LogFile.FileName) and var name) File.Copy(file, Path.Combine(copyFolder, name));
         IsConnected = false;
         Close();
         IsConnected = wasConnected;
         Directory.Delete(Folder, recursive: true);
-        Directory.Move(copy, Folder);
+        Directory.Move(copyFolder, Folder);
     }
 
     public override void Dispose()
     {
-        if (IsOn) Close();
-        Line.Dispose();
+        if (IsRunning) Close();
+        Proxy.Dispose();
         _localServer.Dispose();
         _folder.Delete(recursive: true);
         base.Dispose();
@@ -98,7 +98,7 @@ internal sealed class SimulatedDevice : IsolatedGame
     /// <summary>
     /// Connects the game to the rooms on the server or, once the game has given up on that server, to the rooms in its own process.
     /// </summary>
-    private sealed class SwitchingNet(MemoryNet net, MemoryNet home) : INet
+    private sealed class SwitchingNetwork(MemoryNet serverNetwork, MemoryNet localNetwork) : INet
     {
         private const int UnusedPort = -1;
 
@@ -110,16 +110,16 @@ internal sealed class SimulatedDevice : IsolatedGame
             set
             {
                 field = value;
-                if (!value && _lastLink != null) net.Cut(_lastLink);
+                if (!value && _lastLink != null) serverNetwork.Cut(_lastLink);
             }
         } = true;
 
-        public ILink Listen(int port) => net.Listen(port);
+        public ILink Listen(int port) => serverNetwork.Listen(port);
 
         public ILink Connect(string address, int port, SignIn signIn)
         {
-            if (port == DeviceActions.LocalPort) return home.Connect(address, port, signIn);
-            return _lastLink = net.Connect(address, IsOpen ? SimulatedServer.RoomPort : UnusedPort, signIn);
+            if (port == DeviceActions.LocalPort) return localNetwork.Connect(address, port, signIn);
+            return _lastLink = serverNetwork.Connect(address, IsOpen ? SimulatedServer.RoomPort : UnusedPort, signIn);
         }
     }
 }

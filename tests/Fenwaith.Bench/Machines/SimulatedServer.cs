@@ -22,14 +22,14 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
     private readonly ServerHost _host;
     private readonly Database _database;
     private readonly Accounts _accounts;
-    private readonly Dictionary<long, Dictionary<string, string>> _profiles = [];
+    private readonly Dictionary<long, Dictionary<string, string>> _lastProfiles = [];
     private RoomServer? _rooms;
 
-    public SimulatedServer(DateTime start)
+    public SimulatedServer(DateTime startTime)
     {
-        _clock.Now = start;
-        _host = new(new() { Folder = _folder.FullName, Port = Ports.Free(), Clock = _clock });
-        _host.Ready.Wait(); // creates the tables
+        _clock.Now = startTime;
+        _host = new(new() { DataFolder = _folder.FullName, Port = Ports.FindFreePort(), Clock = _clock });
+        _host.WhenReady.Wait(); // creates the tables
         _database = Database.Open(Path.Combine(_folder.FullName, "accounts.db")).Result;
         var key = new Vault(File.ReadAllBytes(Path.Combine(_folder.FullName, "master.key")));
         _accounts = new(_database, key, key);
@@ -37,45 +37,45 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
     }
 
     public int Port => _host.Port;
-    public MemoryNet Net { get; } = new(seed: 1) { Delay = 0.01 };
+    public MemoryNet Network { get; } = new(seed: 1) { Delay = 0.01 };
 
     public bool HasRooms
     {
         set
         {
             _rooms?.Dispose();
-            _rooms = value ? new(Net.Listen(RoomPort), new() { Accounts = this, NewRoomName = Net.NewRoomName }) : null;
+            _rooms = value ? new(Network.Listen(RoomPort), new() { Accounts = this, GenerateRoomName = Network.GenerateRoomName }) : null;
         }
     }
 
-    public void Step(double seconds)
+    public void Advance(double seconds)
     {
-        Net.Now += seconds;
+        Network.Now += seconds;
         _clock.Now += TimeSpan.FromSeconds(seconds);
-        _rooms?.Step(Uptime + Net.Now);
+        _rooms?.Step(Uptime + Network.Now);
     }
 
     /// <summary>Moves the server's clock forward.</summary>
-    public void Wait(TimeSpan time) => _clock.Now += time;
+    public void AdvanceClock(TimeSpan duration) => _clock.Now += duration;
 
     /// <summary>Runs an SQL statement that changes the server's database.</summary>
-    public void Do(string statement, object values) =>
+    public void ExecuteStatement(string statement, object values) =>
         _database.Write(transaction => transaction.Execute(statement, values)).Wait();
 
     /// <summary>Describes an account's state and progress, and how its profile has changed since the last call.</summary>
-    public string Tell(long id) => _database.Read(async transaction =>
+    public string DescribeAccount(long id) => _database.Read(async transaction =>
     {
-        var account = (await transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE id = @id", new { id }, Account.Read))!;
-        var profile = await Profiles.Load(transaction, account);
+        var account = (await transaction.QueryFirst($"SELECT {Account.ColumnList} FROM account WHERE id = @id", new { id }, Account.ReadRow))!;
+        var profile = await Profiles.LoadProfile(transaction, account);
         var values = profile == null ? [] : JsonSerializer.Deserialize<Dictionary<string, string>>(profile.ToJson())!;
-        var news = KnownSecrets.Changes(_profiles.GetValueOrDefault(id, []), values);
-        _profiles[id] = values;
-        var standing = await Profiles.LoadProgress(transaction, account);
+        var changes = KnownSecrets.DescribeChanges(_lastProfiles.GetValueOrDefault(id, []), values);
+        _lastProfiles[id] = values;
+        var progress = await Profiles.LoadProgress(transaction, account);
         var state = account.Banned ? ", banned" : account.Login == null ? ", signed out" : account.Synced ? "" : ", not compared";
-        return $"{account.Nick}{state}, {values.GetValueOrDefault(ProfileKeys.Coins)} coins, {standing} [{news}]";
+        return $"{account.Nick}{state}, {values.GetValueOrDefault(ProfileKeys.Coins)} coins, {progress} [{changes}]";
     }).Result;
 
-    public string NickOf(long id) =>
+    public string GetNick(long id) =>
         _database.Read(transaction => transaction.QueryFirst<string>("SELECT nick FROM account WHERE id = @id", new { id })).Result!;
 
     // ---- sign-in checks for the battle rooms ----
@@ -89,10 +89,10 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
     public ValueTask<string?> CheckSignIn(SignIn signIn) =>
         ValueTask.FromResult(_accounts.FindByLogin(signIn.Login).Result is { Banned: false } account ? account.Nick : null);
 
-    public ValueTask<IReadOnlySet<string>> GetEndedLogins()
+    public ValueTask<IReadOnlySet<string>> GetRevokedLogins()
     {
-        var ended = _database.Read(static transaction => Logins.GetEndedSince(transaction, time: 0)).Result;
-        return ValueTask.FromResult<IReadOnlySet<string>>(ended.ToHashSet());
+        var endedLogins = _database.Read(static transaction => Logins.GetEndedLogins(transaction, startTime: 0)).Result;
+        return ValueTask.FromResult<IReadOnlySet<string>>(endedLogins.ToHashSet());
     }
 
     public void Dispose()

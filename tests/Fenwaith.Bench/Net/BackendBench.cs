@@ -15,88 +15,88 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class BackendBench : Bench
 {
-    private const int Players = 2000, AtOnce = 64, KeysOfProfile = 220, Rounds = 15, RoundsToWarmUp = 5;
+    private const int PlayerCount = 2000, MaxParallelRequests = 64, ProfileKeyCount = 220, RoundCount = 15, WarmUpRounds = 5;
 
-    private static readonly HttpClient _client = new(new SocketsHttpHandler { MaxConnectionsPerServer = AtOnce });
+    private static readonly HttpClient _client = new(new SocketsHttpHandler { MaxConnectionsPerServer = MaxParallelRequests });
 
     public override void Run(Report report)
     {
         var folder = Directory.CreateTempSubdirectory("fenwaith-bench-");
         using (var server = new ServerProgram(folder.FullName))
         {
-            string[] nicks = [.. Enumerable.Range(0, Players).Select(static number => $"Player{number}")];
+            string[] nicks = [.. Enumerable.Range(0, PlayerCount).Select(static index => $"Player{index}")];
             Crowd.CreateAccounts(folder, nicks).GetAwaiter().GetResult();
             server.Start();
-            var players = nicks.Chunk(AtOnce)
+            var players = nicks.Chunk(MaxParallelRequests)
                 .SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult())
                 .ToArray();
             var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{server.Port}/");
-            (string, byte[]?)[] work = [];
+            (string, byte[]?)[] playerRequests = [];
             // The first rounds are a warm-up, because a real server runs for weeks. Each round is measured separately, because other
             // programs may use the machine too.
-            List<double> shares = [];
-            for (var round = -RoundsToWarmUp; round < Rounds; round++)
+            List<double> ratios = [];
+            for (var round = -WarmUpRounds; round < RoundCount; round++)
             {
                 // The requests are created before the measurement, because only the server's time counts.
-                work = [.. players.SelectMany(player => Requests(address, player, battles: round + RoundsToWarmUp))];
-                var idle = Measure(report, server, "empty", [.. work.Select(_ => (address, (byte[]?)null))]);
-                var real = Measure(report, server, "work", work);
-                if (round >= 0) shares.Add(real / idle);
+                playerRequests = [.. players.SelectMany(player => CreateRequests(address, player, battleCount: round + WarmUpRounds))];
+                var emptyRate = Measure(report, server, "empty", [.. playerRequests.Select(_ => (address, (byte[]?)null))]);
+                var playerRate = Measure(report, server, "work", playerRequests);
+                if (round >= 0) ratios.Add(playerRate / emptyRate);
             }
             foreach (var script in (Script[])[Scripts.LogIn, Scripts.GetGameProperties, Scripts.UploadUserData])
             {
-                var requests = work.Where(request => request.Item1.EndsWith(script.File, StringComparison.Ordinal));
-                Measure(report, server, script.File, [.. requests]);
+                var requests = playerRequests.Where(request => request.Item1.EndsWith(script.FileName, StringComparison.Ordinal));
+                Measure(report, server, script.FileName, [.. requests]);
             }
-            report.Spread("share-of-empty", shares, "ratio");
+            report.AddPercentiles("share-of-empty", ratios, "ratio");
 
             Task<ServerPlayer> SignIn(string nick) => new ServerPlayer(server.Port, nick, Crowd.Password).SignIn();
         }
         folder.Delete(recursive: true);
     }
 
-    private static IEnumerable<(string, byte[]?)> Requests(string address, ServerPlayer player, int battles)
+    private static IEnumerable<(string, byte[]?)> CreateRequests(string address, ServerPlayer player, int battleCount)
     {
-        var profile = Enumerable.Range(0, KeysOfProfile).ToDictionary(static i => $"{10101 + i}uiP", static i => $"value {i}");
+        var profile = Enumerable.Range(0, ProfileKeyCount).ToDictionary(static i => $"{10101 + i}uiP", static i => $"value {i}");
         profile[ProfileKeys.PlayerName] = player.Nick;
-        foreach (var (key, each) in ((string, int)[])[(ProfileKeys.Coins, 830), (ProfileKeys.XP, 95), (ProfileKeys.Vasks, 12)])
-            profile[key] = $"{each * battles}";
-        yield return Form(Scripts.LogIn, ("ver", "94"));
-        yield return Form(Scripts.GetGameProperties, ("ver", "94"), ("nick", player.Nick));
-        yield return Form(Scripts.UploadUserData, ("cs", JsonSerializer.Serialize(profile)));
+        foreach (var (key, amountPerBattle) in ((string, int)[])[(ProfileKeys.Coins, 830), (ProfileKeys.XP, 95), (ProfileKeys.Vasks, 12)])
+            profile[key] = $"{amountPerBattle * battleCount}";
+        yield return CreateRequest(Scripts.LogIn, ("ver", "94"));
+        yield return CreateRequest(Scripts.GetGameProperties, ("ver", "94"), ("nick", player.Nick));
+        yield return CreateRequest(Scripts.UploadUserData, ("cs", JsonSerializer.Serialize(profile)));
 
-        (string, byte[]?) Form(Script script, params (string, string)[] own)
+        (string, byte[]?) CreateRequest(Script script, params (string, string)[] parameters)
         {
-            var fields = player.Form(script, own).Select(static field => KeyValuePair.Create(field.Name, field.Value));
+            var fields = player.CreateForm(script, parameters).Select(static field => KeyValuePair.Create(field.Name, field.Value));
             var body = new FormUrlEncodedContent(fields).ReadAsByteArrayAsync().GetAwaiter().GetResult();
-            return (address + Scripts.Folder + script.File, body);
+            return (address + Scripts.Folder + script.FileName, body);
         }
     }
 
     /// <returns>The number of requests that the server handled per second.</returns>
-    private static double Measure(Report report, ServerProgram server, string name, (string Address, byte[]? Form)[] requests)
+    private static double Measure(Report report, ServerProgram server, string name, (string Address, byte[]? Body)[] requests)
     {
-        ConcurrentBag<double> times = [];
-        var (clock, worked) = (Stopwatch.StartNew(), server.ProcessorSeconds);
-        var options = new ParallelOptions { MaxDegreeOfParallelism = AtOnce };
-        Parallel.ForEachAsync(requests, options, async (request, cancellation) =>
+        ConcurrentBag<double> responseTimes = [];
+        var (stopwatch, processorBefore) = (Stopwatch.StartNew(), server.ProcessorSeconds);
+        var options = new ParallelOptions { MaxDegreeOfParallelism = MaxParallelRequests };
+        Parallel.ForEachAsync(requests, options, async (request, cancellationToken) =>
         {
-            var since = Stopwatch.GetTimestamp();
-            using var message = new HttpRequestMessage(request.Form == null ? HttpMethod.Get : HttpMethod.Post, request.Address);
-            if (request.Form != null)
+            var startTime = Stopwatch.GetTimestamp();
+            using var message = new HttpRequestMessage(request.Body == null ? HttpMethod.Get : HttpMethod.Post, request.Address);
+            if (request.Body != null)
             {
-                var type = new MediaTypeHeaderValue("application/x-www-form-urlencoded");
-                message.Content = new ByteArrayContent(request.Form) { Headers = { ContentType = type } };
+                var contentType = new MediaTypeHeaderValue("application/x-www-form-urlencoded");
+                message.Content = new ByteArrayContent(request.Body) { Headers = { ContentType = contentType } };
             }
-            using var response = await _client.SendAsync(message, cancellation);
+            using var response = await _client.SendAsync(message, cancellationToken);
             response.EnsureSuccessStatusCode();
-            times.Add(Stopwatch.GetElapsedTime(since).TotalMilliseconds);
+            responseTimes.Add(Stopwatch.GetElapsedTime(startTime).TotalMilliseconds);
         }).GetAwaiter().GetResult();
-        var rate = requests.Length / clock.Elapsed.TotalSeconds;
+        var rate = requests.Length / stopwatch.Elapsed.TotalSeconds;
         report.Add($"{name}-rate", rate, "requests/s");
-        var processor = (server.ProcessorSeconds - worked) / requests.Length;
-        report.Add($"{name}-processor", processor * 1e6, "us"); // unlike the request rate, hardly affected by other programs
-        report.Spread($"{name}-time", [.. times], "ms");
+        var processorTime = (server.ProcessorSeconds - processorBefore) / requests.Length;
+        report.Add($"{name}-processor", processorTime * 1e6, "us"); // unlike the request rate, hardly affected by other programs
+        report.AddPercentiles($"{name}-time", [.. responseTimes], "ms");
         return rate;
     }
 }

@@ -8,18 +8,18 @@ namespace Fenwaith.Tests;
 public sealed class BackendKillsBench : Bench
 {
     /// <summary>Several servers run in parallel, because a server that is killed this often spends most of its time starting.</summary>
-    private const int Servers = 8;
-    private const int Kills = 200;
+    private const int ServerCount = 8;
+    private const int KillCount = 200;
 
     public override void Run(Report report)
     {
-        var servers = Enumerable.Range(0, Servers)
-            .Select(static i => Task.Run(() => KilledServer.Run(players: 50, Kills / Servers, seed: 100 * i)));
-        var runs = Task.WhenAll(servers).GetAwaiter().GetResult();
-        report.Add("steps-confirmed", runs.Sum(static run => run.Done), "steps");
-        report.Add("steps-cut-off", runs.Sum(static run => run.Cut), "steps");
-        report.Add("faults", runs.Sum(static run => run.Faults.Count), "accounts");
-        foreach (var fault in runs.SelectMany(static run => run.Faults).Take(5)) Console.Error.WriteLine(fault);
-        foreach (var run in runs) run.Dispose();
+        var servers = Enumerable.Range(0, ServerCount)
+            .Select(static i => Task.Run(() => KilledServer.Run(playerCount: 50, KillCount / ServerCount, seed: 100 * i)));
+        var results = Task.WhenAll(servers).GetAwaiter().GetResult();
+        report.Add("steps-confirmed", results.Sum(static result => result.ConfirmedSteps), "steps");
+        report.Add("steps-cut-off", results.Sum(static result => result.InterruptedSteps), "steps");
+        report.Add("faults", results.Sum(static result => result.Errors.Count), "accounts");
+        foreach (var error in results.SelectMany(static result => result.Errors).Take(5)) Console.Error.WriteLine(error);
+        foreach (var result in results) result.Dispose();
     }
 }

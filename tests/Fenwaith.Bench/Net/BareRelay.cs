@@ -11,12 +11,12 @@ namespace Fenwaith.Tests;
 internal sealed class BareRelay : ILiteNetEventListener, IDisposable
 {
     private readonly ConcurrentDictionary<int, List<LiteNetPeer>> _groups = [];
-    private readonly ServerEncryptionLayer _layer = new();
+    private readonly ServerEncryptionLayer _encryptionLayer = new();
     private readonly LiteNetManager _manager;
 
     public BareRelay()
     {
-        _manager = new(this, _layer)
+        _manager = new(this, _encryptionLayer)
         {
             UnsyncedEvents = true,
             PacketPoolSize = 16 * 1024,
@@ -24,7 +24,7 @@ internal sealed class BareRelay : ILiteNetEventListener, IDisposable
             DisconnectTimeout = 10_000,
             AutoRecycle = true,
         };
-        _layer.Manager = _manager;
+        _encryptionLayer.Manager = _manager;
         _manager.Start();
     }
 
@@ -33,7 +33,7 @@ internal sealed class BareRelay : ILiteNetEventListener, IDisposable
     public void Dispose() => _manager.Stop();
 
     public void OnConnectionRequest(LiteConnectionRequest request) => request.Accept();
-    public void OnPeerConnected(LiteNetPeer peer) => _layer.OnConnected(peer);
+    public void OnPeerConnected(LiteNetPeer peer) => _encryptionLayer.OnConnected(peer);
     public void OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info) { }
 
     public void OnNetworkReceive(LiteNetPeer peer, NetPacketReader reader, DeliveryMethod method)

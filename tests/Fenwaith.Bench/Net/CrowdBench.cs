@@ -5,11 +5,11 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class CrowdBench : Bench
 {
-    private const int Rooms = 125, Minutes = 10;
+    private const int RoomCount = 125, DurationMinutes = 10;
 
     public override void Run(Report report)
     {
-        using var crowd = new Crowd(Rooms);
-        for (var minute = 1; minute <= Minutes; minute++) crowd.Measure(report, $"minute-{minute}", seconds: 60);
+        using var crowd = new Crowd(RoomCount);
+        for (var minute = 1; minute <= DurationMinutes; minute++) crowd.Measure(report, $"minute-{minute}", seconds: 60);
     }
 }

@@ -11,44 +11,44 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class HostileClientBench : Bench
 {
-    private const int Players = 8, OtherRooms = 100, HostileClients = 4, StrokesEachStep = 20, StepMilliseconds = 8;
-    private const double Seconds = 4;
+    private const int HonestPlayerCount = 8, OtherRoomCount = 100, HostileClientCount = 4, AttacksPerStep = 20, StepMilliseconds = 8;
+    private const double MeasuredSeconds = 4;
 
     public override void Run(Report report)
     {
-        using var server = new ServerProcess(ServerProcess.Rooms);
-        var battle = Enumerable.Range(0, Players)
-            .Select(number => new RoomPlayer(server.Port, room: 0, number, Players))
+        using var server = new ServerProcess(ServerProcess.RoomServerKind);
+        var battlePlayers = Enumerable.Range(0, HonestPlayerCount)
+            .Select(index => new RoomPlayer(server.Port, roomIndex: 0, index, HonestPlayerCount))
             .ToArray();
-        var others = Enumerable.Range(1, OtherRooms)
-            .Select(room => new RoomPlayer(server.Port, room, Players + room, players: 1));
-        RoomPlayer[] all = [.. battle, .. others];
-        while (!all.All(static player => player.IsReady)) Step(all, isMeasured: false);
+        var otherPlayers = Enumerable.Range(1, OtherRoomCount)
+            .Select(room => new RoomPlayer(server.Port, room, HonestPlayerCount + room, playerCount: 1));
+        RoomPlayer[] allPlayers = [.. battlePlayers, .. otherPlayers];
+        while (!allPlayers.All(static player => player.IsReady)) Step(allPlayers, isMeasured: false);
         Measure("warm");
         Measure("quiet");
         foreach (var (name, attack) in HostileClient.Attacks)
         {
             var isOver = false;
-            var enemy = new Thread(() => Attack(server.Port, attack, ref isOver));
-            enemy.Start();
+            var attackThread = new Thread(() => RunAttack(server.Port, attack, ref isOver));
+            attackThread.Start();
             Measure(name);
             Volatile.Write(ref isOver, true);
-            enemy.Join();
+            attackThread.Join();
         }
-        foreach (var player in all) player.Dispose();
+        foreach (var player in allPlayers) player.Dispose();
 
         void Measure(string name)
         {
-            var (before, clock) = (server.Used(), Stopwatch.StartNew());
-            foreach (var player in battle)
+            var (usageBefore, stopwatch) = (server.GetUsage(), Stopwatch.StartNew());
+            foreach (var player in battlePlayers)
             {
                 player.StateDelays.Clear();
                 player.CallDelays.Clear();
             }
-            while (clock.Elapsed.TotalSeconds < Seconds) Step(all, isMeasured: true);
-            report.Spread($"{name}-delay", [.. battle.SelectMany(static player => player.StateDelays)], "ms");
-            var processorSeconds = server.Used().Processor - before.Processor;
-            report.Add($"{name}-processor", processorSeconds / clock.Elapsed.TotalSeconds, "cores");
+            while (stopwatch.Elapsed.TotalSeconds < MeasuredSeconds) Step(allPlayers, isMeasured: true);
+            report.AddPercentiles($"{name}-delay", [.. battlePlayers.SelectMany(static player => player.StateDelays)], "ms");
+            var processorSeconds = server.GetUsage().ProcessorSeconds - usageBefore.ProcessorSeconds;
+            report.Add($"{name}-processor", processorSeconds / stopwatch.Elapsed.TotalSeconds, "cores");
         }
     }
 
@@ -58,16 +58,16 @@ public sealed class HostileClientBench : Bench
         Thread.Sleep(StepMilliseconds);
     }
 
-    private static void Attack(int port, Action<HostileClient, int> attack, ref bool isOver)
+    private static void RunAttack(int port, Action<HostileClient, int> attack, ref bool isOver)
     {
-        var clients = Enumerable.Range(0, HostileClients)
-            .Select(_ => new HostileClient(new UdpNet { IsManual = true }, port, "battle 0"))
+        var clients = Enumerable.Range(0, HostileClientCount)
+            .Select(_ => new HostileClient(new UdpNet { IsUpdatedManually = true }, port, "battle 0"))
             .ToArray();
-        for (var stroke = 0; !Volatile.Read(ref isOver); Thread.Sleep(StepMilliseconds))
+        for (var attackIndex = 0; !Volatile.Read(ref isOver); Thread.Sleep(StepMilliseconds))
         {
-            for (var i = 0; i < StrokesEachStep; i++, stroke++)
+            for (var i = 0; i < AttacksPerStep; i++, attackIndex++)
             {
-                foreach (var client in clients) client.Step(LoadPlayer.Now, attack, stroke);
+                foreach (var client in clients) client.UpdateAndAttack(LoadPlayer.CurrentTime, attack, attackIndex);
             }
         }
         foreach (var client in clients) client.Dispose();

@@ -6,9 +6,9 @@ namespace Fenwaith.Tests;
 /// <summary>A simulated player who sends as much as in a real battle, and measures the delay of the other players' messages.</summary>
 internal abstract class LoadPlayer : IDisposable
 {
-    public const string Method = nameof(RoomPlayer.RPC_ShellIsFiredFromGunBarrel);
+    public const string RemoteCallName = nameof(RoomPlayer.RPC_ShellIsFiredFromGunBarrel);
     public const int StateBytes = 42;
-    protected const double SecondsBetweenStates = 0.2;
+    protected const double StateIntervalSeconds = 0.2;
     private const double GoldenRatio = 0.618034;
 
     private static int _playerCount;
@@ -16,42 +16,42 @@ internal abstract class LoadPlayer : IDisposable
     /// <summary>
     /// Each player starts at a different moment. If all of them sent their messages at once, the server could handle these in one batch.
     /// </summary>
-    private readonly double _startsAt = Now + SecondsBetweenStates * (Interlocked.Increment(ref _playerCount) * GoldenRatio % 1);
+    private readonly double _startTime = CurrentTime + StateIntervalSeconds * (Interlocked.Increment(ref _playerCount) * GoldenRatio % 1);
     private bool _isMeasured;
 
     public List<double> StateDelays { get; } = [];
     public List<double> CallDelays { get; } = [];
     public abstract bool IsReady { get; }
 
-    public static double Now => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+    public static double CurrentTime => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
     public void Step(bool isMeasured)
     {
         _isMeasured = isMeasured;
-        if (Now >= _startsAt) Step(Now);
+        if (CurrentTime >= _startTime) Step(CurrentTime);
     }
 
     public abstract void Dispose();
 
     protected abstract void Step(double now);
 
-    protected static byte[] State()
+    protected static byte[] CreateState()
     {
         var state = new byte[StateBytes];
-        BitConverter.TryWriteBytes(state, Now);
+        BitConverter.TryWriteBytes(state, CurrentTime);
         return state;
     }
 
     /// <summary>Whether it is time for a periodic action. If one is late, the following ones are still on time.</summary>
-    protected static bool IsDue(ref double next, double interval, double now)
+    protected static bool IsDue(ref double nextTime, double interval, double now)
     {
-        if (now < next) return false;
-        next = next == 0 ? now + interval : next + interval;
+        if (now < nextTime) return false;
+        nextTime = nextTime == 0 ? now + interval : nextTime + interval;
         return true;
     }
 
-    protected void AddDelay(List<double> delays, double sent)
+    protected void AddDelay(List<double> delays, double sentTime)
     {
-        if (_isMeasured) delays.Add((Now - sent) * 1000);
+        if (_isMeasured) delays.Add((CurrentTime - sentTime) * 1000);
     }
 }

@@ -9,68 +9,68 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class LobbyChatBench : Bench
 {
-    private const int Players = 1000, Lines = 100, Port = 7, StepsOfLine = 20;
-    private const double Step = 0.02;
+    private const int PlayerCount = 1000, MessageCount = 100, Port = 7, StepsPerMessage = 20;
+    private const double StepSeconds = 0.02;
 
     private readonly MemoryNet _net = new(seed: 1);
     private RoomServer _server = null!;
-    private Guest[] _clients = [];
+    private ChatPlayer[] _players = [];
 
     public override void Run(Report report)
     {
         using var server = _server = new(_net.Listen(Port), new() { Accounts = new UncheckedAccounts() });
-        _clients = [.. Enumerable.Range(0, Players).Select(number => new Guest(_net, number))];
-        while (!_clients.All(static guest => guest.Others == Players - 1)) Advance(1);
-        Measure(() => _clients[1].Say("hi")); // warm-up
-        var (idleServer, idleGuests) = Measure(static () => { });
-        var (busyServer, busyGuests) = Measure(() => _clients[0].Say("hello all"));
-        if (_clients[2].Heard != 2 * Lines)
-            throw new InvalidOperationException($"{_clients[2].Heard} of {2 * Lines} messages came.");
-        report.Add("server", (busyServer - idleServer) / Lines, "ms a line");
-        report.Add("client", (busyGuests - idleGuests) / Lines / Players * 1000, "us a line");
+        _players = [.. Enumerable.Range(0, PlayerCount).Select(index => new ChatPlayer(_net, index))];
+        while (!_players.All(static player => player.OtherPlayerCount == PlayerCount - 1)) Advance(1);
+        Measure(() => _players[1].SendMessage("hi")); // warm-up
+        var (idleServer, idlePlayers) = Measure(static () => { });
+        var (busyServer, busyPlayers) = Measure(() => _players[0].SendMessage("hello all"));
+        if (_players[2].ReceivedCount != 2 * MessageCount)
+            throw new InvalidOperationException($"{_players[2].ReceivedCount} of {2 * MessageCount} messages came.");
+        report.Add("server", (busyServer - idleServer) / MessageCount, "ms a line");
+        report.Add("client", (busyPlayers - idlePlayers) / MessageCount / PlayerCount * 1000, "us a line");
     }
 
     /// <returns>The processing time of the server and of all players together, in milliseconds.</returns>
-    private (double Server, double Guests) Measure(Action say)
+    private (double Server, double Players) Measure(Action sendMessage)
     {
-        var (server, guests) = (0.0, 0.0);
-        for (var line = 0; line < Lines; line++)
+        var (serverTime, playerTime) = (0.0, 0.0);
+        for (var message = 0; message < MessageCount; message++)
         {
-            say();
-            var spent = Advance(StepsOfLine);
-            server += spent.Server;
-            guests += spent.Guests;
+            sendMessage();
+            var stepTimes = Advance(StepsPerMessage);
+            serverTime += stepTimes.Server;
+            playerTime += stepTimes.Players;
         }
-        return (server, guests);
+        return (serverTime, playerTime);
     }
 
-    private (double Server, double Guests) Advance(int steps)
+    private (double Server, double Players) Advance(int stepCount)
     {
-        var (server, guests) = (0.0, 0.0);
-        for (; steps > 0; steps--)
+        var (serverTime, playerTime) = (0.0, 0.0);
+        for (; stepCount > 0; stepCount--)
         {
-            _net.Now += Step;
-            var start = Stopwatch.GetTimestamp();
+            _net.Now += StepSeconds;
+            var startTime = Stopwatch.GetTimestamp();
             _server.Step(_net.Now);
-            server += Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            start = Stopwatch.GetTimestamp();
-            foreach (var guest in _clients) guest.Step(_net.Now);
-            guests += Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            serverTime += Stopwatch.GetElapsedTime(startTime).TotalMilliseconds;
+            startTime = Stopwatch.GetTimestamp();
+            foreach (var player in _players) player.Step(_net.Now);
+            playerTime += Stopwatch.GetElapsedTime(startTime).TotalMilliseconds;
         }
-        return (server, guests);
+        return (serverTime, playerTime);
     }
 
-    private sealed class Guest
+    private sealed class ChatPlayer
     {
         private readonly RoomClient _client;
         private readonly NetView _view;
 
-        public Guest(MemoryNet net, int number)
+        public ChatPlayer(MemoryNet net, int index)
         {
-            _client = new(net) { PlayerName = $"Guest{number}" };
+            _client = new(net) { PlayerName = $"Guest{index}" };
             _view = _client.AddSceneView(1);
             _view.Add(this);
-            _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = Wire.LobbyRoom });
+            _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = Protocol.LobbyRoom });
             _client.Connect(new()
             {
                 Version = "1",
@@ -79,13 +79,13 @@ public sealed class LobbyChatBench : Bench
             });
         }
 
-        public int Others => _client.Room?.Others.Count ?? 0;
-        public int Heard { get; private set; }
+        public int OtherPlayerCount => _client.Room?.Others.Count ?? 0;
+        public int ReceivedCount { get; private set; }
 
-        public void Say(string text) => _view.Call(nameof(Hear), text);
+        public void SendMessage(string text) => _view.CallOthers(nameof(Hear), text);
         public void Step(double now) => _client.Step(now);
 
         [RemoteCall(MaxPerSecond = 5)]
-        private void Hear(string text) => Heard++;
+        private void Hear(string text) => ReceivedCount++;
     }
 }

@@ -10,63 +10,63 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class RoomLoadBench : Bench
 {
-    private const int Rooms = 100, Players = 12, Drivers = 4, StepMilliseconds = 8;
-    private const double WarmSeconds = 5, Seconds = 15;
+    private const int RoomCount = 100, PlayersPerRoom = 12, WorkerCount = 4, StepMilliseconds = 8;
+    private const double WarmUpSeconds = 5, MeasuredSeconds = 15;
 
     public override void Run(Report report)
     {
-        var relay = Measure(report, "relay", ServerProcess.Relay,
+        var relayLoad = Measure(report, "relay", ServerProcess.RelayKind,
             static (port, room, _) => new RelayPlayer(port, room));
-        var rooms = Measure(report, "rooms", ServerProcess.Rooms,
-            static (port, room, number) => new RoomPlayer(port, room, number));
-        var battles = Measure(report, "battles", ServerProcess.Rooms,
-            static (port, room, number) => new RoomPlayer(port, room, number, isJudged: true));
-        report.Add("processor-ratio-to-relay", rooms / relay, "times");
-        report.Add("processor-ratio-of-judging", battles / rooms, "times");
+        var roomLoad = Measure(report, "rooms", ServerProcess.RoomServerKind,
+            static (port, room, index) => new RoomPlayer(port, room, index));
+        var battleLoad = Measure(report, "battles", ServerProcess.RoomServerKind,
+            static (port, room, index) => new RoomPlayer(port, room, index, isBattleRoom: true));
+        report.Add("processor-ratio-to-relay", roomLoad / relayLoad, "times");
+        report.Add("processor-ratio-of-judging", battleLoad / roomLoad, "times");
     }
 
-    private static double Measure(Report report, string name, string kind, Func<int, int, int, LoadPlayer> make)
+    private static double Measure(Report report, string name, string serverKind, Func<int, int, int, LoadPlayer> createPlayer)
     {
-        using var server = new ServerProcess(kind);
-        var empty = server.Used();
-        var players = new LoadPlayer[Rooms * Players];
-        var (isMeasured, mustEnd) = (false, false);
-        var drivers = Enumerable.Range(0, Drivers).Select(driver => new Thread(() => Drive(driver))).ToArray();
-        foreach (var driver in drivers) driver.Start();
+        using var server = new ServerProcess(serverKind);
+        var idleUsage = server.GetUsage();
+        var players = new LoadPlayer[RoomCount * PlayersPerRoom];
+        var (isMeasured, isStopping) = (false, false);
+        var workers = Enumerable.Range(0, WorkerCount).Select(worker => new Thread(() => RunPlayers(worker))).ToArray();
+        foreach (var worker in workers) worker.Start();
         while (!players.All(static player => player is { IsReady: true })) Thread.Sleep(100);
-        Thread.Sleep(TimeSpan.FromSeconds(WarmSeconds));
+        Thread.Sleep(TimeSpan.FromSeconds(WarmUpSeconds));
 
-        var (before, clock) = (server.Used(), Stopwatch.StartNew());
+        var (usageBefore, stopwatch) = (server.GetUsage(), Stopwatch.StartNew());
         Volatile.Write(ref isMeasured, true);
-        Thread.Sleep(TimeSpan.FromSeconds(Seconds));
+        Thread.Sleep(TimeSpan.FromSeconds(MeasuredSeconds));
         Volatile.Write(ref isMeasured, false);
-        var (after, seconds) = (server.Used(), clock.Elapsed.TotalSeconds);
-        mustEnd = true;
-        foreach (var driver in drivers) driver.Join();
+        var (usageAfter, seconds) = (server.GetUsage(), stopwatch.Elapsed.TotalSeconds);
+        isStopping = true;
+        foreach (var worker in workers) worker.Join();
 
-        var processor = (after.Processor - before.Processor) / seconds;
-        report.Add($"{name}-processor-per-client", processor / players.Length * 1e6, "us/s");
-        report.Add($"{name}-processor", processor, "cores");
-        report.Add($"{name}-memory-per-client", (after.Memory - empty.Memory) / players.Length / 1024, "KB");
-        report.Add($"{name}-allocated", (after.Allocated - before.Allocated) / seconds / 1024, "KB/s");
+        var processorLoad = (usageAfter.ProcessorSeconds - usageBefore.ProcessorSeconds) / seconds;
+        report.Add($"{name}-processor-per-client", processorLoad / players.Length * 1e6, "us/s");
+        report.Add($"{name}-processor", processorLoad, "cores");
+        report.Add($"{name}-memory-per-client", (usageAfter.MemoryBytes - idleUsage.MemoryBytes) / players.Length / 1024, "KB");
+        report.Add($"{name}-allocated", (usageAfter.AllocatedBytes - usageBefore.AllocatedBytes) / seconds / 1024, "KB/s");
         report.Add($"{name}-states-arrived", players.Sum(static player => player.StateDelays.Count) / seconds / players.Length, "1/s");
-        report.Spread($"{name}-state-delay", [.. players.SelectMany(static player => player.StateDelays)], "ms");
-        report.Spread($"{name}-call-delay", [.. players.SelectMany(static player => player.CallDelays)], "ms");
+        report.AddPercentiles($"{name}-state-delay", [.. players.SelectMany(static player => player.StateDelays)], "ms");
+        report.AddPercentiles($"{name}-call-delay", [.. players.SelectMany(static player => player.CallDelays)], "ms");
         foreach (var player in players) player.Dispose();
-        return processor;
+        return processorLoad;
 
-        void Drive(int driver)
+        void RunPlayers(int worker)
         {
             // All players of a room join one after another on the same thread.
-            for (var room = driver; room < Rooms; room += Drivers)
+            for (var room = worker; room < RoomCount; room += WorkerCount)
             {
-                for (var i = 0; i < Players; i++) players[room * Players + i] = make(server.Port, room, i);
+                for (var i = 0; i < PlayersPerRoom; i++) players[room * PlayersPerRoom + i] = createPlayer(server.Port, room, i);
             }
-            while (!Volatile.Read(ref mustEnd))
+            while (!Volatile.Read(ref isStopping))
             {
-                for (var room = driver; room < Rooms; room += Drivers)
+                for (var room = worker; room < RoomCount; room += WorkerCount)
                 {
-                    for (var i = 0; i < Players; i++) players[room * Players + i].Step(Volatile.Read(ref isMeasured));
+                    for (var i = 0; i < PlayersPerRoom; i++) players[room * PlayersPerRoom + i].Step(Volatile.Read(ref isMeasured));
                 }
                 Thread.Sleep(StepMilliseconds);
             }

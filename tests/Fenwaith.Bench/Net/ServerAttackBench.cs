@@ -10,10 +10,10 @@ namespace Fenwaith.Tests;
 /// <summary>Measures how each of several attacks on a server affects its honest players, compared with times without an attack.</summary>
 public sealed class ServerAttackBench : Bench
 {
-    private const int Rooms = 18, AtOnce = 64;
-    private const double Seconds = 8;
+    private const int RoomCount = 18, ParallelRequests = 64;
+    private const double MeasuredSeconds = 8;
 
-    private static readonly Dictionary<string, Func<ServerPlayer, Task>> _requests = new()
+    private static readonly Dictionary<string, Func<ServerPlayer, Task>> _requestAttacks = new()
     {
         ["endless-forms"] = static player => SendEndlessForm(player.Port),
         ["long-names"] = static player => player.Ask(Scripts.IsExistNick, ("nick", new('\u0301', 40_000))),
@@ -30,32 +30,32 @@ public sealed class ServerAttackBench : Bench
 
     public override void Run(Report report)
     {
-        using var crowd = new Crowd(Rooms, "Eve", "Mallory");
-        var enemies = crowd.Others;
-        crowd.Measure(report, "warm", Seconds);
-        crowd.Measure(report, "quiet", Seconds);
-        foreach (var (name, attack) in _requests) Besiege(name, isOver => Flood(isOver, () => attack(enemies[0])));
+        using var crowd = new Crowd(RoomCount, "Eve", "Mallory");
+        var attackers = crowd.ExtraPlayers;
+        crowd.Measure(report, "warm", MeasuredSeconds);
+        crowd.Measure(report, "quiet", MeasuredSeconds);
+        foreach (var (name, attack) in _requestAttacks) MeasureAttack(name, isOver => SendRequests(isOver, () => attack(attackers[0])));
         foreach (var (name, attack) in HostileClient.Attacks)
         {
-            Besiege(name, isOver =>
-                RunAttack(isOver, new(new UdpNet { IsManual = true }, crowd.Port, "siege", enemies[1]), attack));
+            MeasureAttack(name, isOver =>
+                RunAttack(isOver, new(new UdpNet { IsUpdatedManually = true }, crowd.Port, "siege", attackers[1]), attack));
         }
-        crowd.Measure(report, "quiet-again", Seconds);
+        crowd.Measure(report, "quiet-again", MeasuredSeconds);
 
-        void Besiege(string name, Action<Func<bool>> attack)
+        void MeasureAttack(string name, Action<Func<bool>> attack)
         {
             var isOver = false;
-            var enemy = new Thread(() => attack(() => Volatile.Read(ref isOver)));
-            enemy.Start();
-            crowd.Measure(report, name, Seconds);
+            var attackThread = new Thread(() => attack(() => Volatile.Read(ref isOver)));
+            attackThread.Start();
+            crowd.Measure(report, name, MeasuredSeconds);
             Volatile.Write(ref isOver, true);
-            enemy.Join();
+            attackThread.Join();
         }
     }
 
-    private static void Flood(Func<bool> isOver, Func<Task> request)
+    private static void SendRequests(Func<bool> isOver, Func<Task> request)
     {
-        Task.WhenAll(Enumerable.Range(0, AtOnce).Select(async _ =>
+        Task.WhenAll(Enumerable.Range(0, ParallelRequests).Select(async _ =>
         {
             while (!isOver())
             {
@@ -69,17 +69,17 @@ public sealed class ServerAttackBench : Bench
     private static async Task SendEndlessForm(int port)
     {
         using var client = new TcpClient("127.0.0.1", port);
-        await using var line = client.GetStream();
-        const string rest = "Host: s\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 1000000\r\n\r\nni=";
-        await line.WriteAsync(Encoding.ASCII.GetBytes($"POST /{Scripts.Folder}{Scripts.LogIn.File} HTTP/1.1\r\n{rest}"));
-        await line.WriteAsync(new byte[900_000]);
+        await using var stream = client.GetStream();
+        const string headers = "Host: s\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 1000000\r\n\r\nni=";
+        await stream.WriteAsync(Encoding.ASCII.GetBytes($"POST /{Scripts.Folder}{Scripts.LogIn.FileName} HTTP/1.1\r\n{headers}"));
+        await stream.WriteAsync(new byte[900_000]);
         await Task.Delay(500);
     }
 
     private static void RunAttack(Func<bool> isOver, HostileClient client, Action<HostileClient, int> attack)
     {
-        for (var stroke = 0; !isOver(); Thread.Sleep(8))
-            for (var i = 0; i < 20; i++, stroke++) client.Step(LoadPlayer.Now, attack, stroke);
+        for (var attackIndex = 0; !isOver(); Thread.Sleep(8))
+            for (var i = 0; i < 20; i++, attackIndex++) client.UpdateAndAttack(LoadPlayer.CurrentTime, attack, attackIndex);
         client.Dispose();
     }
 }

@@ -7,15 +7,15 @@ namespace Fenwaith.Tests;
 /// <summary>A server in a separate process that reports its resource use.</summary>
 internal sealed class ServerProcess : IDisposable
 {
-    public const string Verb = "serve", Rooms = "rooms", Relay = "relay";
+    public const string LaunchArgument = "serve", RoomServerKind = "rooms", RelayKind = "relay";
 
     private readonly Process _process;
 
-    public ServerProcess(string kind)
+    public ServerProcess(string serverKind)
     {
-        var start = CreateStartInfo(Verb, kind);
-        start.RedirectStandardInput = start.RedirectStandardOutput = true;
-        _process = Process.Start(start)!;
+        var startInfo = CreateStartInfo(LaunchArgument, serverKind);
+        startInfo.RedirectStandardInput = startInfo.RedirectStandardOutput = true;
+        _process = Process.Start(startInfo)!;
         Port = int.Parse(_process.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
     }
 
@@ -24,19 +24,19 @@ internal sealed class ServerProcess : IDisposable
     /// <summary>Prepares to start this program again in another process, with other arguments.</summary>
     public static ProcessStartInfo CreateStartInfo(params string[] arguments)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!, arguments);
-        var isHosted = System.IO.Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet";
-        if (isHosted) start.ArgumentList.Insert(0, typeof(ServerProcess).Assembly.Location);
-        return start;
+        var startInfo = new ProcessStartInfo(Environment.ProcessPath!, arguments);
+        var isStartedByDotnet = System.IO.Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet";
+        if (isStartedByDotnet) startInfo.ArgumentList.Insert(0, typeof(ServerProcess).Assembly.Location);
+        return startInfo;
     }
 
     /// <summary>Returns the server's processor time in seconds, the bytes it has allocated, and the bytes of memory it uses.</summary>
-    public (double Processor, double Allocated, double Memory) Used()
+    public (double ProcessorSeconds, double AllocatedBytes, double MemoryBytes) GetUsage()
     {
         _process.StandardInput.WriteLine();
         var line = _process.StandardOutput.ReadLine()!;
-        var figures = line.Split(' ').Select(static figure => double.Parse(figure, CultureInfo.InvariantCulture)).ToArray();
-        return (figures[0], figures[1], figures[2]);
+        var values = line.Split(' ').Select(static value => double.Parse(value, CultureInfo.InvariantCulture)).ToArray();
+        return (values[0], values[1], values[2]);
     }
 
     public void Dispose()
@@ -46,16 +46,16 @@ internal sealed class ServerProcess : IDisposable
     }
 
     /// <summary>The main method of the server process.</summary>
-    public static int Serve(string kind)
+    public static int RunServer(string serverKind)
     {
-        using IDisposable server = kind == Relay ? new BareRelay() : new RoomHost(static _ => { }, new UncheckedAccounts());
+        using IDisposable server = serverKind == RelayKind ? new BareRelay() : new RoomHost(static _ => { }, new UncheckedAccounts());
         Console.WriteLine(server is RoomHost rooms ? rooms.Port : ((BareRelay)server).Port);
         while (Console.ReadLine() != null)
         {
-            using var own = Process.GetCurrentProcess();
-            var seconds = own.TotalProcessorTime.TotalSeconds;
+            using var process = Process.GetCurrentProcess();
+            var seconds = process.TotalProcessorTime.TotalSeconds;
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{seconds} {GC.GetTotalAllocatedBytes()} {own.WorkingSet64}"));
+                $"{seconds} {GC.GetTotalAllocatedBytes()} {process.WorkingSet64}"));
         }
         return 0;
     }

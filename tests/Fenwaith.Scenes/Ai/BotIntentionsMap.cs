@@ -6,22 +6,22 @@ namespace Fenwaith.Tests;
 /// <summary>Shows the bots of a battle on the map, with lines for their paths, view directions and visible enemies.</summary>
 internal sealed class BotIntentionsMap : Component
 {
-    private const float Size = 880, Dot = 14, Portal = 18, LookMetres = 25;
+    private const float MapSize = 880, VehicleDotSize = 14, PortalSize = 18, ViewLineMetres = 25;
 
-    private static readonly Color _sideA = 0x59B7FF, _sideB = 0xFF8A5C, _way = 0xFFFFFF, _sight = 0xFF2D2D;
+    private static readonly Color _teamAColor = 0x59B7FF, _teamBColor = 0xFF8A5C, _pathColor = 0xFFFFFF, _enemyLineColor = 0xFF2D2D;
 
     private readonly List<Node> _lines = [];
-    private readonly Dictionary<VehicleController, (RoundBox Dot, Label Words)> _signs = [];
+    private readonly Dictionary<VehicleController, (RoundedPanel Dot, Label Text)> _markers = [];
     private readonly Dictionary<CtfPortal, Node> _portals = [];
     private int _lineCount;
 
-    public static Node Build(MapDesign land) => new("Map", at: new(-350, 0, 0), size: new(Size, Size))
+    public static Node Build(MapDesign map) => new("Map", position: new(-350, 0, 0), size: new(MapSize, MapSize))
     {
-        new Image { Picture = land.Minimap, Color = 0x9AA0A8 },
+        new Image { Picture = map.MinimapImage, Color = 0x9AA0A8 },
         new BotIntentionsMap(),
     };
 
-    public override void LateFrame()
+    public override void OnLateFrame()
     {
         _lineCount = 0;
         foreach (var portal in CtfManager.Instance?.Portals ?? []) ShowPortal(portal);
@@ -32,87 +32,87 @@ internal sealed class BotIntentionsMap : Component
     /// <summary>Shows a flag or base as a square.</summary>
     private void ShowPortal(CtfPortal portal)
     {
-        if (!_portals.TryGetValue(portal, out var sign))
+        if (!_portals.TryGetValue(portal, out var marker))
         {
-            var plate = new RoundBox { Radius = 2, Color = portal.IsTeamA ? _sideA : _sideB };
-            _portals[portal] = sign = new("Portal", size: new(Portal, Portal)) { plate };
-            Node.Add(sign);
+            var square = new RoundedPanel { Radius = 2, Color = portal.IsTeamA ? _teamAColor : _teamBColor };
+            _portals[portal] = marker = new("Portal", size: new(PortalSize, PortalSize)) { square };
+            Node.Add(marker);
         }
-        sign.LocalPosition = new(ToMapPosition(portal.CurrentPosition), 0);
+        marker.LocalPosition = new(ToMapPosition(portal.CurrentPosition), 0);
     }
 
     private void ShowVehicle(VehicleController vehicle)
     {
-        if (!_signs.TryGetValue(vehicle, out var sign)) _signs[vehicle] = sign = MakeSign(vehicle);
-        var place = ToMapPosition(vehicle.Node.Position);
-        sign.Dot.Node.LocalPosition = new(place, 0);
+        if (!_markers.TryGetValue(vehicle, out var marker)) _markers[vehicle] = marker = CreateMarker(vehicle);
+        var mapPosition = ToMapPosition(vehicle.Node.Position);
+        marker.Dot.Node.LocalPosition = new(mapPosition, 0);
         if (vehicle.IsDestroyed)
         {
-            sign.Dot.Color = Color.Black;
-            sign.Words.Text = "";
+            marker.Dot.Color = Color.Black;
+            marker.Text.Text = "";
             return;
         }
         if (vehicle.aiController is not { trackController: { } driver } bot) return;
-        sign.Words.Text = Describe(vehicle, bot);
-        if (!driver.Stop) DrawPath(place, driver);
-        var look = bot.lookAtPosition - vehicle.Node.Position;
-        var end = vehicle.Node.Position + Vector3.Normalize(look) * Math.Min(look.Length(), LookMetres);
-        Line(place, ToMapPosition(end), sign.Dot.Color, 4);
+        marker.Text.Text = Describe(vehicle, bot);
+        if (!driver.Stop) DrawPath(mapPosition, driver);
+        var viewDirection = bot.lookAtPosition - vehicle.Node.Position;
+        var viewEnd = vehicle.Node.Position + Vector3.Normalize(viewDirection) * Math.Min(viewDirection.Length(), ViewLineMetres);
+        DrawLine(mapPosition, ToMapPosition(viewEnd), marker.Dot.Color, 4);
         if (bot.VisibleTank is not { } enemy) return;
         var isFiring = bot.GetActiveCommand<AICommand_FireAt>() != null;
-        Line(place, ToMapPosition(enemy.Node.Position), _sight.Fade(isFiring ? 0.9f : 0.4f), 2);
+        DrawLine(mapPosition, ToMapPosition(enemy.Node.Position), _enemyLineColor.Fade(isFiring ? 0.9f : 0.4f), 2);
     }
 
     /// <summary>Describes the bot's condition and intentions.</summary>
     private static string Describe(VehicleController vehicle, AIController bot)
     {
         var text = $"{vehicle.Node.Name[7..]} {vehicle.CurrentHP * 100 / vehicle.MaxHP}%";
-        if (bot.Errand != Errand.None) text += $", {bot.Errand}";
+        if (bot.Objective != BotObjective.None) text += $", {bot.Objective}";
         if (bot.goal != null) text += $", goal:{bot.goal.GetType().Name[nameof(AIGoal).Length..].Replace('_', ' ')}";
         return $"{text}\n{string.Join(' ', bot.LastRule?.Actions ?? [])}";
     }
 
-    private void DrawPath(Vector2 from, AITracksController driver)
+    private void DrawPath(Vector2 start, AITracksController driver)
     {
         for (var i = 1; i < driver.path.Count; i++)
         {
-            var to = ToMapPosition(driver.path[i]);
-            Line(from, to, _way.Fade(0.6f), 2);
-            from = to;
+            var end = ToMapPosition(driver.path[i]);
+            DrawLine(start, end, _pathColor.Fade(0.6f), 2);
+            start = end;
         }
     }
 
-    private (RoundBox, Label) MakeSign(VehicleController vehicle)
+    private (RoundedPanel, Label) CreateMarker(VehicleController vehicle)
     {
         const float width = 280;
         // Texts of opponents are on opposite sides, so that they overlap less.
-        var (color, side) = vehicle.isTeamA ? (_sideA, 1) : (_sideB, -1);
-        var dot = new RoundBox { Radius = Dot / 2, Color = color };
-        var words = new Label { FontSize = 14, Alignment = -side, HasOutline = true };
-        Node.Add(new Node("Bot", size: new(Dot, Dot))
+        var (color, alignment) = vehicle.isTeamA ? (_teamAColor, 1) : (_teamBColor, -1);
+        var dot = new RoundedPanel { Radius = VehicleDotSize / 2, Color = color };
+        var label = new Label { FontSize = 14, Alignment = -alignment, HasOutline = true };
+        Node.Add(new Node("Bot", size: new(VehicleDotSize, VehicleDotSize))
         {
             dot,
-            new Node("Words", at: new(side * (width / 2 + Dot), 0, 0), size: new(width, 40)) { words },
+            new Node("Words", position: new(alignment * (width / 2 + VehicleDotSize), 0, 0), size: new(width, 40)) { label },
         });
-        return (dot, words);
+        return (dot, label);
     }
 
-    private void Line(Vector2 from, Vector2 to, Color color, float width)
+    private void DrawLine(Vector2 start, Vector2 end, Color color, float width)
     {
         if (_lineCount == _lines.Count)
         {
-            _lines.Add(new("Line") { new RoundBox { Radius = 0 } });
+            _lines.Add(new("Line") { new RoundedPanel { Radius = 0 } });
             Node.Add(_lines[^1]);
         }
         var line = _lines[_lineCount++];
-        var way = to - from;
+        var direction = end - start;
         line.IsOn = true;
-        line.LocalPosition = new((from + to) / 2, 0);
-        line.Area.Size = new(way.Length(), width);
-        line.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)));
-        line.Get<RoundBox>()!.Color = color;
+        line.LocalPosition = new((start + end) / 2, 0);
+        line.Area.Size = new(direction.Length(), width);
+        line.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(direction.Y, direction.X)));
+        line.Get<RoundedPanel>()!.Color = color;
     }
 
-    private static Vector2 ToMapPosition(Vector3 place) =>
-        (new Vector2(place.X, place.Z) / Ground.Size - new Vector2(0.5f)) * Size;
+    private static Vector2 ToMapPosition(Vector3 position) =>
+        (new Vector2(position.X, position.Z) / Ground.Size - new Vector2(0.5f)) * MapSize;
 }

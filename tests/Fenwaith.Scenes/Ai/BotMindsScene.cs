@@ -8,33 +8,33 @@ namespace Fenwaith.Tests;
 /// text. Space pauses the battle, and Enter plays one more second. Up and Down select a bot parameter, and Left and Right change it. G and
 /// W give the bots different goals.
 /// </summary>
-public abstract class BotMindsScene<TLand> : VisualScene where TLand : MapDesign, new()
+public abstract class BotMindsScene<TMap> : VisualScene where TMap : MapDesign, new()
 {
-    private const int Pictures = 4, SecondsBetween = 30, SecondsWithGoal = 15;
+    private const int ScreenshotCount = 4, ScreenshotIntervalSeconds = 30, GoalSeconds = 15;
 
-    private readonly TLand _land = new();
-    private readonly BotFight _fight = new();
+    private readonly TMap _map = new();
+    private readonly BotBattle _battle = new();
 
     public override Node Build() => new(Name)
     {
-        _fight.On(_land),
-        new Node("Screen") { new ScreenLayer(), BotIntentionsMap.Build(_land), ParameterTable.Build() },
+        _battle.BuildScene(_map),
+        new Node("Screen") { new ScreenLayer(), BotIntentionsMap.Build(_map), ParameterTable.Build() },
     };
 
     public override IEnumerator<Wait> Play()
     {
-        _fight.Begin(_fight.Fight(_land, seed: 1));
-        for (var i = 1; i <= Pictures; i++)
+        _battle.Begin(_battle.RunBattle(_map, seed: 1));
+        for (var i = 1; i <= ScreenshotCount; i++)
         {
-            yield return Wait.Seconds(SecondsBetween);
-            yield return Photograph($"{i * SecondsBetween}s");
+            yield return Wait.Seconds(ScreenshotIntervalSeconds);
+            yield return TakeScreenshot($"{i * ScreenshotIntervalSeconds}s");
         }
         ParameterTable.ForEachBot(ParameterTable.AssignEscort);
-        yield return Wait.Seconds(SecondsWithGoal);
-        yield return Photograph("wingmen");
+        yield return Wait.Seconds(GoalSeconds);
+        yield return TakeScreenshot("wingmen");
         ParameterTable.ForEachBot(AIManager.AssignNewGoal);
-        yield return Wait.Seconds(SecondsWithGoal);
-        yield return Photograph("guards");
+        yield return Wait.Seconds(GoalSeconds);
+        yield return TakeScreenshot("guards");
     }
 }
 

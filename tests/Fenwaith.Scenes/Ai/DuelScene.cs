@@ -4,20 +4,20 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>Shows two bots that fight each other from above, with one screenshot per second.</summary>
-public abstract class DuelScene<TLand> : VisualScene where TLand : MapDesign, new()
+public abstract class DuelScene<TMap> : VisualScene where TMap : MapDesign, new()
 {
-    private const int Pictures = 9, EarliestSecond = 25, LatestSecond = 90;
-    private const float DuelDistance = 60, Aside = 16, Above = 34;
+    private const int ScreenshotCount = 9, EarliestSecond = 25, LatestSecond = 90;
+    private const float MaxDuelDistance = 60, CameraSideOffset = 16, MinCameraHeight = 34;
 
-    private readonly TLand _land = new();
-    private readonly BotFight _fight = new();
+    private readonly TMap _map = new();
+    private readonly BotBattle _battle = new();
     private readonly Camera _camera = new() { IsMain = true };
 
-    public override Node Build() => new(Name) { _fight.On(_land), new Node("Camera") { _camera } };
+    public override Node Build() => new(Name) { _battle.BuildScene(_map), new Node("Camera") { _camera } };
 
     public override IEnumerator<Wait> Play()
     {
-        _fight.Begin(_fight.Fight(_land, seed: 1));
+        _battle.Begin(_battle.RunBattle(_map, seed: 1));
         yield return Wait.Seconds(EarliestSecond);
         AIController? bot = null;
         for (var second = EarliestSecond; bot == null && second < LatestSecond; second++)
@@ -26,14 +26,14 @@ public abstract class DuelScene<TLand> : VisualScene where TLand : MapDesign, ne
             bot = AIManager.Instance!.Vehicles.Select(static vehicle => vehicle.aiController).FirstOrDefault(IsInDuel);
         }
         if (bot?.VisibleTank is not { } enemy) yield break;
-        var side = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, enemy.Node.Position - bot.Node.Position));
-        for (var i = 0; i < Pictures; i++)
+        var sideDirection = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, enemy.Node.Position - bot.Node.Position));
+        for (var i = 0; i < ScreenshotCount; i++)
         {
-            var middle = (bot.Node.Position + enemy.Node.Position) / 2;
-            var above = Math.Max(Above, Vector3.Distance(bot.Node.Position, enemy.Node.Position));
-            var eye = middle + side * Aside + Vector3.UnitY * above;
-            _camera.Node.Place(eye, Rotations.LookAlong(middle - eye, Vector3.UnitY));
-            yield return Photograph($"{i}");
+            var centre = (bot.Node.Position + enemy.Node.Position) / 2;
+            var height = Math.Max(MinCameraHeight, Vector3.Distance(bot.Node.Position, enemy.Node.Position));
+            var cameraPosition = centre + sideDirection * CameraSideOffset + Vector3.UnitY * height;
+            _camera.Node.Place(cameraPosition, Rotations.LookAlong(centre - cameraPosition, Vector3.UnitY));
+            yield return TakeScreenshot($"{i}");
             yield return Wait.Seconds(1);
         }
     }
@@ -43,7 +43,7 @@ public abstract class DuelScene<TLand> : VisualScene where TLand : MapDesign, ne
     {
         if (bot is not { tankController.IsDestroyed: false, VisibleTank: { IsDestroyed: false } enemy }) return false;
         if (enemy.aiController?.VisibleTank != bot.tankController) return false;
-        return Vector3.Distance(enemy.Node.Position, bot.Node.Position) < DuelDistance;
+        return Vector3.Distance(enemy.Node.Position, bot.Node.Position) < MaxDuelDistance;
     }
 }
 

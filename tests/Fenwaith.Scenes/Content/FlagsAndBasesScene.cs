@@ -7,62 +7,62 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class FlagsAndBasesScene : VisualScene
 {
-    private const int Jungle = 1, Volcano = 3;
+    private const int JungleMapIndex = 1, VolcanoMapIndex = 3;
 
     public override Node Build() => new("Stage");
 
     public override IEnumerator<Wait> Play()
     {
-        var all =
-            from map in new[] { Jungle, Volcano }
+        var combinations =
+            from mapIndex in new[] { JungleMapIndex, VolcanoMapIndex }
             from language in new[] { "en", StaticIdentifiers.RU_TRANS }
-            select (map, language);
-        foreach (var (map, language) in all)
+            select (mapIndex, language);
+        foreach (var (mapIndex, language) in combinations)
         {
             UserSettings.Instance.Translation = language;
-            Scenes.LoadOnTop(AppConstant.SceneGames[map]);
+            Scenes.LoadOnTop(AppConstant.SceneGames[mapIndex]);
             yield return Wait.Seconds(0.1);
-            var (home, goal) = (Portal(isEnemy: false).Node, Portal(isEnemy: true).Node);
-            var own =
-                AddVehicle(Tanks.Trident, home.Position - home.Forward * 34 + home.Right * 3, home, isOwn: true);
-            var friend = AddVehicle(Tanks.Seth, home.Position - home.Forward * 18 - home.Right * 9, home);
-            var enemy = AddVehicle(Tanks.Stinger, goal.Position + goal.Right * 60, goal, isEnemy: true);
+            var (ownPortal, enemyPortal) = (FindPortal(isEnemy: false).Node, FindPortal(isEnemy: true).Node);
+            var ownVehicle =
+                AddVehicle(Tanks.Trident, ownPortal.Position - ownPortal.Forward * 34 + ownPortal.Right * 3, ownPortal, isOwnVehicle: true);
+            var friend = AddVehicle(Tanks.Seth, ownPortal.Position - ownPortal.Forward * 18 - ownPortal.Right * 9, ownPortal);
+            var enemy = AddVehicle(Tanks.Stinger, enemyPortal.Position + enemyPortal.Right * 60, enemyPortal, isEnemy: true);
             yield return Wait.Seconds(0.1);
             var battle = GameManager.Instance!;
             battle.StartOfflineGame();
             yield return Wait.Seconds(1);
-            yield return Photograph($"{map}-{language}-01-start");
+            yield return TakeScreenshot($"{mapIndex}-{language}-01-start");
             yield return Wait.Seconds(4);
-            yield return Photograph($"{map}-{language}-02-home");
-            own.Node.Place(goal.Position - goal.Forward * 5 + new Vector3(0, 0.4f, 0), goal.Rotation);
+            yield return TakeScreenshot($"{mapIndex}-{language}-02-home");
+            ownVehicle.Node.Place(enemyPortal.Position - enemyPortal.Forward * 5 + new Vector3(0, 0.4f, 0), enemyPortal.Rotation);
             yield return Wait.Seconds(2);
-            yield return Photograph($"{map}-{language}-03-taking");
+            yield return TakeScreenshot($"{mapIndex}-{language}-03-taking");
             yield return Wait.Seconds(3);
-            yield return Photograph($"{map}-{language}-04-taken");
-            enemy.Node.Place(home.Position + new Vector3(0, 0.4f, 0), home.Rotation);
+            yield return TakeScreenshot($"{mapIndex}-{language}-04-taken");
+            enemy.Node.Place(ownPortal.Position + new Vector3(0, 0.4f, 0), ownPortal.Rotation);
             yield return Wait.Seconds(5);
-            own.Node.Place(home.Position - home.Forward * 20 + new Vector3(0, 0.4f, 0), home.Rotation);
+            ownVehicle.Node.Place(ownPortal.Position - ownPortal.Forward * 20 + new Vector3(0, 0.4f, 0), ownPortal.Rotation);
             yield return Wait.Seconds(1);
-            yield return Photograph($"{map}-{language}-05-enemy-at-home");
+            yield return TakeScreenshot($"{mapIndex}-{language}-05-enemy-at-home");
             battle.HitTankByHP(enemy.Node, 99999, friend.Node);
             yield return Wait.Seconds(4);
-            yield return Photograph($"{map}-{language}-06-wreck");
-            if (map == Jungle)
+            yield return TakeScreenshot($"{mapIndex}-{language}-06-wreck");
+            if (mapIndex == JungleMapIndex)
             {
-                own.Node.Place(home.Position - home.Forward * 5 + new Vector3(0, 0.4f, 0), home.Rotation);
+                ownVehicle.Node.Place(ownPortal.Position - ownPortal.Forward * 5 + new Vector3(0, 0.4f, 0), ownPortal.Rotation);
                 yield return Wait.Seconds(2);
-                yield return Photograph($"{map}-{language}-07-winning");
+                yield return TakeScreenshot($"{mapIndex}-{language}-07-winning");
                 yield return Wait.Seconds(3);
                 battle.GameOverFromPropsChange(CtfManager.Instance!.CtfGameResult); // there is no server to report the result
                 yield return Wait.Seconds(1);
-                yield return Photograph($"{map}-{language}-08-won");
+                yield return TakeScreenshot($"{mapIndex}-{language}-08-won");
             }
             battle.Node.Parent!.Destroy();
             yield return Wait.Seconds(0.1);
         }
     }
 
-    private static CtfPortal Portal(bool isEnemy)
+    private static CtfPortal FindPortal(bool isEnemy)
     {
         var portals = new List<CtfPortal>();
         Scenes.Root.GetBelow(portals);
@@ -70,11 +70,11 @@ public sealed class FlagsAndBasesScene : VisualScene
     }
 
     private static VehicleController AddVehicle(
-        Tank model, Vector3 at, Node towards, bool isOwn = false, bool isEnemy = false)
+        Tank model, Vector3 position, Node alignedWith, bool isOwnVehicle = false, bool isEnemy = false)
     {
-        at.Y = Terrain.Active!.HeightAt(at) + 0.3f;
-        var vehicle = model.Make(at, towards.Rotation);
-        vehicle.isMine = isOwn;
+        position.Y = Terrain.Active!.HeightAt(position) + 0.3f;
+        var vehicle = model.Make(position, alignedWith.Rotation);
+        vehicle.isMine = isOwnVehicle;
         vehicle.isTeamA = !isEnemy;
         return vehicle;
     }

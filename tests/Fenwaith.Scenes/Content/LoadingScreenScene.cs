@@ -25,7 +25,7 @@ public sealed class LoadingScreenScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        string[] records = [.. _players.Select(static player => player.Vehicle.RecordOf(player.Name))];
+        string[] records = [.. _players.Select(static player => player.Vehicle.CreatePlayerRecord(player.Name))];
         GameConfig.startingList = new(records[0], records);
         GameConfig.Player = GameConfig.startingList.GetPlayer(records[0]);
         foreach (var scene in AppConstant.SceneGames)
@@ -35,7 +35,7 @@ public sealed class LoadingScreenScene : VisualScene
                 GameConfig.PrepareGameSceneForLoading(scene);
                 var screen = Library.Find<Template>(LobbyManageruUI.LoadingTemplate)!.Instantiate();
                 yield return Wait.Seconds(0.5);
-                yield return Photograph($"{scene}-{language}");
+                yield return TakeScreenshot($"{scene}-{language}");
                 screen.Destroy();
                 Scenes.Find("Vista")!.Destroy();
             }

@@ -11,15 +11,15 @@ public sealed class PalettesScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        foreach (var land in MapScenes.Designs)
+        foreach (var map in MapScenes.Designs)
         {
-            var mapNode = land.Build();
+            var mapNode = map.BuildMap();
             Scenes.Root.Add(mapNode);
             yield return Wait.Frames(2);
             _camera.Place(new(254, Terrain.Active!.HeightAt(new(254, 0, 138)) + 5, 138), Rotations.FromAngles(new(3, 0, 0)));
-            yield return Photograph(mapNode.Name);
+            yield return TakeScreenshot(mapNode.Name);
             _camera.Place(new(256, 220, 40), Rotations.FromAngles(new(42, 0, 0)));
-            yield return Photograph(mapNode.Name + "-above");
+            yield return TakeScreenshot(mapNode.Name + "-above");
             mapNode.Destroy();
         }
     }

@@ -10,17 +10,17 @@ public sealed class PortraitsScene : VisualScene
 
     public override Node Build()
     {
-        var page = Kit.Column().Gap(12);
-        foreach (var row in Tanks.All.Chunk(Columns)) page.Add(Kit.Row([.. row.Select(Card)]).Gap(12));
+        var page = Layout.Column().Gap(12);
+        foreach (var row in Tanks.All.Chunk(Columns)) page.Add(Layout.Row([.. row.Select(BuildCard)]).Gap(12));
         return new("Portraits") { new Node("Screen") { new ScreenLayer(), Frames.Background(), page } };
     }
 
-    private static Node Card(Tank tank) => Kit.Column().Gap(4).Pad(8).CrossAlign(0).Card().And(
-        Parts.VehiclePicture(tank, 190),
-        Parts.VehicleName(tank, Theme.Tiny));
+    private static Node BuildCard(Tank tank) => Layout.Column().Gap(4).Pad(8).CrossAlign(0).WithPanel().WithChildren(
+        UiElements.VehicleImage(tank, 190),
+        UiElements.VehicleName(tank, Theme.Tiny));
 
     public override IEnumerator<Wait> Play()
     {
-        yield return Photograph("all");
+        yield return TakeScreenshot("all");
     }
 }

@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class ResultsScene : VisualScene
 {
-    private static readonly (string Name, Tank Model, int Damage, int Kills)[] _side =
+    private static readonly (string Name, Tank Tank, int Damage, int Kills)[] _players =
     [
         ("Mira",                 Tanks.Seth,        6420, 6),
         ("[NORD]Kestrel",        Tanks.Trident,     5180, 3),
@@ -19,13 +19,13 @@ public sealed class ResultsScene : VisualScene
         ("Wren",                 Tanks.Lucipher,       0, 0),
     ];
 
-    private readonly Hand _hand = new();
+    private readonly SimulatedInput _input = new();
 
     public override Node Build()
     {
         ExternalServices.Store = new TrialStore();
         ExternalServices.Videos = new TrialVideos();
-        return new("Stage") { _hand };
+        return new("Stage") { _input };
     }
 
     public override IEnumerator<Wait> Play()
@@ -41,25 +41,25 @@ public sealed class ResultsScene : VisualScene
             {
                 UserSettings.Instance.Translation = language;
                 UserSettings.Instance.Vasks = 380;
-                Fill(result);
+                FillStats(result);
                 Scenes.LoadOnTop(AppConstant.SceneGameResults);
                 yield return Wait.Seconds(0.5);
-                yield return Photograph($"{language}-{name}-1");
+                yield return TakeScreenshot($"{language}-{name}-1");
                 yield return Wait.Seconds(1.2);
-                yield return Photograph($"{language}-{name}-2-counting");
+                yield return TakeScreenshot($"{language}-{name}-2-counting");
                 yield return Wait.Seconds(5);
-                yield return Photograph($"{language}-{name}-3-medals");
+                yield return TakeScreenshot($"{language}-{name}-3-medals");
                 if (result == GameResultEnum.Victory)
                 {
-                    yield return Wait.For(_hand.Begin(Shop(language)));
-                    yield return _hand.Click(Scenes.Find(Words.Gift.Name)!);
+                    yield return Wait.For(_input.Begin(OpenShop(language)));
+                    yield return _input.Click(Scenes.Find(UiText.Gift.Name)!);
                     yield return Wait.Seconds(0.5);
-                    yield return Photograph($"{language}-{name}-4-promotion");
-                    yield return _hand.Press(Key.Escape);
+                    yield return TakeScreenshot($"{language}-{name}-4-promotion");
+                    yield return _input.Press(Key.Escape);
                     yield return Wait.Seconds(0.5);
-                    yield return Photograph($"{language}-{name}-5-gift");
+                    yield return TakeScreenshot($"{language}-{name}-5-gift");
                     yield return Wait.Seconds(4);
-                    yield return Wait.For(_hand.Begin(Video(language)));
+                    yield return Wait.For(_input.Begin(WatchVideo(language)));
                 }
                 Scenes.Find("GameResults")!.Parent!.Destroy();
                 yield return Wait.Seconds(0.1);
@@ -68,52 +68,52 @@ public sealed class ResultsScene : VisualScene
         GameNetwork.IsOfflineGame = false;
         Scenes.LoadOnTop(AppConstant.SceneGameResults);
         yield return Wait.Seconds(2.5);
-        yield return Photograph("without-record");
+        yield return TakeScreenshot("without-record");
     }
 
-    private IEnumerator<Wait> Shop(string language)
+    private IEnumerator<Wait> OpenShop(string language)
     {
-        yield return _hand.Click(Scenes.Find(Words.Shop.Name)!);
+        yield return _input.Click(Scenes.Find(UiText.Shop.Name)!);
         yield return Wait.Seconds(0.5);
-        yield return Photograph($"{language}-shop");
-        yield return _hand.Press(Key.Escape);
+        yield return TakeScreenshot($"{language}-shop");
+        yield return _input.Press(Key.Escape);
         yield return Wait.Seconds(0.5);
     }
 
-    private IEnumerator<Wait> Video(string language)
+    private IEnumerator<Wait> WatchVideo(string language)
     {
-        yield return _hand.Click(Scenes.Find(Words.FreeCoins.Name)!);
+        yield return _input.Click(Scenes.Find(UiText.FreeCoins.Name)!);
         yield return Wait.Seconds(2);
-        yield return Photograph($"{language}-video");
+        yield return TakeScreenshot($"{language}-video");
         yield return Wait.Seconds(4);
-        yield return Photograph($"{language}-video-seen");
+        yield return TakeScreenshot($"{language}-video-seen");
         yield return Wait.Seconds(3);
     }
 
-    private static void Fill(GameResultEnum result)
+    private static void FillStats(GameResultEnum result)
     {
         var stats = GameStats.Instance;
         var vehicles = new List<VehicleController>();
         stats.Reset();
-        foreach (var (name, model, _, _) in _side)
+        foreach (var (name, tank, _, _) in _players)
         {
-            var vehicle = Make(model.TemplatePath).Get<VehicleController>()!;
+            var vehicle = CreateFromTemplate(tank.TemplatePath).Get<VehicleController>()!;
             vehicle.NickName = name;
             vehicle.PlayerId = vehicles.Count * 2 + 1;
             vehicle.isMine = vehicles.Count == 0;
             vehicle.isTeamA = true;
-            vehicle.TankId = model.GetTankID();
+            vehicle.TankId = tank.GetTankID();
             vehicles.Add(vehicle);
         }
         GameConfig.Player = new() { ID = 1, IsTeamA = true, IsPlatinum = true };
         stats.RefreshPlayers(vehicles);
         stats.TotalEnemiesHP = 20000;
-        foreach (var ((_, _, damage, kills), vehicle) in _side.Zip(vehicles))
+        foreach (var ((_, _, damage, kills), vehicle) in _players.Zip(vehicles))
         {
-            var player = stats.GetPlayerStats(vehicle.PlayerId);
-            player.Damage = damage;
-            player.Kills = kills;
-            player.IsPlatinum = vehicle.isMine;
+            var playerStats = stats.GetPlayerStats(vehicle.PlayerId);
+            playerStats.Damage = damage;
+            playerStats.Kills = kills;
+            playerStats.IsPlatinum = vehicle.isMine;
             vehicle.Node.Destroy();
         }
         stats.GetPlayerStats(1).HasCapturedEnemyFlag = stats.GetPlayerStats(7).HasReturnedYouFlag = true;
@@ -121,6 +121,6 @@ public sealed class ResultsScene : VisualScene
         stats.GameIsOver(result, 512, 60);
         stats.IsMyPlayerStatsValid = true;
         if (result != GameResultEnum.NA) stats.SetMyMedals();
-        stats.RecordInProfile();
+        stats.SaveToProfile();
     }
 }

@@ -10,31 +10,31 @@ public sealed class BreakablePropsScene : SkirmishScene
 
     public override IEnumerator<Wait> Play()
     {
-        Func<Node>[] things =
+        Func<Node>[] createProps =
         [
-            Breakables.Haystack,
-            Breakables.Planks,
-            Breakables.Box,
-            Breakables.Barrel,
-            Breakables.Sandbags,
-            FallingProps.Fence,
+            Breakables.BuildHaystack,
+            Breakables.BuildPlanks,
+            Breakables.BuildBox,
+            Breakables.BuildBarrel,
+            Breakables.BuildSandbags,
+            FallingProps.BuildFence,
         ];
-        for (var i = 0; i < things.Length; i++)
+        for (var i = 0; i < createProps.Length; i++)
         {
-            var thing = things[i]();
-            thing.Position = Place(0, i * Spacing);
-            Scenes.Root.Add(thing);
+            var prop = createProps[i]();
+            prop.Position = GetGroundPosition(0, i * Spacing);
+            Scenes.Root.Add(prop);
         }
-        Look(Place(-24, 4) + new Vector3(0, 9, 0), Place(0, 14) + new Vector3(0, 1, 0));
-        var driver = ScriptedDriver.Make(Tanks.Trident, Place(0, -12), isTeamA: true);
+        PlaceCamera(GetGroundPosition(-24, 4) + new Vector3(0, 9, 0), GetGroundPosition(0, 14) + new Vector3(0, 1, 0));
+        var driver = ScriptedDriver.CreateVehicle(Tanks.Trident, GetGroundPosition(0, -12), isTeamA: true);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("1-whole");
-        Begin(driver.Vehicle);
-        driver.Accel = 1;
-        for (var photo = 2; photo < 9; photo++)
+        yield return TakeScreenshot("1-whole");
+        StartBattle(driver.Vehicle);
+        driver.Throttle = 1;
+        for (var screenshotNumber = 2; screenshotNumber < 9; screenshotNumber++)
         {
             yield return Wait.Seconds(0.7);
-            yield return Photograph($"{photo}-driven");
+            yield return TakeScreenshot($"{screenshotNumber}-driven");
         }
     }
 }

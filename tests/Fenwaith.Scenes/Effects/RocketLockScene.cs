@@ -9,35 +9,35 @@ public sealed class RocketLockScene : SkirmishScene
     public override Node Build()
     {
         var scene = base.Build();
-        scene.Add(BattleScreen.Build(new Desert().Minimap));
+        scene.Add(BattleScreen.Build(new Desert().MinimapImage));
         return scene;
     }
 
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        var own = AddVehicle(Tanks.Trident, 0, -30, 0, isMine: true);
+        var ownVehicle = AddVehicle(Tanks.Trident, 0, -30, 0, isMine: true);
         var enemy = AddVehicle(Tanks.Bertha, 5, 12, 215, isMine: false);
-        Look(own.Node.Position + new Vector3(2, 5.5f, -13), enemy.Node.Position + Vector3.UnitY);
+        PlaceCamera(ownVehicle.Node.Position + new Vector3(2, 5.5f, -13), enemy.Node.Position + Vector3.UnitY);
         yield return Wait.Seconds(0.1);
-        var rockets = Weapons.All.First(static weapon => weapon.IsRocket).GetWeaponID();
-        own.Arm(WeaponManager.Instance.GetCurrentWeaponSettingsById(rockets));
-        Begin(own, enemy);
+        var rocketId = Weapons.All.First(static weapon => weapon.IsRocket).GetWeaponID();
+        ownVehicle.Arm(WeaponManager.Instance.GetCurrentWeaponSettingsById(rocketId));
+        StartBattle(ownVehicle, enemy);
         enemy.MaxHP = 5000;
         enemy.Ricochet = 0;
-        GameGuiManager.Instance?.Setup(own);
+        GameGuiManager.Instance?.Setup(ownVehicle);
         yield return Wait.Seconds(1.2);
-        yield return Photograph("1-locking");
+        yield return TakeScreenshot("1-locking");
         yield return Wait.Seconds(2.6);
-        yield return Photograph("2-locked");
-        own.Fire(WeaponType.rocket);
+        yield return TakeScreenshot("2-locked");
+        ownVehicle.Fire(WeaponType.rocket);
         yield return Wait.Seconds(0.25);
-        yield return Photograph("3-salvo");
+        yield return TakeScreenshot("3-salvo");
         yield return Wait.Seconds(0.6);
-        yield return Photograph("4-salvo");
-        own.StopFire(WeaponType.rocket);
+        yield return TakeScreenshot("4-salvo");
+        ownVehicle.StopFire(WeaponType.rocket);
         for (var frame = 0; enemy.CurrentHP == enemy.MaxHP && frame < 600; frame++) yield return Wait.Frames(1);
         yield return Wait.Seconds(0.1);
-        yield return Photograph("5-hit");
+        yield return TakeScreenshot("5-hit");
     }
 }

@@ -10,31 +10,31 @@ public sealed class RocketScene : SkirmishScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        var own = AddVehicle(Tanks.Trident, -45, 0, 90, isMine: true);
+        var ownVehicle = AddVehicle(Tanks.Trident, -45, 0, 90, isMine: true);
         var enemy = AddVehicle(Tanks.Reaper, 40, 10, 0, isMine: false);
-        Look(Place(0, -95) + new Vector3(0, 22, 0), Place(0, 0) + new Vector3(0, 18, 0));
+        PlaceCamera(GetGroundPosition(0, -95) + new Vector3(0, 22, 0), GetGroundPosition(0, 0) + new Vector3(0, 18, 0));
         yield return Wait.Seconds(0.1);
-        Begin(own, enemy);
+        StartBattle(ownVehicle, enemy);
         enemy.Ricochet = 0;
         yield return Wait.Seconds(0.3);
-        var tube = new Node("Tube", at: own.Node.Position + new Vector3(0, 3, 0), turn: new(-25, 90, 0));
+        var launcher = new Node("Tube", position: ownVehicle.Node.Position + new Vector3(0, 3, 0), rotation: new(-25, 90, 0));
         var rocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
-        rocket.Setup(new Weapon { shellDamageMin = 50, shellDamageMax = 50 }, own, tube, 100, enemy);
-        var photos = 0;
+        rocket.Setup(new Weapon { shellDamageMin = 50, shellDamageMax = 50 }, ownVehicle, launcher, 100, enemy);
+        var screenshotCount = 0;
         for (var frame = 1; enemy.CurrentHP == enemy.MaxHP && frame < 700; frame++)
         {
             enemy.Node.Position += enemy.Node.Forward * (TargetMetresPerSecond * Clock.Delta);
-            if (frame % 30 == 0) yield return Photograph($"{++photos}");
+            if (frame % 30 == 0) yield return TakeScreenshot($"{++screenshotCount}");
             else yield return Wait.Frames(1);
         }
-        var place = enemy.Node.Position;
+        var hitPosition = enemy.Node.Position;
         yield return Wait.Seconds(0.1);
-        yield return Photograph("hit");
-        Look(place + new Vector3(-12, 6, -20), place + new Vector3(0, 2, 0));
-        var second = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
-        var secondLauncher = new Node("Near", at: place + new Vector3(-9, 5.2f, -13), turn: new(-4, 50, 0));
-        second.Setup(own, secondLauncher, 30, enemy);
+        yield return TakeScreenshot("hit");
+        PlaceCamera(hitPosition + new Vector3(-12, 6, -20), hitPosition + new Vector3(0, 2, 0));
+        var secondRocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
+        var secondLauncher = new Node("Near", position: hitPosition + new Vector3(-9, 5.2f, -13), rotation: new(-4, 50, 0));
+        secondRocket.Setup(ownVehicle, secondLauncher, 30, enemy);
         yield return Wait.Seconds(0.2);
-        yield return Photograph("near");
+        yield return TakeScreenshot("near");
     }
 }

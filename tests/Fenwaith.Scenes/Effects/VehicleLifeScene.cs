@@ -8,51 +8,51 @@ public sealed class VehicleLifeScene : SkirmishScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        var own = AddVehicle(Tanks.Trident, -30, -60, 0, isMine: true);
+        var ownVehicle = AddVehicle(Tanks.Trident, -30, -60, 0, isMine: true);
         var enemy = AddVehicle(Tanks.Bertha, 0, 0, 210, isMine: false);
-        var middle = Place(0, 0) + new Vector3(0, 1.1f, 0);
-        Look(Place(-6, -10) + new Vector3(0, 4, 0), middle + Vector3.UnitY);
+        var enemyCentre = GetGroundPosition(0, 0) + new Vector3(0, 1.1f, 0);
+        PlaceCamera(GetGroundPosition(-6, -10) + new Vector3(0, 4, 0), enemyCentre + Vector3.UnitY);
         yield return Wait.Seconds(0.1);
-        Begin(own, enemy);
+        StartBattle(ownVehicle, enemy);
         enemy.MaxHP = 1000;
         enemy.Ricochet = 0;
         enemy.HitAbsorption = 0;
         enemy.ShieldTimeInSec = 4;
         enemy.ShieldReloadTimeInSec = 0;
         yield return Wait.Seconds(0.5);
-        yield return Photograph("1-whole");
+        yield return TakeScreenshot("1-whole");
 
-        var muzzle = new Node("Muzzle", at: Place(-14, -20) + new Vector3(0, 3, 0));
+        var muzzle = new Node("Muzzle", position: GetGroundPosition(-14, -20) + new Vector3(0, 3, 0));
         enemy.ActivateShield();
         yield return Wait.Seconds(0.5);
-        yield return Photograph("2-shield-comes");
+        yield return TakeScreenshot("2-shield-comes");
         yield return Wait.Seconds(1);
-        yield return Photograph("3-shield");
-        Fire(own, muzzle, middle);
+        yield return TakeScreenshot("3-shield");
+        FireShell(ownVehicle, muzzle, enemyCentre);
         yield return Wait.Seconds(0.16);
-        yield return Photograph("4-shield-struck");
+        yield return TakeScreenshot("4-shield-struck");
         yield return Wait.Seconds(3);
 
-        Fire(own, muzzle, middle);
+        FireShell(ownVehicle, muzzle, enemyCentre);
         yield return Wait.Seconds(0.14);
-        yield return Photograph("5-hit");
+        yield return TakeScreenshot("5-hit");
         enemy.CurrentHP = 250;
         yield return Wait.Seconds(2);
-        yield return Photograph("6-critical");
+        yield return TakeScreenshot("6-critical");
         enemy.StartBurnVehicle();
         yield return Wait.Seconds(2.5);
-        yield return Photograph("7-burning");
+        yield return TakeScreenshot("7-burning");
         enemy.FlamabilityResist = true;
         enemy.StopBurnVehicle();
         yield return Wait.Seconds(0.45);
-        yield return Photograph("7-put-out");
+        yield return TakeScreenshot("7-put-out");
         enemy.CurrentHP = 20;
-        Fire(own, muzzle, middle);
+        FireShell(ownVehicle, muzzle, enemyCentre);
         yield return Wait.Seconds(0.25);
-        yield return Photograph("8-end");
+        yield return TakeScreenshot("8-end");
         yield return Wait.Seconds(0.5);
-        yield return Photograph("9-end");
+        yield return TakeScreenshot("9-end");
         yield return Wait.Seconds(4);
-        yield return Photograph("wreck");
+        yield return TakeScreenshot("wreck");
     }
 }

@@ -7,7 +7,7 @@ public class AccountScene : MenuPageScene
 {
     public override Node Build()
     {
-        GameServer.SendsMail = true;
+        GameServer.CanSendMail = true;
         var settings = UserSettings.Instance;
         settings.PlayerName = "Kestrel";
         settings.XP = 900;
@@ -26,28 +26,28 @@ public class AccountScene : MenuPageScene
         {
             panel.SwitchView(view);
             yield return Wait.Seconds(0.5);
-            yield return Photograph($"{view}");
+            yield return TakeScreenshot($"{view}");
         }
         panel.SwitchView(AccountPanelController.View.Overview);
         Preferences.Set(Net.Scripts.HasGamesAccount, 1);
-        new SocialLink(SocialId.GooglePlay, Id: "", "kestrel@example.org").Store();
+        new LinkedAccount(SocialId.GooglePlay, Id: "", "kestrel@example.org").Store();
         yield return Wait.Seconds(0.5);
-        yield return Photograph("Overview-linked");
+        yield return TakeScreenshot("Overview-linked");
         panel.SwitchView(AccountPanelController.View.OtherAccount);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("OtherAccount-linked");
+        yield return TakeScreenshot("OtherAccount-linked");
         ServerLogin.Store("Kestrel", "secret", hasOwnPassword: true);
         panel.SetLoginInfoMenu();
         yield return Wait.Seconds(0.5);
-        yield return Photograph("Overview-password");
+        yield return TakeScreenshot("Overview-password");
         UserSettings.Instance.IsFreeNickChange = true; // the free change has been used, and the player can't afford another
         panel.Refresh();
         panel.SwitchView(AccountPanelController.View.Nick);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("Nick-too-dear");
+        yield return TakeScreenshot("Nick-too-dear");
         MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
         var message = WindowManager.ShowWindowSystemMessage()!;
-        foreach (var (name, show) in new (string, Action)[]
+        foreach (var (name, showMessage) in new (string, Action)[]
         {
             ("no-password", () => message.SetLabelNoPasswordYet(static () => { })),
             ("forgot", () => message.SetLabelForgotPassword("Kestrel")),
@@ -64,17 +64,17 @@ public class AccountScene : MenuPageScene
             ("banned", message.SetLabelIsBanned),
         })
         {
-            show();
+            showMessage();
             yield return Wait.Seconds(0.5);
-            yield return Photograph(name);
+            yield return TakeScreenshot(name);
         }
         message.HideThis();
         yield return Wait.Seconds(0.5);
-        var notice = Find<ServerNotice>();
+        var notice = FindComponent<ServerNotice>();
         notice.IsEnabled = false;
-        notice.Line.IsOn = true;
-        notice.Text.Text = Words.ServerNotTrusted;
-        yield return Photograph("notice");
+        notice.MessageNode.IsOn = true;
+        notice.Text.Text = UiText.ServerNotTrusted;
+        yield return TakeScreenshot("notice");
     }
 }
 

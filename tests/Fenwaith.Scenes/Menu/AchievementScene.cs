@@ -6,13 +6,13 @@ namespace Fenwaith.Tests;
 /// <summary>Shows an achievement in progress, and one that has just been reached, in both languages.</summary>
 public sealed class AchievementScene : VisualScene
 {
-    private readonly Hand _hand = new();
+    private readonly SimulatedInput _input = new();
 
-    public override Node Build() => new("Stage") { _hand };
+    public override Node Build() => new("Stage") { _input };
 
     public override IEnumerator<Wait> Play()
     {
-        var chosen = new TankStats(TankManager.AlwaysUnlockedTankId);
+        var tankStats = new TankStats(TankManager.AlwaysUnlockedTankId);
         var settings = UserSettings.Instance;
         settings.PlayerName = "Alexey_K";
         settings.IsSelectVoiceLanguage = true;
@@ -30,27 +30,27 @@ public sealed class AchievementScene : VisualScene
             Scenes.Root.Add(menu);
             MenuManager.Instance!.ShowMenu();
             AchievementController.Instance!.Setup();
-            Kill(6);
+            SetKills(6);
             yield return Wait.Seconds(1.5);
-            yield return Photograph($"{language}-button");
-            yield return _hand.Click(Scenes.Find("Awards")!);
+            yield return TakeScreenshot($"{language}-button");
+            yield return _input.Click(Scenes.Find("Awards")!);
             yield return Wait.Seconds(0.5);
-            yield return Photograph($"{language}-window");
-            yield return _hand.Press(Key.Escape);
-            Kill(4);
+            yield return TakeScreenshot($"{language}-window");
+            yield return _input.Press(Key.Escape);
+            SetKills(4);
             yield return Wait.Seconds(1.5);
-            yield return Photograph($"{language}-reached");
+            yield return TakeScreenshot($"{language}-reached");
             yield return Wait.Seconds(1.5);
-            yield return Photograph($"{language}-paid");
+            yield return TakeScreenshot($"{language}-paid");
             yield return Wait.Seconds(3); // until the notice has disappeared
             menu.Destroy();
             yield return Wait.Seconds(0.1);
         }
 
-        void Kill(int enemies)
+        void SetKills(int kills)
         {
-            chosen.Kills = enemies;
-            chosen.SaveTankStats();
+            tankStats.Kills = kills;
+            tankStats.SaveTankStats();
             AchievementController.DoAchievementStep();
         }
     }

@@ -9,9 +9,9 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class BoostersScene : VisualScene
 {
-    private readonly Hand _hand = new();
+    private readonly SimulatedInput _input = new();
 
-    public override Node Build() => new("Stage") { _hand };
+    public override Node Build() => new("Stage") { _input };
 
     public override IEnumerator<Wait> Play()
     {
@@ -19,11 +19,11 @@ public sealed class BoostersScene : VisualScene
         settings.PlayerName = "Alexey_K";
         settings.IsSelectVoiceLanguage = true;
         settings.LastNewsDateHour = int.MaxValue;
-        var vehicle = new TankUpgrades(tankId);
-        vehicle.PurchaseTank();
-        vehicle.ProtectionLevel = 12;
-        vehicle.MobilityLevel = 11;
-        vehicle.ViewRangeLevel = 9;
+        var vehicleUpgrades = new TankUpgrades(tankId);
+        vehicleUpgrades.PurchaseTank();
+        vehicleUpgrades.ProtectionLevel = 12;
+        vehicleUpgrades.MobilityLevel = 11;
+        vehicleUpgrades.ViewRangeLevel = 9;
         settings.SelectedTankId = tankId;
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
         {
@@ -37,18 +37,18 @@ public sealed class BoostersScene : VisualScene
             {
                 BoosterSlotPaneluUI.Instance!.Open(slot);
                 yield return Wait.Seconds(1.5);
-                yield return Photograph($"{language}-{slot}");
-                yield return _hand.Press(Key.Enter); // buys the first booster
+                yield return TakeScreenshot($"{language}-{slot}");
+                yield return _input.Press(Key.Enter); // buys the first booster
                 yield return Wait.Seconds(1.5);
             }
-            yield return Photograph($"{language}-hangar");
+            yield return TakeScreenshot($"{language}-hangar");
             BoosterSlotPaneluUI.Instance!.Open(SlotId.slot01);
             yield return Wait.Seconds(1.5);
-            yield return Photograph($"{language}-equipped");
+            yield return TakeScreenshot($"{language}-equipped");
             UserManager.Instance.SetStartBalance(100, 0);
             BoosterSlotPaneluUI.Instance.OnClickBooster(1);
             yield return Wait.Seconds(0.5);
-            yield return Photograph($"{language}-too-few-coins");
+            yield return TakeScreenshot($"{language}-too-few-coins");
             menu.Destroy();
             yield return Wait.Seconds(0.1);
         }

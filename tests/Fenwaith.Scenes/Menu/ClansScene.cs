@@ -16,59 +16,59 @@ public class ClansScene : MenuPageScene
         yield return Wait.Seconds(1);
         panel.Open(ActualChatPanel.Clan);
         yield return Wait.Seconds(0.6);
-        yield return Photograph("1-no-clan");
+        yield return TakeScreenshot("1-no-clan");
         panel.HidePanel();
         Preferences.Set("clanafterbattles", 10);
         yield return Wait.Seconds(0.6);
         panel.Open(ActualChatPanel.Clan);
         yield return Wait.Seconds(0.6);
-        yield return Photograph("1-locked");
+        yield return TakeScreenshot("1-locked");
         ClanManager.ShowLockInfo();
         yield return Wait.Seconds(0.4);
-        yield return Photograph("1-why-locked");
+        yield return TakeScreenshot("1-why-locked");
         Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!.HideThis();
 
         var members = _members.Select(static member => $"{member.Nick}*#%#*{member.Role}*%&%*");
         ClanManager.SetClanList("Iron Wolves*#%#*IW*#%#*1*%&%*" + string.Concat(members));
         UserRelations.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
-        foreach (var (nick, text) in _lines) ClanManager.Add(new(nick, text));
-        RequestController.PasteSystemMessage(Words.HasJoinedClan.With("Zephyr"), ActualChatPanel.Clan);
+        foreach (var (nick, text) in _chatLines) ClanManager.Add(new(nick, text));
+        RequestController.PasteSystemMessage(UiText.PlayerJoinedClan.Format("Zephyr"), ActualChatPanel.Clan);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("2-clan");
-        Choose("Wren");
+        yield return TakeScreenshot("2-clan");
+        SelectPlayer("Wren");
         yield return Wait.Seconds(0.4);
-        yield return Photograph("3-member");
-        Choose("");
+        yield return TakeScreenshot("3-member");
+        SelectPlayer("");
         yield return Wait.Seconds(0.4);
-        Scenes.Find(Words.InviteOthers.Name)!.Get<Button>()!.Clicked!();
+        Scenes.Find(UiText.InvitePlayers.Name)!.Get<Button>()!.Clicked!();
         settings.FriendListForChat = "Gadfly*%&%*Wren*%&%*";
         yield return Wait.Seconds(0.4);
-        Choose("Gadfly");
+        SelectPlayer("Gadfly");
         yield return Wait.Seconds(0.4);
-        yield return Photograph("4-invite");
+        yield return TakeScreenshot("4-invite");
 
         panel.Open(ActualChatPanel.BrigadeBattle);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("5-no-war");
+        yield return TakeScreenshot("5-no-war");
         ShowView(2);
-        BrigadeBattlesController.PasteClans([.. _clans.Select(static clan => Clan(clan.Name, clan.Tag))]);
+        BrigadeBattlesController.PasteClans([.. _clans.Select(static clan => CreateClan(clan.Name, clan.Tag))]);
         yield return Wait.Seconds(0.4);
-        All<UserList>().First(static list => list.Node.IsLive).Choose("Wolves of the North [WNS]");
+        FindComponents<UserList>().First(static list => list.Node.IsLive).SelectPlayer("Wolves of the North [WNS]");
         yield return Wait.Seconds(0.4);
-        yield return Photograph("6-declare");
+        yield return TakeScreenshot("6-declare");
 
         BrigadeBattlesController.SetTeam($"Mira{Separator.Clan}Alexey_K*#%#*2*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*");
         BrigadeBattlesController.SetWars(
-            string.Concat(_wars.Select(static war => Record(war.One, war.Other, war.Minutes, war.Status))));
-        Choose("Old_Bear");
+            string.Concat(_wars.Select(static war => FormatWar(war.FirstClan, war.SecondClan, war.MinutesFromNow, war.Status))));
+        SelectPlayer("Old_Bear");
         yield return Wait.Seconds(0.4);
-        yield return Photograph("7-war");
+        yield return TakeScreenshot("7-war");
         ShowView(1);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("8-wars");
+        yield return TakeScreenshot("8-wars");
         ClanManager.SetClanList("Iron Wolves*#%#*IW*#%#*1*%&%*Alexey_K*#%#*1*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*Zephyr*#%#*1*%&%*");
         yield return Wait.Seconds(0.4);
-        yield return Photograph("8-soldier");
+        yield return TakeScreenshot("8-soldier");
 
         settings.LastOrderInBrigadeLeaderBoard = 9;
         BrigadeStatistics.Instatce!.ShowPanel();
@@ -78,26 +78,26 @@ public class ClansScene : MenuPageScene
             "SKY*#%#*760*#%#*1*%&%*FOX*#%#*655*#%#*0*%&%*TEA*#%#*420*#%#*0*%&%*",
             "RF*#%#*390*#%#*0*%&%*OWL*#%#*240*#%#*0*%&%*"));
         yield return Wait.Seconds(0.8);
-        yield return Photograph("9-rating");
+        yield return TakeScreenshot("9-rating");
     }
 
     /// <summary>Returns a clan war in the format that the server sends.</summary>
-    private static string Record(string one, string other, int minutes, string status)
+    private static string FormatWar(string firstClan, string secondClan, int minutesFromNow, string status)
     {
-        var begin = BrigadeBattlesController.ServerTime.AddMinutes(minutes);
-        var time = begin.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
-        return string.Join(Separator.Field, one, other, time, "room", "WW2", "3", status) + Separator.Record;
+        var startTime = BrigadeBattlesController.ServerTime.AddMinutes(minutesFromNow);
+        var timeText = startTime.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+        return string.Join(Separator.Field, firstClan, secondClan, timeText, "room", "WW2", "3", status) + Separator.Record;
     }
 
-    private static ClanItem Clan(string name, string tag) => new(name, tag, HasStar: false, [new("Fox", ClanRoles.General)]);
+    private static ClanItem CreateClan(string name, string tag) => new(name, tag, HasStar: false, [new("Fox", ClanRoles.General)]);
 
-    private static void Choose(string nick) => All<UserList>().Last(list => list.Node.IsLive).Choose(nick);
+    private static void SelectPlayer(string nick) => FindComponents<UserList>().Last(list => list.Node.IsLive).SelectPlayer(nick);
 
-    private static void ShowView(int place)
+    private static void ShowView(int index)
     {
-        var views = All<SingleChoice>().Last(static choice => choice.Node.IsLive);
-        views.Changed!(place);
-        views.Show(place);
+        var viewChoice = FindComponents<SingleChoice>().Last(static choice => choice.Node.IsLive);
+        viewChoice.Changed!(index);
+        viewChoice.Show(index);
     }
 
     private static readonly (string Nick, int Role)[] _members =
@@ -112,7 +112,7 @@ public class ClansScene : MenuPageScene
         ("Zephyr",         ClanRoles.Soldier),
     ];
 
-    private static readonly (string Nick, string Text)[] _lines =
+    private static readonly (string Nick, string Text)[] _chatLines =
     [
         ("Mira", "War at eight, who is in?"),
         ("Wren", "Me, with the Gecko"),
@@ -132,7 +132,7 @@ public class ClansScene : MenuPageScene
         ("Tea Party",           "TEA"),
     ];
 
-    private static readonly (string One, string Other, int Minutes, string Status)[] _wars =
+    private static readonly (string FirstClan, string SecondClan, int MinutesFromNow, string Status)[] _wars =
     [
         ("IW",  "RF",      4, WarStates.NotStarted),
         ("OWL", "IW",  -1500, WarStates.VictoryInvited),

@@ -6,14 +6,14 @@ namespace Fenwaith.Tests;
 /// <summary>Rearranges the touch buttons, and chooses the keys of a motion controller.</summary>
 public class ControlsScene : VisualScene
 {
-    private readonly Hand _hand = new();
+    private readonly SimulatedInput _input = new();
 
     public override bool IsTouch => true;
 
     public override Node Build()
     {
-        ExternalServices.MotionController = new Controller();
-        return new("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build() };
+        ExternalServices.MotionController = new FakeMotionController();
+        return new("Menu") { _input, Hangar.Build(), MainMenuScreen.Build() };
     }
 
     public override IEnumerator<Wait> Play()
@@ -22,47 +22,47 @@ public class ControlsScene : VisualScene
         yield return Wait.Seconds(1);
         MenuManager.Instance.PlayAnimation(PanelState.OptionsPanelName);
         yield return Wait.Seconds(1);
-        yield return Photograph("1-options");
-        yield return _hand.Click(Scenes.Find(Words.Arrange.Name)!);
+        yield return TakeScreenshot("1-options");
+        yield return _input.Click(Scenes.Find(UiText.ArrangeButtons.Name)!);
         yield return Wait.Seconds(1);
-        yield return Photograph("2-buttons");
-        Hand.Point(Scenes.Find("Board")!.Find("Joystick")!);
+        yield return TakeScreenshot("2-buttons");
+        SimulatedInput.PointAt(Scenes.Find("Board")!.Find("Joystick")!);
         yield return Wait.Frames(1);
-        GameHost.Running!.PressPointer();
+        GameHost.Current!.PressPointer();
         yield return Wait.Frames(1);
-        GameHost.Running.MovePointer(new(330, 260));
+        GameHost.Current.MovePointer(new(330, 260));
         yield return Wait.Seconds(0.3);
-        yield return Photograph("3-moving");
-        GameHost.Running.ReleasePointer();
+        yield return TakeScreenshot("3-moving");
+        GameHost.Current.ReleasePointer();
         yield return Wait.Frames(2);
-        yield return _hand.Click(Scenes.Find("ArrangeControls")!.Find(Words.Done.Name)!);
+        yield return _input.Click(Scenes.Find("ArrangeControls")!.Find(UiText.Done.Name)!);
         yield return Wait.Seconds(1);
-        yield return Photograph("4-options-again");
-        yield return _hand.Click(Scenes.Find("EditorSwitch")!);
+        yield return TakeScreenshot("4-options-again");
+        yield return _input.Click(Scenes.Find("EditorSwitch")!);
         yield return Wait.Seconds(1);
-        yield return Photograph("5-way-to-the-keys");
-        Find<WindowsSystemMessagesuUI>().HideThis();
+        yield return TakeScreenshot("5-way-to-the-keys");
+        FindComponent<WindowsSystemMessagesuUI>().HideThis();
         WindowManager.ShowWindowBlasterSetControls();
         yield return Wait.Seconds(0.5);
-        yield return Photograph("5-keys");
+        yield return TakeScreenshot("5-keys");
         foreach (var key in new[] { BlasterKeyEnum.A, BlasterKeyEnum.THUMB1, BlasterKeyEnum.THUMB2, BlasterKeyEnum.FIRE })
         {
-            Controller.Held = key;
+            FakeMotionController.HeldKey = key;
             yield return Wait.Frames(2);
-            Controller.Held = BlasterKeyEnum.NONE;
+            FakeMotionController.HeldKey = BlasterKeyEnum.NONE;
             yield return Wait.Frames(2);
         }
-        yield return Photograph("6-three-keys");
+        yield return TakeScreenshot("6-three-keys");
     }
 
-    private sealed class Controller : IMotionController
+    private sealed class FakeMotionController : IMotionController
     {
-        public static BlasterKeyEnum Held { get; set; }
+        public static BlasterKeyEnum HeldKey { get; set; }
         public bool IsConnected => true;
         public float Pitch => 0;
         public float Yaw => 0;
         public void Start() { }
-        public bool IsDown(int key) => key == (int)Held;
+        public bool IsDown(int key) => key == (int)HeldKey;
     }
 }
 

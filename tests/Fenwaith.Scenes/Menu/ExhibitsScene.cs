@@ -11,18 +11,18 @@ public sealed class ExhibitsScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Seconds(0.5);
-        foreach (var tank in Tanks.ForPlayers)
+        foreach (var tank in Tanks.PlayableTanks)
         {
             PanelSelectorInfouUI.Instance!.ShowInGarage(tank.GetTankID());
             yield return Wait.Seconds(0.7);
-            yield return Photograph(tank.GetTankID().ToString(CultureInfo.InvariantCulture));
+            yield return TakeScreenshot(tank.GetTankID().ToString(CultureInfo.InvariantCulture));
         }
-        foreach (var tank in Tanks.ForPlayers)
+        foreach (var tank in Tanks.PlayableTanks)
         {
             UserSettings.Instance.SelectedTankId = tank.GetTankID();
             UpgradeuUI.Instance!.Open(TankUpgradeEnum.Missiles);
             yield return Wait.Seconds(0.4);
-            yield return Photograph($"launcher-{tank.GetTankID()}");
+            yield return TakeScreenshot($"launcher-{tank.GetTankID()}");
         }
         foreach (var vehicle in new[] { Tanks.Hawker, Tanks.Hornet, Tanks.Triton })
         {
@@ -30,10 +30,10 @@ public sealed class ExhibitsScene : VisualScene
             UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
             for (var i = 0; i < CameraPointController.Instance!.Count; i++)
             {
-                CameraPointController.Instance.GoTo(i, glides: false);
+                CameraPointController.Instance.MoveToItem(i, isSmooth: false);
                 UpgradeuUI.Instance.Refresh();
                 yield return Wait.Seconds(0.4);
-                yield return Photograph(CameraPointController.Instance.ActualWeaponID.ToString(CultureInfo.InvariantCulture));
+                yield return TakeScreenshot(CameraPointController.Instance.ActualWeaponID.ToString(CultureInfo.InvariantCulture));
             }
         }
     }

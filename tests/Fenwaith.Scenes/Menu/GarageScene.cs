@@ -6,9 +6,9 @@ namespace Fenwaith.Tests;
 /// <summary>Operates the garage with mouse and keyboard: selects, buys, compares, upgrades and tests vehicles and weapons.</summary>
 public class GarageScene : VisualScene
 {
-    private readonly Hand _hand = new();
+    private readonly SimulatedInput _input = new();
 
-    public override Node Build() => new("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build() };
+    public override Node Build() => new("Menu") { _input, Hangar.Build(), MainMenuScreen.Build() };
 
     public override IEnumerator<Wait> Play()
     {
@@ -17,89 +17,89 @@ public class GarageScene : VisualScene
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         MenuManager.Instance!.ShowMenu();
         yield return Wait.Seconds(2);
-        yield return Photograph("menu");
+        yield return TakeScreenshot("menu");
 
         TankSelectorController.Instance!.ShowPanel();
         yield return Wait.Seconds(1);
-        yield return Photograph("garages");
-        yield return _hand.Click(Scenes.Find(Words.SteelGarage.Name)!);
+        yield return TakeScreenshot("garages");
+        yield return _input.Click(Scenes.Find(UiText.SteelGarage.Name)!);
         yield return Wait.Seconds(1.5);
-        yield return Photograph("steel");
-        for (var i = 0; i < 5; i++) yield return _hand.Press(Key.Right);
+        yield return TakeScreenshot("steel");
+        for (var i = 0; i < 5; i++) yield return _input.Press(Key.Right);
         yield return Wait.Seconds(2);
-        yield return Photograph("locked");
-        yield return _hand.Press(Key.Escape);
+        yield return TakeScreenshot("locked");
+        yield return _input.Press(Key.Escape);
         yield return Wait.Seconds(0.5);
-        yield return _hand.Press(Key.Escape);
+        yield return _input.Press(Key.Escape);
         yield return Wait.Seconds(0.5);
 
         PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.Hawker.GetTankID());
         yield return Wait.Seconds(1.5);
-        yield return Photograph("buy");
-        yield return _hand.Press(Key.Enter);
+        yield return TakeScreenshot("buy");
+        yield return _input.Press(Key.Enter);
         yield return Wait.Seconds(2.2);
-        yield return Photograph("bought");
+        yield return TakeScreenshot("bought");
         TankViewerControlleruUI.Instance!.OnClickScreenShot();
         yield return Wait.Seconds(0.3);
-        yield return Photograph("picture-saved");
+        yield return TakeScreenshot("picture-saved");
         yield return Wait.Seconds(1); // a window that opens by itself ignores Enter for a moment
-        yield return _hand.Press(Key.Enter);
+        yield return _input.Press(Key.Enter);
         yield return Wait.Seconds(1);
-        yield return Photograph("selected");
+        yield return TakeScreenshot("selected");
 
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
         yield return Wait.Seconds(1.5);
-        yield return Photograph("cannon");
-        yield return _hand.Press(Key.Enter);
+        yield return TakeScreenshot("cannon");
+        yield return _input.Press(Key.Enter);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("running");
+        yield return TakeScreenshot("running");
         foreach (var kind in new[] { TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
         {
             UpgradeuUI.Instance.Open(kind);
             yield return Wait.Seconds(1.5);
-            yield return Photograph(kind.ToString());
+            yield return TakeScreenshot(kind.ToString());
         }
         UpgradeuUI.Instance.Open(TankUpgradeEnum.Shield);
         yield return Wait.Seconds(0.5);
-        while (Shield().Level < UpgradableItem.LevelsPerStage - 1 && Shield().TryStart())
-            Shield().Finish(Shield().EndsAt);
-        Shield().TryStart();
+        while (GetArmourUpgrade().Level < UpgradableItem.LevelsPerStage - 1 && GetArmourUpgrade().TryStartUpgrade())
+            GetArmourUpgrade().Finish(GetArmourUpgrade().EndTime);
+        GetArmourUpgrade().TryStartUpgrade();
         yield return Wait.Seconds(0.5);
-        Clock.Local = Shield().EndsAt;
+        Clock.Local = GetArmourUpgrade().EndTime;
         yield return Wait.Seconds(0.3);
-        yield return Photograph("stage-done");
+        yield return TakeScreenshot("stage-done");
         UpgradeuUI.Instance.SwitchItem(1);
         yield return Wait.Seconds(1);
-        yield return Photograph("stage-ahead");
+        yield return TakeScreenshot("stage-ahead");
         UpgradeuUI.Instance.GoBack();
         yield return Wait.Seconds(1);
         BottomPanelController.Instance!.PlayParticleBurst(TankUpgradeEnum.Shield);
         yield return Wait.Seconds(0.3);
-        yield return Photograph("hangar");
+        yield return TakeScreenshot("hangar");
         UserManager.Instance.SetStartBalance(100, 1340);
         UpgradeuUI.Instance.Open(TankUpgradeEnum.Engine);
         yield return Wait.Seconds(1);
-        yield return Photograph("too-few-coins");
+        yield return TakeScreenshot("too-few-coins");
         ShowRoomWeapon.Instance!.ShowWeapon(Tanks.Reaper.DefaultPrimaryWeapon);
         yield return Wait.Seconds(1);
-        yield return Photograph("not-bought");
+        yield return TakeScreenshot("not-bought");
 
         ShowRoomWeapon.Instance!.ShowWeapon(WeaponManager.AlwaysUnlockedWeaponId);
         yield return Wait.Seconds(1);
-        GameHost.Running!.Press(Key.Space);
+        GameHost.Current!.Press(Key.Space);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("test-fire");
-        GameHost.Running.Release(Key.Space);
+        yield return TakeScreenshot("test-fire");
+        GameHost.Current.Release(Key.Space);
 
         BoosterSlotPaneluUI.Instance!.Open(SlotId.slot01);
         yield return Wait.Seconds(1);
-        yield return Photograph("boosters");
+        yield return TakeScreenshot("boosters");
         VehicleInfoDynauUI.Instance!.Compare(Tanks.Firefly.GetTankID());
         VehicleInfoDynauUI.Instance.ShowPanel();
         yield return Wait.Seconds(1);
-        yield return Photograph("comparison");
+        yield return TakeScreenshot("comparison");
 
-        static UpgradableItem Shield() => new(TankUpgradeEnum.Shield, Tanks.Hawker.GetTankID(), cannonId: 0);
+        static UpgradableItem GetArmourUpgrade() => new(TankUpgradeEnum.Shield, Tanks.Hawker.GetTankID(), cannonId: 0);
     }
 }
 

@@ -8,11 +8,11 @@ namespace Fenwaith.Tests;
 /// </summary>
 public class HelpHandScene : VisualScene
 {
-    private readonly Hand _hand = new();
+    private readonly SimulatedInput _input = new();
 
     public override Node Build() => new("Menu")
     {
-        _hand,
+        _input,
         new Node("Manager") { new TapPointerController() },
         Hangar.Build(),
         MainMenuScreen.Build(),
@@ -24,11 +24,11 @@ public class HelpHandScene : VisualScene
         MenuManager.Instance!.ShowMenu();
         for (var i = 0; i < TapPointer.All.Length; i++)
         {
-            if (i > 0 && TapPointer.All[i].Lesson == TapPointer.All[i - 1].Lesson) continue;
+            if (i > 0 && TapPointer.All[i].LessonNumber == TapPointer.All[i - 1].LessonNumber) continue;
             UserSettings.Instance.HelpHand = -1 << i;
             TapPointerController.Instance!.ShowTapPointer();
             yield return Wait.Seconds(1);
-            yield return Photograph(TapPointer.All[i].Button + TapPointer.All[i].Lesson);
+            yield return TakeScreenshot(TapPointer.All[i].Button + TapPointer.All[i].LessonNumber);
         }
         foreach (var pointer in TapPointer.All)
         {
@@ -36,9 +36,9 @@ public class HelpHandScene : VisualScene
             if (pointer.Button is TapPointer.BackButton or "Play" or "Training" or "Rating") continue;
             UserSettings.Instance.HelpHand = -1 << TapPointer.All.IndexOf(pointer);
             TapPointerController.Instance!.ShowTapPointer();
-            yield return _hand.Click(Scenes.Find(pointer.Panel)!.Find(pointer.Button)!);
+            yield return _input.Click(Scenes.Find(pointer.Panel)!.Find(pointer.Button)!);
             yield return Wait.Seconds(1.5);
-            yield return Photograph($"{pointer.Button}{pointer.Lesson}-paid");
+            yield return TakeScreenshot($"{pointer.Button}{pointer.LessonNumber}-paid");
             if (pointer.Button == "MenuButton") continue;
             MenuManager.Instance.HidePanels();
             yield return Wait.Seconds(2);
@@ -46,7 +46,7 @@ public class HelpHandScene : VisualScene
         UserSettings.Instance.HelpHand = 0;
         TapPointerController.Instance!.ShowTapPointer();
         yield return Wait.Seconds(3);
-        yield return Photograph("Rank");
+        yield return TakeScreenshot("Rank");
     }
 }
 

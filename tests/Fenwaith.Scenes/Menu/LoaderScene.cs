@@ -10,9 +10,9 @@ public sealed class LoaderScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Seconds(1);
-        yield return Photograph("missing");
-        Find<Game.ObbLoaderPanel>().HandleExternalStorageError();
+        yield return TakeScreenshot("missing");
+        FindComponent<Game.ObbLoaderPanel>().HandleExternalStorageError();
         yield return Wait.Seconds(0.1);
-        yield return Photograph("said");
+        yield return TakeScreenshot("said");
     }
 }

@@ -6,9 +6,9 @@ namespace Fenwaith.Tests;
 /// <summary>Shows the main menu in each of its states.</summary>
 public class MainMenuScene : VisualScene
 {
-    private readonly Hand _hand = new();
+    private readonly SimulatedInput _input = new();
 
-    public override Node Build() => new("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build() };
+    public override Node Build() => new("Menu") { _input, Hangar.Build(), MainMenuScreen.Build() };
 
     public override IEnumerator<Wait> Play()
     {
@@ -21,37 +21,37 @@ public class MainMenuScene : VisualScene
         UserManager.Instance.SetStartBalance(248600, 1340);
         MenuManager.Instance!.ShowMenu();
         yield return Wait.Seconds(1);
-        yield return Photograph("menu");
-        yield return _hand.Click(Scenes.Find("MenuButton")!);
+        yield return TakeScreenshot("menu");
+        yield return _input.Click(Scenes.Find("MenuButton")!);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("list");
-        yield return _hand.Press(Key.Escape);
+        yield return TakeScreenshot("list");
+        yield return _input.Press(Key.Escape);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("list-closed");
+        yield return TakeScreenshot("list-closed");
         MenuManager.Instance.PlayAnimation(PanelState.OptionsPanelName);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("options");
+        yield return TakeScreenshot("options");
         WindowManager.ShowWindowCredits();
         yield return Wait.Seconds(0.5);
-        yield return Photograph("credits");
+        yield return TakeScreenshot("credits");
         WindowManager.HideWindowCredits();
         MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("account");
+        yield return TakeScreenshot("account");
         foreach (var view in Enum.GetValues<AccountPanelController.View>().Skip(1))
         {
             AccountPanelController.Instance!.SwitchView(view);
             yield return Wait.Seconds(0.1);
-            yield return Photograph($"account-{view}");
+            yield return TakeScreenshot($"account-{view}");
         }
-        for (var steps = 0; steps < 3; steps++) // back to the account page, then to the hangar, and then out of the game
+        for (var pressCount = 0; pressCount < 3; pressCount++) // back to the account page, then to the hangar, and then out of the game
         {
-            yield return _hand.Press(Key.Escape);
+            yield return _input.Press(Key.Escape);
             yield return Wait.Seconds(0.5);
         }
-        yield return Photograph("quit");
+        yield return TakeScreenshot("quit");
         var message = WindowManager.ShowWindowSystemMessage()!;
-        foreach (var (name, show) in new (string, Action)[]
+        foreach (var (name, showMessage) in new (string, Action)[]
         {
             ("free-nick", message.SetLabelFreeNick),
             ("nick-exists", message.SetLabelNickExist),
@@ -59,9 +59,9 @@ public class MainMenuScene : VisualScene
             ("rating", message.SetVRInfo),
         })
         {
-            show();
+            showMessage();
             yield return Wait.Seconds(0.5);
-            yield return Photograph(name);
+            yield return TakeScreenshot(name);
         }
     }
 }

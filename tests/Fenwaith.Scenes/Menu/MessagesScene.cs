@@ -13,110 +13,110 @@ public class MessagesScene : MenuPageScene
         settings.IsSelectVoiceLanguage = true;
         settings.FriendListForChat = string.Concat(_friends.Select(static nick => nick + UserRelations.separate));
         UserRelations.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
-        var notes =
-            _notes.Select(static (note, place) => Record(note.From, note.Code, note.Text, place));
-        NotificationController.PasteNotifications(string.Concat(notes));
-        foreach (var (nick, text) in _lines) PublicMessages.AddMessage(new(nick, text));
+        var messageRecords =
+            _inboxMessages.Select(static (message, index) => FormatMessage(message.Sender, message.Code, message.Text, index));
+        NotificationController.PasteNotifications(string.Concat(messageRecords));
+        foreach (var (nick, text) in _chatLines) PublicMessages.AddMessage(new(nick, text));
         MenuManager.Instance!.ShowMenu();
         yield return Wait.Seconds(1);
-        yield return Photograph("1-button");
+        yield return TakeScreenshot("1-button");
 
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         yield return Wait.Seconds(0.6);
-        yield return Photograph("2-public");
-        All<UserList>().First().Choose("Wren");
-        RequestController.PasteSystemMessage(Words.FriendAdded.With("Wren"));
+        yield return TakeScreenshot("2-public");
+        FindComponents<UserList>().First().SelectPlayer("Wren");
+        RequestController.PasteSystemMessage(UiText.FriendAdded.Format("Wren"));
         yield return Wait.Seconds(0.4);
-        yield return Photograph("3-chosen");
+        yield return TakeScreenshot("3-chosen");
         UserRelations.AddToBlacklist("Ludovic");
-        var groups = All<SingleChoice>().Last(static choice => choice.Node.IsLive);
-        groups.Changed!(1);
-        groups.Show(1);
+        var groupChoice = FindComponents<SingleChoice>().Last(static choice => choice.Node.IsLive);
+        groupChoice.Changed!(1);
+        groupChoice.Show(1);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("3-blocked");
-        groups.Changed(0);
+        yield return TakeScreenshot("3-blocked");
+        groupChoice.Changed(0);
         ChatPanelController.Instatce.Open(ActualChatPanel.Private);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("3-no-talks");
+        yield return TakeScreenshot("3-no-talks");
 
         StartPrivateChats();
         yield return Wait.Seconds(0.4);
-        All<UserList>().First(static list => list.Node.IsLive).Choose("Mira");
+        FindComponents<UserList>().First(static list => list.Node.IsLive).SelectPlayer("Mira");
         yield return Wait.Seconds(0.4);
-        yield return Photograph("4-private");
+        yield return TakeScreenshot("4-private");
 
         ChatPanelController.Instatce.Open(ActualChatPanel.Platoon);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("5-no-platoon");
-        PlatoonController.Invite("Wren"); // Wren is in a battle at the moment
+        yield return TakeScreenshot("5-no-platoon");
+        PlatoonController.InvitePlayer("Wren"); // Wren is in a battle at the moment
         yield return Wait.Seconds(0.4);
-        yield return Photograph("5-away");
+        yield return TakeScreenshot("5-away");
         PlatoonController.HandleInvitation("Mira", AppConstant.VersionCommCenter);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("6-invited");
-        PlatoonController.Accept();
-        PlatoonController.SetMateReady(isReady: true);
+        yield return TakeScreenshot("6-invited");
+        PlatoonController.AcceptInvitation();
+        PlatoonController.SetTeammateReady(isReady: true);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("7-platoon");
+        yield return TakeScreenshot("7-platoon");
 
-        PlatoonController.AwaitReturningMate();
-        PlatoonController.Invite("Wren");
+        PlatoonController.AwaitReturningTeammate();
+        PlatoonController.InvitePlayer("Wren");
         yield return Wait.Seconds(0.4);
-        yield return Photograph("7-waits");
+        yield return TakeScreenshot("7-waits");
 
         ChatPanelController.Instatce.Open(ActualChatPanel.Notification);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("8-inbox");
-        All<NotificationList>().First().OnClick(0);
+        yield return TakeScreenshot("8-inbox");
+        FindComponents<NotificationList>().First().OnClick(0);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("9-note");
-        PlatoonController.ResetPlatoonInfo(tellsMate: false);
+        yield return TakeScreenshot("9-note");
+        PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: false);
         PlatoonController.HandleInvitation("Mira", AppConstant.VersionCommCenter);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("9-invitation");
+        yield return TakeScreenshot("9-invitation");
 
         BanManagerController.Instance!.ShowPanel();
         yield return Wait.Seconds(0.8);
         BanManagerController.Instance.OnClick(3);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("10-moderation");
+        yield return TakeScreenshot("10-moderation");
         BanManagerController.Instance.OnClickBanInChat();
         yield return Wait.Seconds(0.4);
-        yield return Photograph("10-really");
+        yield return TakeScreenshot("10-really");
         ReallyBanWindow.CancelBan();
-        WindowManager.ShowWindowSystemMessage()!.SetLabelBanSuccesfull("Old_Bear", isDone: true);
+        WindowManager.ShowWindowSystemMessage()!.SetLabelBanSuccesfull("Old_Bear", isBanned: true);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("10-banned");
+        yield return TakeScreenshot("10-banned");
         WindowManager.ShowWindowSystemMessage()!.HideThis();
 
         foreach (var chat in (string[])["publicchatbut", "privatechatbut"]) Preferences.Set(chat, 0);
-        RequestController.Refuse(Words.ChatIsClosedNow, ActualChatPanel.Platoon);
+        RequestController.ShowRefusal(UiText.ChatBannedNow, ActualChatPanel.Platoon);
         ChatPanelController.Instatce.Open(ActualChatPanel.Public);
         yield return Wait.Seconds(0.8);
-        yield return Photograph("11-closed-chats");
+        yield return TakeScreenshot("11-closed-chats");
     }
 
     /// <summary>Returns an inbox message in the format that the server sends. The first two messages are marked as read.</summary>
-    private static string Record(string from, string code, string text, int place)
+    private static string FormatMessage(string sender, string code, string text, int index)
     {
-        var isRead = place < 2 ? "1" : "0";
-        return string.Join("*#%#*", from, $"2026-12-23 19:{10 + place}:00", code, text, place + 1, isRead, "0*%&%*");
+        var isRead = index < 2 ? "1" : "0";
+        return string.Join("*#%#*", sender, $"2026-12-23 19:{10 + index}:00", code, text, index + 1, isRead, "0*%&%*");
     }
 
     private static void StartPrivateChats()
     {
-        var talk = PrivateUserCollection.Open("Old_Bear", isSender: false);
-        talk.NewMessage = true;
-        talk = PrivateUserCollection.Open("Mira", isSender: true);
-        talk.Accepted = true;
-        talk.AddMessage(new("Mira", "good evening! one more battle?"));
-        talk.AddMessage(new("Alexey_K", "in five minutes"));
+        var chat = PrivateUserCollection.Open("Old_Bear", isSender: false);
+        chat.NewMessage = true;
+        chat = PrivateUserCollection.Open("Mira", isSender: true);
+        chat.Accepted = true;
+        chat.AddMessage(new("Mira", "good evening! one more battle?"));
+        chat.AddMessage(new("Alexey_K", "in five minutes"));
     }
 
     private static readonly string[] _friends =
         ["Mira", "Kestrel_77", "Wren", "tank_driver_77", "Ольга", "Old_Bear", "Ludovic", "Zephyr", "Александр"];
 
-    private static readonly (string From, string Code, string Text)[] _notes =
+    private static readonly (string Sender, string Code, string Text)[] _inboxMessages =
     [
         ("Wren", "2", "good evening"),
         ("Fenwaith", "1", "Tonight the servers rest from 3 to 4 o'clock."),
@@ -125,7 +125,7 @@ public class MessagesScene : MenuPageScene
         ("Mira", "4", "User Mira invited you to platoon chat"),
     ];
 
-    private static readonly (string Nick, string Text)[] _lines =
+    private static readonly (string Nick, string Text)[] _chatLines =
     [
         ("Ludovic", "brb"),
         ("Mira", "a lot :)"),

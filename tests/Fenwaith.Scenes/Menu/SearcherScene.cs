@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class SearcherScene : VisualScene
 {
-    private SearcherController _all = null!;
+    private SearcherController _contactSearcher = null!;
 
     public override Node Build()
     {
@@ -17,64 +17,64 @@ public sealed class SearcherScene : VisualScene
         settings.FriendListForChat = Net.Records.JoinRecords(["Mira", "Wren", "Kestrel_77"]);
         settings.BlackListForChat = Net.Records.JoinRecords(["Gold_for_you"]);
         settings.ClanListListForChat = Net.Records.JoinRecords(["Ludovic", "Zephyr"]);
-        var invited = Panel(ListType.PrivateList, isRight: true, invited: null, out var talks);
-        var all = Panel(ListType.FriendList, isRight: false, talks, out _all);
-        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Background(), all, invited } };
+        var invitedPanel = BuildPanel(ListType.PrivateList, isRight: true, invitedSearcher: null, out var invitedSearcher);
+        var contactPanel = BuildPanel(ListType.FriendList, isRight: false, invitedSearcher, out _contactSearcher);
+        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Background(), contactPanel, invitedPanel } };
     }
 
-    private static Node Panel(ListType first, bool isRight, SearcherController? invited, out SearcherController searcher)
+    private static Node BuildPanel(ListType defaultList, bool isRight, SearcherController? invitedSearcher, out SearcherController searcher)
     {
         SearcherController panel = null!;
-        var entry = new TextEntry();
-        var back = Frames.Text("");
-        var people = SocialParts.PlayerList(() => panel.Nicks.Select(UserInfo.Of), out var list);
-        var backButton = Buttons.Secondary(Words.Friends, () => panel.BackList(), IconSet.Left, label: back);
+        var searchEntry = new TextEntry();
+        var backLabel = Frames.Text("");
+        var playerList = SocialElements.PlayerList(() => panel.Nicks.Select(UserInfo.Create), out var list);
+        var backButton = Buttons.Secondary(UiText.Friends, () => panel.BackList(), IconSet.Left, label: backLabel);
         var buttons = new Dictionary<ListType, Node>
         {
-            [ListType.Finder] = Row(
-                (Words.AddFriend, () => panel.AddToFriendList()),
-                (Words.Block, () => panel.AddToBlackList())),
-            [ListType.FriendList] = Row(
-                (Words.Chat, () => panel.SendPrivateRequest()),
-                (Words.RemoveFriend, () => panel.RemoveFromList())),
-            [ListType.BlackList] = Row((Words.Unblock, () => panel.RemoveFromList())),
-            [ListType.ClanList] = Row(
-                (Words.Chat, () => panel.SendPrivateRequest()),
-                (Words.RemoveFriend, () => panel.RemoveFromList())),
+            [ListType.Finder] = CreateButtonRow(
+                (UiText.AddFriend, () => panel.AddToFriendList()),
+                (UiText.Block, () => panel.AddToBlackList())),
+            [ListType.FriendList] = CreateButtonRow(
+                (UiText.Chat, () => panel.SendPrivateRequest()),
+                (UiText.RemoveFriend, () => panel.RemoveFromList())),
+            [ListType.BlackList] = CreateButtonRow((UiText.Unblock, () => panel.RemoveFromList())),
+            [ListType.ClanList] = CreateButtonRow(
+                (UiText.Chat, () => panel.SendPrivateRequest()),
+                (UiText.RemoveFriend, () => panel.RemoveFromList())),
         };
         searcher = panel = new()
         {
-            DefaultList = first,
-            Browser = entry,
+            DefaultList = defaultList,
+            Browser = searchEntry,
             BackButton = backButton,
-            BackButtonText = back,
+            BackButtonText = backLabel,
             Buttons = buttons,
             UserList = list,
-            PrivateSearcherController = invited,
+            PrivateSearcherController = invitedSearcher,
         };
-        var column = Kit.Column().Gap(14).Pad(24).With(Frames.Panel(), panel).And(
-            Entries.Writing(entry, Words.FindPlayer, IconSet.Search, panel.Search),
+        var column = Layout.Column().Gap(14).Pad(24).With(Frames.Panel(), panel).WithChildren(
+            TextFields.FieldWithButton(searchEntry, UiText.FindPlayer, IconSet.Search, panel.Search),
             backButton,
-            people).And([.. buttons.Values]);
-        return column.PinSide(isRight, 480, margin: 200, above: Dialogs.BelowHeader);
+            playerList).WithChildren([.. buttons.Values]);
+        return column.PinToSide(isRight, 480, margin: 200, topMargin: Dialogs.ContentTop);
 
-        static Node Row(params (Phrase Words, Action Clicked)[] actions) =>
-            Kit.Row([.. actions.Select(static action => Buttons.Secondary(action.Words, action.Clicked).Grow())]).Gap(8);
+        static Node CreateButtonRow(params (Phrase Text, Action OnClick)[] actions) =>
+            Layout.Row([.. actions.Select(static action => Buttons.Secondary(action.Text, action.OnClick).Grow())]).Gap(8);
     }
 
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Seconds(0.5);
-        _all.CheckList(ListType.BlackList);
-        _all.CheckList(ListType.ClanList);
+        _contactSearcher.CheckList(ListType.BlackList);
+        _contactSearcher.CheckList(ListType.ClanList);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("1-clan");
-        _all.BackList();
-        _all.CheckList(ListType.FriendList);
+        yield return TakeScreenshot("1-clan");
+        _contactSearcher.BackList();
+        _contactSearcher.CheckList(ListType.FriendList);
         yield return Wait.Seconds(0.5);
-        _all.UserList.Choose("Wren");
-        _all.SendPrivateRequest();
+        _contactSearcher.UserList.SelectPlayer("Wren");
+        _contactSearcher.SendPrivateRequest();
         yield return Wait.Seconds(0.5);
-        yield return Photograph("2-invited");
+        yield return TakeScreenshot("2-invited");
     }
 }

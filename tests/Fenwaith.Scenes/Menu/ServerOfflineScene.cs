@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// <summary>Shows the messages that appear in the hangar and on its pages while the server can't be reached.</summary>
 public class ServerOfflineScene : MenuPageScene
 {
-    private const double SecondsToNotice = 9;
+    private const double NoticeDelaySeconds = 9;
 
     public override Node Build() => base.Build().With(new ChatManager());
 
@@ -15,30 +15,30 @@ public class ServerOfflineScene : MenuPageScene
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         UserSettings.Instance.ShortcutClan = "IW";
         MenuManager.Instance!.ShowMenu();
-        yield return Wait.Seconds(SecondsToNotice);
-        yield return Photograph("1-hangar");
+        yield return Wait.Seconds(NoticeDelaySeconds);
+        yield return TakeScreenshot("1-hangar");
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         ChatManager.SendAllChatMessage("good evening");
         yield return Wait.Seconds(3);
-        yield return Photograph("2-messages");
+        yield return TakeScreenshot("2-messages");
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("2-clan");
+        yield return TakeScreenshot("2-clan");
         ChatPanelController.Instatce.Open(ActualChatPanel.BrigadeBattle);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("2-clan-war");
+        yield return TakeScreenshot("2-clan-war");
         ShopPanelController.Instance!.Open(ShoppingEnum.Coins);
         yield return Wait.Seconds(1);
-        yield return Photograph("3-shop");
+        yield return TakeScreenshot("3-shop");
         TankSelectorController.Instance!.ShowPanel();
         yield return Wait.Seconds(1);
-        yield return Photograph("4-garages");
+        yield return TakeScreenshot("4-garages");
         MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
         yield return Wait.Seconds(1);
-        yield return Photograph("5-account");
+        yield return TakeScreenshot("5-account");
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
         yield return Wait.Seconds(1);
-        yield return Photograph("6-upgrades");
+        yield return TakeScreenshot("6-upgrades");
     }
 }
 

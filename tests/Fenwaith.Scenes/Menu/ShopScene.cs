@@ -6,12 +6,12 @@ namespace Fenwaith.Tests;
 /// <summary>Shows each page of the shop, and buys one item of each kind with the mouse.</summary>
 public class ShopScene : VisualScene
 {
-    private readonly Hand _hand = new();
+    private readonly SimulatedInput _input = new();
 
     public override Node Build()
     {
         ExternalServices.Store = new TrialStore();
-        return new("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build() };
+        return new("Menu") { _input, Hangar.Build(), MainMenuScreen.Build() };
     }
 
     public override IEnumerator<Wait> Play()
@@ -24,9 +24,9 @@ public class ShopScene : VisualScene
         new TankUpgrades(Tanks.RapierELITE.GetTankID()).PurchaseTank();
         MenuManager.Instance!.ShowMenu();
         yield return Wait.Seconds(2);
-        Hand.Point(Scenes.Find(Words.Premium.Name)!);
+        SimulatedInput.PointAt(Scenes.Find(UiText.Premium.Name)!);
         yield return Wait.Seconds(0.3);
-        yield return Photograph("menu");
+        yield return TakeScreenshot("menu");
 
         foreach (var (page, product) in new[]
         {
@@ -40,52 +40,52 @@ public class ShopScene : VisualScene
             ShopPanelController.Instance!.Open(page);
             yield return Wait.Seconds(0.5);
             var tile = Scenes.Find(product.ToString())!;
-            Hand.Point(tile);
+            SimulatedInput.PointAt(tile);
             yield return Wait.Seconds(1);
-            yield return Photograph(page.ToString());
-            yield return _hand.Click(tile);
+            yield return TakeScreenshot(page.ToString());
+            yield return _input.Click(tile);
             yield return Wait.Seconds(0.5);
             if (Scenes.Find("TrialStore") != null)
             {
-                yield return Photograph($"{page}-price");
-                yield return _hand.Press(Key.Enter);
+                yield return TakeScreenshot($"{page}-price");
+                yield return _input.Press(Key.Enter);
                 yield return Wait.Seconds(0.5);
             }
-            yield return Photograph($"{page}-bought");
+            yield return TakeScreenshot($"{page}-bought");
             yield return Wait.Seconds(4);
-            if (page == ShoppingEnum.AceTank) yield return Photograph("new-vehicle");
+            if (page == ShoppingEnum.AceTank) yield return TakeScreenshot("new-vehicle");
         }
         var shop = ShopPanelController.Instance!;
         shop.Open(ShoppingEnum.PremiumAccount);
         shop.SetDiscountPlatinumAccount();
         yield return Wait.Seconds(1);
-        yield return Photograph("discount");
+        yield return TakeScreenshot("discount");
         shop.SetNormalPlatinumAccount();
         shop.Open(ShoppingEnum.AceTank);
         yield return Wait.Seconds(0.5);
         IAPManager.RestorePurchases();
         yield return Wait.Seconds(0.5);
-        yield return Photograph("nothing-to-restore");
-        yield return _hand.Press(Key.Enter);
+        yield return TakeScreenshot("nothing-to-restore");
+        yield return _input.Press(Key.Enter);
         WindowManager.ShowPanelItemsPurchased()!.SetDays(30);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("days");
+        yield return TakeScreenshot("days");
         yield return Wait.Seconds(4);
         UserManager.Instance.SetStartBalance(500, 5);
         PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.Hawker.GetTankID());
         yield return Wait.Seconds(1.5);
-        yield return Photograph("missing");
+        yield return TakeScreenshot("missing");
         PanelSelectorInfouUI.Instance.ShowInGarage(Tanks.FireflyELITE.GetTankID());
         yield return Wait.Seconds(1.5);
-        yield return Photograph("elite");
+        yield return TakeScreenshot("elite");
         ShopPanelController.Instance!.Open(ShoppingEnum.PremiumAccount);
         yield return Wait.Seconds(1); // a new page ignores clicks for a moment
-        yield return _hand.Click(Scenes.Find(nameof(Sku.platinumbattles90))!);
+        yield return _input.Click(Scenes.Find(nameof(Sku.platinumbattles90))!);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("not-enough");
-        yield return _hand.Press(Key.Enter);
+        yield return TakeScreenshot("not-enough");
+        yield return _input.Press(Key.Enter);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("to-gold");
+        yield return TakeScreenshot("to-gold");
     }
 }
 

@@ -13,23 +13,23 @@ public class SignInScene : MenuPageScene
         UserSettings.Instance.Vasks = 9000;
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("page");
-        new SocialLink(SocialId.GooglePlay, "g+", "Maximilian Alexander von Falkenstein").Store();
+        yield return TakeScreenshot("page");
+        new LinkedAccount(SocialId.GooglePlay, "g+", "Maximilian Alexander von Falkenstein").Store();
         yield return Wait.Seconds(0.1);
-        yield return Photograph("connected");
+        yield return TakeScreenshot("connected");
         TeamPlay.TeamPlayId = 1; // players in a platoon can't change accounts
         yield return Wait.Seconds(0.5);
-        yield return Photograph("in-platoon");
+        yield return TakeScreenshot("in-platoon");
         TeamPlay.TeamPlayId = 0;
         WindowManager.ShowPanelLogin();
         yield return Wait.Seconds(0.5);
-        yield return Photograph("window");
+        yield return TakeScreenshot("window");
         Preferences.Set(Scripts.HasSocialNetwork, 0);
         yield return Wait.Seconds(0.1);
-        yield return Photograph("one-service");
-        Find<PanelLoginDynauUI>().HidePanel();
+        yield return TakeScreenshot("one-service");
+        FindComponent<PanelLoginDynauUI>().HidePanel();
         var message = WindowManager.ShowWindowSystemMessage()!;
-        foreach (var (name, show) in new (string, Action)[]
+        foreach (var (name, showMessage) in new (string, Action)[]
         {
             ("offer", () => message.AutomaticLoginToSocialAccount(SocialId.GooglePlay)),
             ("connecting", message.ShowLabelConnectingToSocial),
@@ -42,9 +42,9 @@ public class SignInScene : MenuPageScene
             ("failed", message.ShowLabelNotConnectedToSocial),
         })
         {
-            show();
+            showMessage();
             yield return Wait.Seconds(0.3);
-            yield return Photograph(name);
+            yield return TakeScreenshot(name);
         }
     }
 }

@@ -12,7 +12,7 @@ public class StatisticsScene : MenuPageScene
         MenuManager.Instance!.ShowMenu();
         StatisticsController.Instance!.ShowPanel();
         yield return Wait.Seconds(1.5);
-        yield return Photograph("new");
+        yield return TakeScreenshot("new");
 
         settings.Vasks = 41234;
         settings.LastOrderInLeaderBoard = 1321;
@@ -22,7 +22,7 @@ public class StatisticsScene : MenuPageScene
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1204, Wins = 690, Kills = 3418, Damage = 2940115 }.SaveTankStats();
         StatisticsController.Instance.leaderboard_panel.SetArrows("1284");
         yield return Wait.Seconds(0.5);
-        yield return Photograph("veteran");
+        yield return TakeScreenshot("veteran");
     }
 }
 

@@ -11,80 +11,80 @@ public sealed class TeamPlayScene : VisualScene
 
     public override Node Build()
     {
-        var net = new MemoryNet(seed: 1) { Delay = 0.05 };
-        var server = new RoomServer(net.Listen(Port), new() { Accounts = new UncheckedAccounts() });
-        GameNetwork.Net = net;
+        var network = new MemoryNet(seed: 1) { Delay = 0.05 };
+        var server = new RoomServer(network.Listen(Port), new() { Accounts = new UncheckedAccounts() });
+        GameNetwork.Net = network;
         GameServer.GetLocalServerPort = static () => Port;
         App.Deliveries += () =>
         {
-            net.Now = Clock.SinceStart;
+            network.Now = Clock.SinceStart;
             server.Step(Clock.SinceStart);
         };
         UserSettings.Instance.FriendForTeamPlay = string.Join(ChatRoomScreen.separatorFriend, "Wren", "Mira", "", "Kestrel_77");
-        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Background(), Screen() } };
+        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Background(), BuildScreen() } };
     }
 
-    private static Node Screen()
+    private static Node BuildScreen()
     {
         ChatRoomScreen screen = null!;
         var friends = new RowList
         {
-            CreateRow = FriendRow,
-            FillRow = (row, number) => row.Child(0).Get<Label>()!.Text = screen.friendNameList[number],
+            CreateRow = CreateFriendRow,
+            FillRow = (row, index) => row.Child(0).Get<Label>()!.Text = screen.friendNameList[index],
         };
-        var (red, green) = (CreateStatusLight(Theme.Bad), CreateStatusLight(Theme.Good));
-        var state = new BlinkingButton { redButton = red, greenButton = green };
-        var lights = new Node("State") { state, new Button { Clicked = () => screen.OnClickStateButton() } }
-            .Size(44, 44).And(red, green);
-        var panel = Kit.Column().Gap(16).And(
-            Kit.Row().Gap(16).And(
-                lights,
-                Kit.Text(Words.IsReady, color: Theme.Good).As(out var ready),
-                Kit.Text(Words.IsNotReady, color: Theme.Soft).As(out var notReady)),
-            Kit.Text(out var hint, side: -1),
-            Scrolls.List(friends),
-            Kit.Row().Gap(12).And(
-                Buttons.Secondary(Words.AddFriend, () => screen.AddUser()),
-                Buttons.Secondary(Words.RemoveFriend, () => screen.RemoveUser()),
+        var (redLight, greenLight) = (CreateStatusLight(Theme.Bad), CreateStatusLight(Theme.Good));
+        var stateButton = new BlinkingButton { redButton = redLight, greenButton = greenLight };
+        var stateLights = new Node("State") { stateButton, new Button { Clicked = () => screen.OnClickStateButton() } }
+            .Size(44, 44).WithChildren(redLight, greenLight);
+        var panel = Layout.Column().Gap(16).WithChildren(
+            Layout.Row().Gap(16).WithChildren(
+                stateLights,
+                Layout.Text(UiText.IsReady, color: Theme.Good).AssignTo(out var readyLabel),
+                Layout.Text(UiText.IsNotReady, color: Theme.MutedText).AssignTo(out var notReadyLabel)),
+            Layout.Text(out var hintLabel, alignment: -1),
+            ScrollViews.List(friends),
+            Layout.Row().Gap(12).WithChildren(
+                Buttons.Secondary(UiText.AddFriend, () => screen.AddUser()),
+                Buttons.Secondary(UiText.RemoveFriend, () => screen.RemoveUser()),
                 Buttons.Secondary(Phrase.Untranslated("?"), () => screen.OnClickHelpButton())),
-            Buttons.Main(Words.Play, () => screen.OnClickMakeTeamPlay()));
-        var help = Kit.Column().Gap(16).And(
-            Kit.Text(Words.PlatoonReason),
-            Buttons.Secondary(Words.Resume, () => screen.DeactivateHelpPanel()));
-        help.IsOn = false;
+            Buttons.Primary(UiText.Play, () => screen.OnClickMakeTeamPlay()));
+        var helpPanel = Layout.Column().Gap(16).WithChildren(
+            Layout.Text(UiText.PlatoonDescription),
+            Buttons.Secondary(UiText.Resume, () => screen.DeactivateHelpPanel()));
+        helpPanel.IsOn = false;
         screen = new()
         {
             teamPlayPanel = panel,
-            teamHelpPanel = help,
-            stateButton = state,
-            platonReadyLabel = ready,
-            platonNotReadyLabel = notReady,
-            Hint = hint,
-            Friends = friends,
+            teamHelpPanel = helpPanel,
+            stateButton = stateButton,
+            platonReadyLabel = readyLabel,
+            platonNotReadyLabel = notReadyLabel,
+            Hint = hintLabel,
+            FriendRows = friends,
         };
-        var page = Kit.Column(panel.Grow(), help).Pad(30).With(Frames.Panel());
-        return new Node("TeamPlay") { screen }.Fill().And(page.PinSide(isRight: true, 620, above: Dialogs.BelowHeader));
+        var page = Layout.Column(panel.Grow(), helpPanel).Pad(30).With(Frames.Panel());
+        return new Node("TeamPlay") { screen }.Fill().WithChildren(page.PinToSide(isRight: true, 620, topMargin: Dialogs.ContentTop));
     }
 
-    private static Node FriendRow() =>
-        Kit.Row(Kit.Text(out _, side: -1)).Pad(15, 0).With(new RoundBox { Radius = 9, Color = Theme.Raised });
+    private static Node CreateFriendRow() =>
+        Layout.Row(Layout.Text(out _, alignment: -1)).Pad(15, 0).With(new RoundedPanel { Radius = 9, Color = Theme.RaisedSurface });
 
-    private static Node CreateStatusLight(Color color) => Frames.Stretched("Light", new RoundBox { Radius = 22, Color = color });
+    private static Node CreateStatusLight(Color color) => Frames.StretchedNode("Light", new RoundedPanel { Radius = 22, Color = color });
 
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Seconds(2);
-        yield return Photograph($"1-in-{GameNetwork.GetJoinedRoomName()}");
-        var screen = Find<ChatRoomScreen>();
+        yield return TakeScreenshot($"1-in-{GameNetwork.GetJoinedRoomName()}");
+        var screen = FindComponent<ChatRoomScreen>();
         TeamPlay.IsOpenTeamPlay = true;
         TeamPlay.IsTeamPlayMaster = true;
         TeamPlay.TeamFriend = "Mira";
         screen.Setup();
         yield return Wait.Seconds(0.1);
-        yield return Photograph("2-leads");
+        yield return TakeScreenshot("2-leads");
         screen.OnClickStateButton();
         yield return Wait.Seconds(0.7);
-        yield return Photograph("3-waits");
+        yield return TakeScreenshot("3-waits");
         TeamPlay.IsOpenTeamPlay = false;
     }
 }

@@ -5,9 +5,9 @@ namespace Fenwaith.Tests;
 /// <summary>Plays the tutorial with keyboard and mouse, until the first enemy drone appears.</summary>
 public sealed class TrainingScene : VisualScene
 {
-    private readonly Hand _hand = new();
+    private readonly SimulatedInput _input = new();
 
-    public override Node Build() => new("Training") { _hand };
+    public override Node Build() => new("Training") { _input };
 
     public override IEnumerator<Wait> Play()
     {
@@ -15,19 +15,19 @@ public sealed class TrainingScene : VisualScene
         GameNetwork.IsOfflineGame = true;
         Scenes.LoadOnTop(AppConstant.SceneTutorial);
         yield return Wait.Seconds(1.5);
-        yield return Photograph("begin");
-        GameHost.Running!.Press(Key.W);
+        yield return TakeScreenshot("begin");
+        GameHost.Current!.Press(Key.W);
         yield return Wait.Seconds(5);
-        GameHost.Running.Release(Key.W);
-        yield return Photograph("second");
-        yield return _hand.Press(Key.F);
+        GameHost.Current.Release(Key.W);
+        yield return TakeScreenshot("second");
+        yield return _input.Press(Key.F);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("shield");
+        yield return TakeScreenshot("shield");
         TutorialManager.Instance!.missions[1].StopMission();
         yield return Wait.Seconds(2);
-        yield return Photograph("drone");
-        GameHost.Running.MoveCapturedPointer(new(60, 0));
+        yield return TakeScreenshot("drone");
+        GameHost.Current.MoveCapturedPointer(new(60, 0));
         yield return Wait.Seconds(1);
-        yield return Photograph("beside-drone");
+        yield return TakeScreenshot("beside-drone");
     }
 }

@@ -10,9 +10,9 @@ public class WindowsScene : VisualScene
         "On Saturday evening coins count twice. Come at eight, bring your friends, and try the new maps with them.",
         "https://example.org/news");
 
-    private readonly Hand _hand = new();
+    private readonly SimulatedInput _input = new();
 
-    public override Node Build() => new("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build() };
+    public override Node Build() => new("Menu") { _input, Hangar.Build(), MainMenuScreen.Build() };
 
     public override IEnumerator<Wait> Play()
     {
@@ -34,17 +34,17 @@ public class WindowsScene : VisualScene
             ("WindowConnecting", WindowManager.ShowWindowConnecting),
             ("WindowTurnOnNet", WindowManager.ShowWindowTurnOnNet),
         };
-        foreach (var (name, show) in windows)
+        foreach (var (name, showWindow) in windows)
         {
-            show();
+            showWindow();
             yield return Wait.Seconds(0.5);
-            yield return Photograph(name);
+            yield return TakeScreenshot(name);
             if (name == "Options") WindowManager.HideWindowOptions(); // the menu has a row with the same name
             else Fade.Hide(Scenes.Find(name)!);
             yield return Wait.Seconds(0.2);
         }
         var message = WindowManager.ShowWindowSystemMessage()!;
-        foreach (var (name, show) in new (string, Action)[]
+        foreach (var (name, showWindow) in new (string, Action)[]
         {
             ("mail", message.SetLabelSendAccountInfo),
             ("password", message.SetLabelNewPassword),
@@ -56,21 +56,21 @@ public class WindowsScene : VisualScene
             ("exchange", static () => WindowManager.ShowWindowSystemMessage()!.ShowExchangeAll(18_800, static () => { })),
         })
         {
-            show();
+            showWindow();
             yield return Wait.Seconds(0.5);
-            yield return Photograph(name);
+            yield return TakeScreenshot(name);
         }
         message.HideThis();
         yield return Wait.Seconds(0.5);
         foreach (var key in new[] { Key.Tab, Key.Left, Key.Up })
         {
-            yield return _hand.Press(key);
-            yield return Photograph($"key-{key}");
+            yield return _input.Press(key);
+            yield return TakeScreenshot($"key-{key}");
         }
         AppConstant.UserEraSelector = true;
         EraSelectorController.Instance!.ShowEraPanel();
         yield return Wait.Seconds(0.5);
-        yield return Photograph("era");
+        yield return TakeScreenshot("era");
     }
 }
 

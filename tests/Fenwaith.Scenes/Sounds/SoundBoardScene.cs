@@ -10,46 +10,46 @@ public sealed class SoundBoardScene : VisualScene
     public override Node Build()
     {
         var speaker = new Speaker();
-        var backdrop = new Node("Backdrop") { new RoundBox { Radius = 0, Color = 0x232C40, Bottom = 0x141B29 } }.Fill();
+        var backdrop = new Node("Backdrop") { new RoundedPanel { Radius = 0, Color = 0x232C40, BottomColor = 0x141B29 } }.Fill();
         var screen = new Node("Screen") { new ScreenLayer(), backdrop };
-        var place = 0;
-        foreach (var path in SoundPaths())
+        var index = 0;
+        foreach (var path in GetSoundPaths())
         {
             var sound = Library.Find<Sound>(path)!;
-            var at = new Vector3((place % Columns - 1.5f) * (Width + 20), 360 - place / Columns * (Height + 12), 0);
-            var name = Frames.Text(sound.Name, Theme.Small, side: -1, weight: FontWeight.SemiBold);
-            var seconds = Frames.Text($"{sound.Seconds:0.0} s", Theme.Tiny, Theme.Soft, side: 1);
-            screen.Add(new Node(path, at: at, size: new(Width, Height))
+            var position = new Vector3((index % Columns - 1.5f) * (Width + 20), 360 - index / Columns * (Height + 12), 0);
+            var nameLabel = Frames.Text(sound.Name, Theme.Small, alignment: -1, weight: FontWeight.SemiBold);
+            var durationLabel = Frames.Text($"{sound.Seconds:0.0} s", Theme.Tiny, Theme.MutedText, alignment: 1);
+            screen.Add(new Node(path, position: position, size: new(Width, Height))
             {
                 Frames.Panel(),
                 new Button { Clicked = () => speaker.PlayOnce(sound) },
-                new Node("Wave", at: new(0, -14, 0), size: new(Width - 24, 76)) { new Image { Picture = Wave(sound) } },
-                new Node("Name", at: new(0, 48, 0), size: new(Width - 30, 24)) { name },
-                new Node("Seconds", at: new(0, 48, 0), size: new(Width - 30, 24)) { seconds },
+                new Node("Wave", position: new(0, -14, 0), size: new(Width - 24, 76)) { new Image { Picture = DrawWaveform(sound) } },
+                new Node("Name", position: new(0, 48, 0), size: new(Width - 30, 24)) { nameLabel },
+                new Node("Seconds", position: new(0, 48, 0), size: new(Width - 30, 24)) { durationLabel },
             });
-            place++;
+            index++;
         }
         return new Node("Board") { speaker, screen };
     }
 
-    private static IEnumerable<string> SoundPaths() =>
+    private static IEnumerable<string> GetSoundPaths() =>
         from type in typeof(BattleSounds).Assembly.GetTypes()
         from method in type.GetMethods((System.Reflection.BindingFlags)(-1))
         where method.IsStatic && method.ReturnType == typeof(Sound) && method.GetParameters().Length == 0
         from ResourceAttribute resource in method.GetCustomAttributes(typeof(ResourceAttribute), inherit: false)
         select resource.Path;
 
-    private static Picture Wave(Sound sound)
+    private static Picture DrawWaveform(Sound sound)
     {
         const int width = 336, height = 76;
         byte[] color = [0x5F, 0xD9, 0xA4, 255];
         var pixels = new byte[width * height * 4];
         for (var x = 0; x < width; x++)
         {
-            var part = sound.Samples.AsSpan(x * sound.Samples.Length / width, Math.Max(1, sound.Samples.Length / width));
-            var (low, high) = (0f, 0f);
-            foreach (var sample in part) (low, high) = (MathF.Min(low, sample), MathF.Max(high, sample));
-            for (var y = (int)((1 - high) / 2 * (height - 1)); y <= (1 - low) / 2 * (height - 1); y++)
+            var samples = sound.Samples.AsSpan(x * sound.Samples.Length / width, Math.Max(1, sound.Samples.Length / width));
+            var (min, max) = (0f, 0f);
+            foreach (var sample in samples) (min, max) = (MathF.Min(min, sample), MathF.Max(max, sample));
+            for (var y = (int)((1 - max) / 2 * (height - 1)); y <= (1 - min) / 2 * (height - 1); y++)
                 color.CopyTo(pixels, (y * width + x) * 4);
         }
         return new Picture(sound.Name, width, height, pixels);

@@ -6,98 +6,98 @@ namespace Fenwaith.Tests;
 /// <summary>Shows how the camera keeps the player's vehicle in sight behind trees and a haystack, and in front of a cliff.</summary>
 public sealed class CameraCoverScene : VisualScene
 {
-    private readonly Arctic _land = new();
-    private readonly PlayerCamera _view = new();
+    private readonly Arctic _map = new();
+    private readonly PlayerCamera _playerCamera = new();
 
     public override Node Build() => new("Cover")
     {
-        _land.Build(),
-        BattleEffects.Managers(),
-        new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, _view, new OcclusionFader() },
+        _map.BuildMap(),
+        BattleEffects.BuildManagers(),
+        new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, _playerCamera, new OcclusionFader() },
         new Node("GameManager") { new GameManager(), new QualityManager() },
-        BattleScreen.Build(_land.Minimap),
+        BattleScreen.Build(_map.MinimapImage),
     };
 
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(2);
-        var haystack = Breakables.Haystack();
-        var beside = Scenes.Find("fir0")!.Position + new Vector3(-10, 0, -14);
-        haystack.Position = beside with { Y = Terrain.Active!.HeightAt(beside) };
+        var haystack = Breakables.BuildHaystack();
+        var haystackPosition = Scenes.Find("fir0")!.Position + new Vector3(-10, 0, -14);
+        haystack.Position = haystackPosition with { Y = Terrain.Active!.HeightAt(haystackPosition) };
         Scenes.Root.Add(haystack);
         foreach (var (name, metresAhead) in new[] { ("fir0", 5), ("fir1", 7), (haystack.Name, 3), ("ice cliff1", 4) })
         {
-            var vehicle = AddVehicle(Tanks.Mosquito, FrontOf(name) + new Vector3(0, 0, metresAhead), isMine: true);
+            var vehicle = AddVehicle(Tanks.Mosquito, FindNorthernSide(name) + new Vector3(0, 0, metresAhead), isMine: true);
             yield return Wait.Frames(2);
-            Take(vehicle);
+            JoinBattle(vehicle);
             GameManager.Instance!.SetupMyTank(vehicle);
             GameGuiManager.Instance!.ActivateGunSight();
             yield return Wait.Seconds(1.5);
-            yield return Photograph(name.Replace(' ', '-'));
+            yield return TakeScreenshot(name.Replace(' ', '-'));
             vehicle.Node.Destroy();
         }
 
         // The treetop is in front of the guns and hides the target. The trunk is beside the line of fire, because it would stop the shot.
-        const float beforeTree = 7, behindTree = 20, aside = 1;
-        var tree = Scenes.Find("fir0")!.Position;
-        var own = AddVehicle(Tanks.Mosquito, tree + new Vector3(aside, 0, -beforeTree), isMine: true);
-        var enemy = AddVehicle(Tanks.Hawker, tree + new Vector3(aside, 0, behindTree), isMine: false);
+        const float ownDistance = 7, enemyDistance = 20, sideOffset = 1;
+        var treePosition = Scenes.Find("fir0")!.Position;
+        var ownVehicle = AddVehicle(Tanks.Mosquito, treePosition + new Vector3(sideOffset, 0, -ownDistance), isMine: true);
+        var enemy = AddVehicle(Tanks.Hawker, treePosition + new Vector3(sideOffset, 0, enemyDistance), isMine: false);
         yield return Wait.Frames(2);
-        Take(own);
-        Take(enemy);
+        JoinBattle(ownVehicle);
+        JoinBattle(enemy);
         GameManager.Instance!.StartTheGame();
-        GameManager.Instance.SetupMyTank(own);
+        GameManager.Instance.SetupMyTank(ownVehicle);
         GameManager.Instance.ActivateMyTankMovement();
         GameGuiManager.Instance!.ActivateGunSight();
         yield return Wait.Seconds(1.5);
-        yield return Photograph("aim-past-tree");
-        own.Node.Destroy();
+        yield return TakeScreenshot("aim-past-tree");
+        ownVehicle.Node.Destroy();
         enemy.Node.Destroy();
 
         // Vehicles between the camera and the player's vehicle become see-through, and so do their wrecks.
-        const float behind = 5;
-        own = AddVehicle(Tanks.Mosquito, tree + new Vector3(10, 0, 0), isMine: true);
+        const float distanceBehind = 5;
+        ownVehicle = AddVehicle(Tanks.Mosquito, treePosition + new Vector3(10, 0, 0), isMine: true);
         yield return Wait.Frames(2);
-        Take(own);
-        GameManager.Instance.SetupMyTank(own);
+        JoinBattle(ownVehicle);
+        GameManager.Instance.SetupMyTank(ownVehicle);
         foreach (var model in new[] { Tanks.Triton, Tanks.Rapier })
         {
-            var other = AddVehicle(model, own.Node.Position - new Vector3(aside, 0, behind), isMine: false);
+            var otherVehicle = AddVehicle(model, ownVehicle.Node.Position - new Vector3(sideOffset, 0, distanceBehind), isMine: false);
             yield return Wait.Frames(2);
-            Take(other);
+            JoinBattle(otherVehicle);
             yield return Wait.Seconds(1.5);
-            yield return Photograph($"past-{model.Name}");
-            other.DestroyTank();
+            yield return TakeScreenshot($"past-{model.Name}");
+            otherVehicle.DestroyTank();
             yield return Wait.Seconds(3);
-            yield return Photograph($"past-wreck-of-{model.Name}");
-            other.Node.Destroy();
+            yield return TakeScreenshot($"past-wreck-of-{model.Name}");
+            otherVehicle.Node.Destroy();
         }
-        own.Node.Destroy();
+        ownVehicle.Node.Destroy();
 
         // The camera follows a friend who stands in front of a cliff.
-        var friend = AddVehicle(Tanks.Mosquito, FrontOf("ice cliff1") + new Vector3(0, 0, 4), isMine: false);
+        var friend = AddVehicle(Tanks.Mosquito, FindNorthernSide("ice cliff1") + new Vector3(0, 0, 4), isMine: false);
         friend.isTeamA = true;
         yield return Wait.Frames(2);
-        Take(friend);
-        _view.SetTarget(friend.CameraTarget);
+        JoinBattle(friend);
+        _playerCamera.SetTarget(friend.CameraTarget);
         yield return Wait.Seconds(2.5);
-        yield return Photograph("watched");
+        yield return TakeScreenshot("watched");
     }
 
     /// <summary>Returns the point where the object's northern side meets the ground.</summary>
-    private static Vector3 FrontOf(string name)
+    private static Vector3 FindNorthernSide(string name)
     {
-        var at = Scenes.Find(name)!.Position;
-        var isHit = Rays.Raycast(at + new Vector3(0, 3, 40), -Vector3.UnitZ, 40, Layers.Usual, out var front);
-        return isHit ? at with { Z = front.Point.Z } : at;
+        var position = Scenes.Find(name)!.Position;
+        var isHit = Rays.Raycast(position + new Vector3(0, 3, 40), -Vector3.UnitZ, 40, Layers.Usual, out var hit);
+        return isHit ? position with { Z = hit.Point.Z } : position;
     }
 
-    private static VehicleController AddVehicle(Tank model, Vector3 at, bool isMine)
+    private static VehicleController AddVehicle(Tank model, Vector3 position, bool isMine)
     {
-        var vehicle = model.Make(at with { Y = Terrain.Active!.HeightAt(at) }, heading: 0);
+        var vehicle = model.Make(position with { Y = Terrain.Active!.HeightAt(position) }, heading: 0);
         vehicle.isMine = vehicle.isTeamA = isMine;
         return vehicle;
     }
 
-    private static void Take(VehicleController vehicle) => GameManager.Instance!.AddTankToPools(vehicle);
+    private static void JoinBattle(VehicleController vehicle) => GameManager.Instance!.AddTankToPools(vehicle);
 }

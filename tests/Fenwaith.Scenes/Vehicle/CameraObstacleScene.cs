@@ -9,48 +9,48 @@ namespace Fenwaith.Tests;
 public sealed class CameraObstacleScene : VisualScene
 {
     /// <summary>Radius of the free space around the vehicle in metres.</summary>
-    private const float Room = 2.6f;
+    private const float FreeRadius = 2.6f;
 
     /// <summary>Minimum distance in metres between the vehicle and the object behind it.</summary>
-    private const float Nearest = 3.5f;
+    private const float MinObstacleDistance = 3.5f;
 
     /// <summary>Maximum distance in metres between the vehicle and the object behind it.</summary>
-    private const float Farthest = 7;
+    private const float MaxObstacleDistance = 7;
 
-    private static readonly Tank[] _models = [Tanks.Mosquito, Tanks.Triton, Tanks.Hawker, Tanks.FatMary, Tanks.Lucipher];
+    private static readonly Tank[] _vehicleModels = [Tanks.Mosquito, Tanks.Triton, Tanks.Hawker, Tanks.FatMary, Tanks.Lucipher];
 
-    private readonly Random _chance = new(7);
-    private readonly PlayerCamera _view = new();
-    private readonly Node _place = new("Place");
+    private readonly Random _random = new(7);
+    private readonly PlayerCamera _playerCamera = new();
+    private readonly Node _mapParent = new("Place");
 
     public override Node Build() => new(Name)
     {
-        BattleEffects.Managers(),
-        new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, _view, new OcclusionFader() },
+        BattleEffects.BuildManagers(),
+        new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, _playerCamera, new OcclusionFader() },
         new Node("GameManager") { new GameManager(), new QualityManager() },
-        BattleScreen.Build(MapScenes.Designs[0].Minimap),
-        _place,
+        BattleScreen.Build(MapScenes.Designs[0].MinimapImage),
+        _mapParent,
     };
 
     public override IEnumerator<Wait> Play()
     {
-        foreach (var land in MapScenes.Designs)
+        foreach (var map in MapScenes.Designs)
         {
-            var mapNode = land.Build();
-            _place.Add(mapNode);
+            var mapNode = map.BuildMap();
+            _mapParent.Add(mapNode);
             yield return Wait.Frames(2);
-            foreach (var model in _models)
+            foreach (var model in _vehicleModels)
             {
-                var own = model.Make(FindPlaceBeforeObject(), heading: 0);
-                own.isMine = own.isTeamA = true;
+                var ownVehicle = model.Make(FindPositionBeforeObstacle(), heading: 0);
+                ownVehicle.isMine = ownVehicle.isTeamA = true;
                 yield return Wait.Frames(2);
-                GameManager.Instance!.AddTankToPools(own);
-                GameManager.Instance.SetupMyTank(own);
-                _view.SetTarget(own.CameraTarget);
+                GameManager.Instance!.AddTankToPools(ownVehicle);
+                GameManager.Instance.SetupMyTank(ownVehicle);
+                _playerCamera.SetTarget(ownVehicle.CameraTarget);
                 GameGuiManager.Instance!.ActivateGunSight();
                 yield return Wait.Seconds(1.5);
-                yield return Photograph($"{land.GetType().Name}-{model.Name.Replace(' ', '-')}");
-                own.Node.Destroy();
+                yield return TakeScreenshot($"{map.GetType().Name}-{model.Name.Replace(' ', '-')}");
+                ownVehicle.Node.Destroy();
             }
             mapNode.Destroy();
             yield return Wait.Frames(2);
@@ -58,17 +58,17 @@ public sealed class CameraObstacleScene : VisualScene
     }
 
     /// <summary>Finds a free position with an upright object to the south of it.</summary>
-    private Vector3 FindPlaceBeforeObject()
+    private Vector3 FindPositionBeforeObstacle()
     {
-        const float edge = 100, side = Ground.Size - 2 * edge, above = 1.5f, upright = 0.4f;
-        var things = Layers.Usual & ~(1 << Layers.GetNumber("Terrain"));
+        const float margin = 100, areaSize = Ground.Size - 2 * margin, height = 1.5f, maxNormalY = 0.4f;
+        var layerMask = Layers.Usual & ~(1 << Layers.GetNumber("Terrain"));
         while (true)
         {
-            var place = new Vector3(edge + side * _chance.NextSingle(), 0, edge + side * _chance.NextSingle());
-            place.Y = Terrain.Active!.HeightAt(place) + above;
-            if (Rays.SphereCast(place, Room, Vector3.UnitZ, Room, things, out _)) continue;
-            if (!Rays.Raycast(place, -Vector3.UnitZ, Farthest, things, out var behind)) continue;
-            if (behind.Distance > Nearest && MathF.Abs(behind.Normal.Y) < upright) return place;
+            var position = new Vector3(margin + areaSize * _random.NextSingle(), 0, margin + areaSize * _random.NextSingle());
+            position.Y = Terrain.Active!.HeightAt(position) + height;
+            if (Rays.SphereCast(position, FreeRadius, Vector3.UnitZ, FreeRadius, layerMask, out _)) continue;
+            if (!Rays.Raycast(position, -Vector3.UnitZ, MaxObstacleDistance, layerMask, out var hit)) continue;
+            if (hit.Distance > MinObstacleDistance && MathF.Abs(hit.Normal.Y) < maxNormalY) return position;
         }
     }
 }

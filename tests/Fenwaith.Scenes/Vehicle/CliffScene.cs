@@ -9,28 +9,28 @@ public sealed class CliffScene : CourseScene
 
     public override IEnumerator<Wait> Play()
     {
-        LineUp(Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco);
+        AddVehicles(Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco);
         yield return Wait.Frames(2);
-        Begin();
-        Look(new(44, 9, 6), new(10, 2, CliffZ - Start.Z));
+        StartBattle();
+        PlaceCamera(new(44, 9, 6), new(10, 2, CliffZ - StartPosition.Z));
         foreach (var (name, heading) in new[] { ("straight", 0), ("aslant", 60) })
         {
             for (var i = 0; i < Drivers.Count; i++)
             {
-                var place = Start + new Vector3(i * 7 - heading / 2, 0.2f, 8);
-                Drivers[i].Node.Place(place, Rotations.FromAngles(new(0, heading, 0)));
+                var position = StartPosition + new Vector3(i * 7 - heading / 2, 0.2f, 8);
+                Drivers[i].Node.Place(position, Rotations.FromAngles(new(0, heading, 0)));
             }
-            Drive(1, 0);
+            SetControls(1, 0);
             for (var second = 1; second <= 4; second++)
             {
                 yield return Wait.Seconds(1);
-                if (second % 2 == 0) yield return Photograph($"{name}-{second}");
+                if (second % 2 == 0) yield return TakeScreenshot($"{name}-{second}");
             }
-            Drive(0, 0);
+            SetControls(0, 0);
             yield return Wait.Seconds(3);
-            yield return Photograph($"{name}-let-go");
+            yield return TakeScreenshot($"{name}-let-go");
         }
     }
 
-    protected override float Height(float x, float z) => Start.Y + 1.3f * Math.Clamp(z - CliffZ, 0, 12);
+    protected override float GetHeight(float x, float z) => StartPosition.Y + 1.3f * Math.Clamp(z - CliffZ, 0, 12);
 }

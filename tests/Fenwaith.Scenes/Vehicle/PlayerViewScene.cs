@@ -6,58 +6,58 @@ namespace Fenwaith.Tests;
 /// <summary>Shows how the player sees friends and enemies, near and far: in the normal view, in the scope, and while firing.</summary>
 public sealed class PlayerViewScene : SkirmishScene
 {
-    private readonly PlayerCamera _view = new();
+    private readonly PlayerCamera _playerCamera = new();
 
     public override Node Build()
     {
-        Eye.Add(_view);
-        return new("Sights") { base.Build(), BattleScreen.Build(new Desert().Minimap) };
+        CameraNode.Add(_playerCamera);
+        return new("Sights") { base.Build(), BattleScreen.Build(new Desert().MinimapImage) };
     }
 
     public override IEnumerator<Wait> Play()
     {
-        var own = AddVehicle(Tanks.Reaper, 0, 0, heading: 0, isMine: true);
-        VehicleController[] others =
+        var ownVehicle = AddVehicle(Tanks.Reaper, 0, 0, heading: 0, isMine: true);
+        VehicleController[] otherVehicles =
         [
             AddVehicle(Tanks.Bertha, 8, 28, heading: 200, isMine: false),
             AddVehicle(Tanks.Gremlin, -6, 70, heading: 150, isMine: false),
             AddVehicle(Tanks.Gadfly, 22, 60, heading: 230, isMine: false),
         ];
         yield return Wait.Frames(2);
-        Arm(own);
-        Begin([own, .. others]);
-        GameManager.Instance!.SetupMyTank(own);
+        Arm(ownVehicle);
+        StartBattle([ownVehicle, .. otherVehicles]);
+        GameManager.Instance!.SetupMyTank(ownVehicle);
         GameManager.Instance.ActivateMyTankMovement();
         yield return Wait.Seconds(1);
         GameGuiManager.Instance!.ActivateGunSight();
         GameGuiManager.Instance.ActivateGunSightIndicator();
-        yield return Photograph("start");
-        for (var i = 0; i < others.Length; i++)
+        yield return TakeScreenshot("start");
+        for (var i = 0; i < otherVehicles.Length; i++)
         {
-            yield return Aim(others[i]);
-            yield return Photograph($"{i}-usual");
-            own.Fire();
+            yield return AimAt(otherVehicles[i]);
+            yield return TakeScreenshot($"{i}-usual");
+            ownVehicle.Fire();
             yield return Wait.Seconds(0.1);
-            yield return Photograph($"{i}-usual-fire");
-            own.StopFire();
+            yield return TakeScreenshot($"{i}-usual-fire");
+            ownVehicle.StopFire();
             GameManager.Instance.ActivateSniper();
             yield return Wait.Seconds(1);
-            yield return Photograph($"{i}-sniper");
+            yield return TakeScreenshot($"{i}-sniper");
             GameManager.Instance.DeactivateSniper();
             yield return Wait.Seconds(1);
         }
     }
 
     /// <summary>Turns the camera towards the target, like a player who moves the mouse.</summary>
-    private Wait Aim(VehicleController target)
+    private Wait AimAt(VehicleController target)
     {
-        return Wait.For(_view.Begin(Turn()));
+        return Wait.For(_playerCamera.Begin(TurnCamera()));
 
-        IEnumerator<Wait> Turn()
+        IEnumerator<Wait> TurnCamera()
         {
             for (var i = 0; i < 120; i++)
             {
-                _view.TurnTowards(target.TargetLockPoint!.Position);
+                _playerCamera.TurnTowards(target.TargetLockPoint!.Position);
                 yield return Wait.Frames(1);
             }
         }

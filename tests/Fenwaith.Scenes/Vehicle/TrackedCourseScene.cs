@@ -7,39 +7,39 @@ public sealed class TrackedCourseScene : CourseScene
 {
     public override IEnumerator<Wait> Play()
     {
-        LineUp(Tanks.Mosquito, Tanks.Reaper, Tanks.Bertha, Tanks.Trident, Tanks.Rapier, Tanks.RapierELITE);
+        AddVehicles(Tanks.Mosquito, Tanks.Reaper, Tanks.Bertha, Tanks.Trident, Tanks.Rapier, Tanks.RapierELITE);
         yield return Wait.Seconds(1);
-        Begin();
-        Look(new(17, 4.5f, 17), new(17, 1, 0));
-        yield return Photograph("start");
-        Look(new(-5.5f, 1.6f, 3), new(0, 0.8f, 0));
-        yield return Photograph("near");
-        Drive(1, 0);
+        StartBattle();
+        PlaceCamera(new(17, 4.5f, 17), new(17, 1, 0));
+        yield return TakeScreenshot("start");
+        PlaceCamera(new(-5.5f, 1.6f, 3), new(0, 0.8f, 0));
+        yield return TakeScreenshot("near");
+        SetControls(1, 0);
         yield return Wait.Seconds(3.9);
-        Look(new(0, 5, 45), new(18, 1, 28));
-        yield return Photograph("kerb");
-        Drive(1, 0.5f);
+        PlaceCamera(new(0, 5, 45), new(18, 1, 28));
+        yield return TakeScreenshot("kerb");
+        SetControls(1, 0.5f);
         yield return Wait.Seconds(1.5);
-        Drive(1, -0.5f);
+        SetControls(1, -0.5f);
         yield return Wait.Seconds(1.5);
-        Follow(2, new(-16, 9, 26), height: 0);
-        yield return Photograph("bend");
-        Drive(1, 0);
+        LookAtVehicle(2, new(-16, 9, 26), height: 0);
+        yield return TakeScreenshot("bend");
+        SetControls(1, 0);
         yield return Wait.Seconds(3.5);
-        Follow(2, new(-24, 7, 8), height: 0);
-        yield return Photograph("slope");
-        Drive(0, 0);
+        LookAtVehicle(2, new(-24, 7, 8), height: 0);
+        yield return TakeScreenshot("slope");
+        SetControls(0, 0);
         yield return Wait.Seconds(2);
-        var last = Drivers[^1].Vehicle;
-        last.StartBurnVehicle();
-        last.ActivateMyShield();
+        var lastVehicle = Drivers[^1].Vehicle;
+        lastVehicle.StartBurnVehicle();
+        lastVehicle.ActivateMyShield();
         yield return Wait.Seconds(0.4);
-        Follow(Drivers.Count - 1, new(-8, 5, 12));
-        yield return Photograph("shield and fire");
+        LookAtVehicle(Drivers.Count - 1, new(-8, 5, 12));
+        yield return TakeScreenshot("shield and fire");
         yield return Wait.Seconds(1);
-        last.SetTurretLocalRotation(Rotations.FromAngles(new(0, 70, 0)));
-        GameManager.Instance!.HitTankByHP(last.Node, 100000, Drivers[0].Node);
+        lastVehicle.SetTurretLocalRotation(Rotations.FromAngles(new(0, 70, 0)));
+        GameManager.Instance!.HitTankByHP(lastVehicle.Node, 100000, Drivers[0].Node);
         yield return Wait.Seconds(2);
-        yield return Photograph("wreck");
+        yield return TakeScreenshot("wreck");
     }
 }

@@ -7,95 +7,95 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class WheeledCourseScene : CourseScene
 {
-    private const float PoleDistance = 16, FirstPole = 64, LastPole = FirstPole + 2 * PoleDistance, Swing = 3, WallAt = 160;
+    private const float PoleDistance = 16, FirstPoleZ = 64, LastPoleZ = FirstPoleZ + 2 * PoleDistance, SlalomWidth = 3, WallZ = 160;
 
     public override Node Build()
     {
         var course = base.Build();
         for (var lane = 0; lane < 5; lane++)
-            for (var z = FirstPole; z <= LastPole; z += PoleDistance)
-                course.Add(Block(new(lane * 7, 0.7f, z), new(0.3f, 1.6f, 0.3f), 0xD8543A));
-        course.Add(Block(new(14, 13, WallAt), new(40, 5, 1)));
+            for (var z = FirstPoleZ; z <= LastPoleZ; z += PoleDistance)
+                course.Add(CreateBlock(new(lane * 7, 0.7f, z), new(0.3f, 1.6f, 0.3f), 0xD8543A));
+        course.Add(CreateBlock(new(14, 13, WallZ), new(40, 5, 1)));
         return course;
     }
 
     public override IEnumerator<Wait> Play()
     {
-        LineUp(Tanks.Hawker, Tanks.Hunter, Tanks.FatMary, Tanks.Zephyr, Tanks.Gecko);
+        AddVehicles(Tanks.Hawker, Tanks.Hunter, Tanks.FatMary, Tanks.Zephyr, Tanks.Gecko);
         yield return Wait.Seconds(1);
-        Begin();
-        Look(new(14, 4.5f, 17), new(14, 1, 0));
-        yield return Photograph("start");
-        Look(new(-5, 1.6f, 4), new(0, 0.8f, 0));
-        yield return Photograph("near");
+        StartBattle();
+        PlaceCamera(new(14, 4.5f, 17), new(14, 1, 0));
+        yield return TakeScreenshot("start");
+        PlaceCamera(new(-5, 1.6f, 4), new(0, 0.8f, 0));
+        yield return TakeScreenshot("near");
 
-        Drive(0, 1);
+        SetControls(0, 1);
         yield return Wait.Seconds(0.8);
-        Follow(3, new(-4, 3, 8));
-        yield return Photograph("on the spot");
-        Drive(0, -1);
+        LookAtVehicle(3, new(-4, 3, 8));
+        yield return TakeScreenshot("on the spot");
+        SetControls(0, -1);
         yield return Wait.Seconds(0.8);
 
-        foreach (var wait in Until(30)) yield return wait;
-        Follow(1, new(-8, 2.5f, 6));
-        yield return Photograph("kerb");
-        foreach (var wait in Until(42)) yield return wait;
-        Follow(1, new(-10, 3, 6), height: 0.5f);
-        yield return Photograph("ditch");
-        foreach (var wait in Until(FirstPole + 0.4f * PoleDistance)) yield return wait;
-        Follow(1, new(-3, 2, 7));
-        yield return Photograph("steered wheels");
-        foreach (var wait in Until(FirstPole + 1.2f * PoleDistance)) yield return wait;
-        Follow(2, new(-3, 8, 22));
-        yield return Photograph("slalom");
-        foreach (var wait in Until(122)) yield return wait;
-        Follow(2, new(-22, 6, 8), height: 0);
-        yield return Photograph("slope");
-        foreach (var wait in Until(WallAt)) yield return wait;
-        Follow(2, new(-16, 9, -18));
-        yield return Photograph("wall");
-        Drive(-1, 0);
+        foreach (var wait in DriveUntil(30)) yield return wait;
+        LookAtVehicle(1, new(-8, 2.5f, 6));
+        yield return TakeScreenshot("kerb");
+        foreach (var wait in DriveUntil(42)) yield return wait;
+        LookAtVehicle(1, new(-10, 3, 6), height: 0.5f);
+        yield return TakeScreenshot("ditch");
+        foreach (var wait in DriveUntil(FirstPoleZ + 0.4f * PoleDistance)) yield return wait;
+        LookAtVehicle(1, new(-3, 2, 7));
+        yield return TakeScreenshot("steered wheels");
+        foreach (var wait in DriveUntil(FirstPoleZ + 1.2f * PoleDistance)) yield return wait;
+        LookAtVehicle(2, new(-3, 8, 22));
+        yield return TakeScreenshot("slalom");
+        foreach (var wait in DriveUntil(122)) yield return wait;
+        LookAtVehicle(2, new(-22, 6, 8), height: 0);
+        yield return TakeScreenshot("slope");
+        foreach (var wait in DriveUntil(WallZ)) yield return wait;
+        LookAtVehicle(2, new(-16, 9, -18));
+        yield return TakeScreenshot("wall");
+        SetControls(-1, 0);
         yield return Wait.Seconds(2);
-        Drive(0, 0);
+        SetControls(0, 0);
         yield return Wait.Seconds(2);
 
-        var last = Drivers[^1].Vehicle;
-        last.StartBurnVehicle();
+        var lastVehicle = Drivers[^1].Vehicle;
+        lastVehicle.StartBurnVehicle();
         yield return Wait.Seconds(1);
-        Follow(Drivers.Count - 1, new(-6, 4, 9));
-        yield return Photograph("fire");
-        last.SetTurretLocalRotation(Rotations.FromAngles(new(0, 70, 0)));
-        GameManager.Instance!.HitTankByHP(last.Node, 100000, Drivers[0].Node);
+        LookAtVehicle(Drivers.Count - 1, new(-6, 4, 9));
+        yield return TakeScreenshot("fire");
+        lastVehicle.SetTurretLocalRotation(Rotations.FromAngles(new(0, 70, 0)));
+        GameManager.Instance!.HitTankByHP(lastVehicle.Node, 100000, Drivers[0].Node);
         yield return Wait.Seconds(0.3);
-        yield return Photograph("blast");
+        yield return TakeScreenshot("blast");
         yield return Wait.Seconds(2);
-        yield return Photograph("wreck");
+        yield return TakeScreenshot("wreck");
     }
 
     /// <summary>
     /// Steers the vehicles along their lanes and round the poles until the first one reaches this position, but for no more than 700
     /// frames.
     /// </summary>
-    private IEnumerable<Wait> Until(float z)
+    private IEnumerable<Wait> DriveUntil(float z)
     {
-        for (var frame = 0; frame < 700 && Drivers.TrueForAll(driver => driver.Node.Position.Z < Start.Z + z - 3); frame++)
+        for (var frame = 0; frame < 700 && Drivers.TrueForAll(driver => driver.Node.Position.Z < StartPosition.Z + z - 3); frame++)
         {
             for (var lane = 0; lane < Drivers.Count; lane++)
             {
-                const float ahead = 5;
+                const float lookAhead = 5;
                 var driver = Drivers[lane];
-                var place = driver.Node.Position - Start;
-                var isAmongPoles = place.Z is > FirstPole - 24 and < LastPole + 4;
-                var passed = Math.Max(0, place.Z + 6 - FirstPole) / PoleDistance;
-                var aim = lane * 7 + (isAmongPoles ? Swing * MathF.Cos(passed * MathF.PI) : 0);
-                var heading = MathF.Atan2(aim - place.X, ahead) * 180 / MathF.PI;
-                var turn = MathUtils.ClampAngleWithin180(heading - driver.Node.Angles.Y);
-                driver.Steer = Math.Clamp(turn / 12, -1, 1);
-                driver.Accel = isAmongPoles && driver.Vehicle.CurrentSpeed > 24 ? 0 : 1;
+                var position = driver.Node.Position - StartPosition;
+                var isAmongPoles = position.Z is > FirstPoleZ - 24 and < LastPoleZ + 4;
+                var passedPoles = Math.Max(0, position.Z + 6 - FirstPoleZ) / PoleDistance;
+                var targetX = lane * 7 + (isAmongPoles ? SlalomWidth * MathF.Cos(passedPoles * MathF.PI) : 0);
+                var heading = MathF.Atan2(targetX - position.X, lookAhead) * 180 / MathF.PI;
+                var steerAngle = MathUtils.ClampAngleWithin180(heading - driver.Node.Angles.Y);
+                driver.Steering = Math.Clamp(steerAngle / 12, -1, 1);
+                driver.Throttle = isAmongPoles && driver.Vehicle.CurrentSpeed > 24 ? 0 : 1;
             }
             yield return Wait.Frames(1);
         }
     }
 
-    protected override float Height(float x, float z) => base.Height(x, z) - 1.1f * Math.Clamp(1 - MathF.Abs(z - Start.Z - 42) / 5, 0, 1);
+    protected override float GetHeight(float x, float z) => base.GetHeight(x, z) - 1.1f * Math.Clamp(1 - MathF.Abs(z - StartPosition.Z - 42) / 5, 0, 1);
 }

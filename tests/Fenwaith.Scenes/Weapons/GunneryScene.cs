@@ -6,21 +6,21 @@ namespace Fenwaith.Tests;
 /// <summary>The base class of scenes with armed vehicles that aim at given points on level ground.</summary>
 public abstract class GunneryScene : VisualScene
 {
-    protected const float FiringLine = 50, Ground = 5;
+    protected const float FiringLineZ = 50, GroundHeight = 5;
 
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 }, new Speaker() };
 
     public override Node Build() => new("Range")
     {
-        new ShootingRangeMap().Build(),
-        BattleEffects.Managers(),
-        SceneHelpers.Managers(),
+        new ShootingRangeMap().BuildMap(),
+        BattleEffects.BuildManagers(),
+        SceneHelpers.CreateManagers(),
         _camera,
     };
 
     protected static VehicleController AddVehicle(Tank model, float x, float z, bool isEnemy = false)
     {
-        var vehicle = model.Make(new(x, Ground, z), heading: isEnemy ? 200 : 0);
+        var vehicle = model.Make(new(x, GroundHeight, z), heading: isEnemy ? 200 : 0);
         vehicle.TankId = model.GetTankID();
         vehicle.isMine = vehicle.isTeamA = !isEnemy;
         vehicle.ExternalTurretControl = vehicle.EnableExternalTurretRotation = true;
@@ -28,16 +28,16 @@ public abstract class GunneryScene : VisualScene
     }
 
     /// <summary>Starts the battle. Has to be called some frames after the vehicles were created.</summary>
-    protected static void Begin(params IEnumerable<VehicleController> vehicles)
+    protected static void StartBattle(params IEnumerable<VehicleController> vehicles)
     {
         foreach (var vehicle in vehicles)
         {
             GameManager.Instance!.AddTankToPools(vehicle);
-            Battlefield.Arm(vehicle);
+            Battlefield.EquipWeapons(vehicle);
         }
         GameManager.Instance!.StartTheGame();
     }
 
-    protected void Look(Vector3 from, Vector3 to) =>
-        _camera.Place(from, Rotations.LookAlong(to - from, Vector3.UnitY));
+    protected void PlaceCamera(Vector3 cameraPosition, Vector3 target) =>
+        _camera.Place(cameraPosition, Rotations.LookAlong(target - cameraPosition, Vector3.UnitY));
 }

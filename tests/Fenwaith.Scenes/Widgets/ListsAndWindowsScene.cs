@@ -8,85 +8,85 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class ListsAndWindowsScene : VisualScene
 {
-    private const int Players = 10_000;
+    private const int PlayerCount = 10_000;
 
-    private readonly Label _lines = new() { Text = string.Join('\n', Enumerable.Range(0, 60).Select(GetChatLine)) };
-    private readonly TextEntry _line = new() { MaxLength = 80 };
-    private readonly TextEntry _name = new() { MaxLength = 16 };
-    private readonly TextEntry _password = new() { IsMasked = true };
-    private Node _question = new(""), _warning = new("");
-    private readonly Hand _hand = new();
-    private Animator? _slide;
-    private EntryLook? _nameLook;
+    private readonly Label _chatLabel = new() { Text = string.Join('\n', Enumerable.Range(0, 60).Select(GetChatLine)) };
+    private readonly TextEntry _chatEntry = new() { MaxLength = 80 };
+    private readonly TextEntry _nameEntry = new() { MaxLength = 16 };
+    private readonly TextEntry _passwordEntry = new() { IsMasked = true };
+    private Node _questionWindow = new(""), _warningWindow = new("");
+    private readonly SimulatedInput _input = new();
+    private Animator? _panelAnimator;
+    private TextFieldOutline? _nameLook;
 
-    private static Phrase Say(string english) => new(english, english, english);
+    private static Phrase CreatePhrase(string english) => new(english, english, english);
     private static string GetChatLine(int number, string text) => $"<color=#8fb4ff>Kestrel {number}:</color> {text}";
-    private static string GetChatLine(int place) =>
-        GetChatLine(60 - place, "Прикрываю справа, going around the rocks and then up to the base");
+    private static string GetChatLine(int index) =>
+        GetChatLine(60 - index, "Прикрываю справа, going around the rocks and then up to the base");
 
     public override Node Build()
     {
-        _question = Dialogs.Message("Question", controller: null, IconSet.Info, Theme.Action, Say("Rename your vehicle?"),
-            Dialogs.MessageText(Say("Others will see its new name in the next battle.")),
-            Dialogs.Answers(
-                Buttons.Answer(Say("Not now"), () => Fade.Hide(_question)).OnKey(Key.Escape),
-                Buttons.MainAnswer(Say("Rename"), () => Fade.Show(_warning))));
-        _warning = Dialogs.Message("Warning", controller: null, IconSet.Warning, Theme.Bad, Say("That name is taken"),
-            Dialogs.Answers(Buttons.MainAnswer(Say("OK"), () => Fade.Hide(_warning))),
-            Dialogs.CloseOnEscape(() => Fade.Hide(_warning)));
-        _question.IsOn = _warning.IsOn = false;
-        var side = Kit.Column().Pad(30, 28).With(Frames.Window()).And(
-            Kit.Text(Say("A panel from the right"), Theme.Title),
-            Kit.Space(),
-            Buttons.Secondary(Say("Back"), () => _slide!.Set("State", 0)).OnKey(Key.Escape));
-        side.PinSide(isRight: true, 460).SlidesFrom(Slides.Right, out _slide, "MenuPanelAnim");
+        _questionWindow = Dialogs.Message("Question", controller: null, IconSet.Info, Theme.Action, CreatePhrase("Rename your vehicle?"),
+            Dialogs.MessageText(CreatePhrase("Others will see its new name in the next battle.")),
+            Dialogs.AnswerButtons(
+                Buttons.Answer(CreatePhrase("Not now"), () => Fade.Hide(_questionWindow)).WithShortcut(Key.Escape),
+                Buttons.PrimaryAnswer(CreatePhrase("Rename"), () => Fade.Show(_warningWindow))));
+        _warningWindow = Dialogs.Message("Warning", controller: null, IconSet.Warning, Theme.Bad, CreatePhrase("That name is taken"),
+            Dialogs.AnswerButtons(Buttons.PrimaryAnswer(CreatePhrase("OK"), () => Fade.Hide(_warningWindow))),
+            Dialogs.CloseOnEscape(() => Fade.Hide(_warningWindow)));
+        _questionWindow.IsOn = _warningWindow.IsOn = false;
+        var sidePanel = Layout.Column().Pad(30, 28).With(Frames.Window()).WithChildren(
+            Layout.Text(CreatePhrase("A panel from the right"), Theme.Title),
+            Layout.Space(),
+            Buttons.Secondary(CreatePhrase("Back"), () => _panelAnimator!.Set("State", 0)).WithShortcut(Key.Escape));
+        sidePanel.PinToSide(isRight: true, 460).SlideFrom(SlideAnimations.Right, out _panelAnimator, "MenuPanelAnim");
         return new("Lists")
         {
-            _hand,
-            new Node("Screen") { new ScreenLayer(), Frames.Background(), Page(), side },
-            _question,
-            _warning,
+            _input,
+            new Node("Screen") { new ScreenLayer(), Frames.Background(), BuildPage(), sidePanel },
+            _questionWindow,
+            _warningWindow,
         };
     }
 
-    private Node Page()
+    private Node BuildPage()
     {
-        var rows = new RowList { CreateRow = MakeRow, FillRow = static (row, index) => row.Get<Row>()!.Show(index) };
-        rows.Show(Players);
-        return Kit.Columns().Gap(20).Fill(Theme.ScreenMargin).Named("Page").And(
-            Kit.Column().Gap(14).Pad(24).Card().Grow().And(
-                Kit.Text(Say("10,000 players"), Theme.Lead),
-                Scrolls.List(rows)),
-            Kit.Column().Pad(24).Card().Grow().And(
-                Scrolls.Chat(Entries.Writing(_line, Say("Write a message"), IconSet.Send, Send), _lines)),
-            Kit.Column().Gap(16).Pad(24).Card().Grow().And(
-                Entries.Named(Say("Name"), _name, out _nameLook),
-                Entries.Named(Say("Password"), _password, out _),
-                Kit.Space(),
-                Buttons.Secondary(Say("Panel"), () => _slide!.Set("State", 1)),
-                Buttons.Main(Say("Save"), () => Fade.Show(_question))));
+        var rows = new RowList { CreateRow = CreateRow, FillRow = static (row, index) => row.Get<PlayerRow>()!.ShowPlayer(index) };
+        rows.Show(PlayerCount);
+        return Layout.StretchedRow().Gap(20).Fill(Theme.ScreenMargin).Named("Page").WithChildren(
+            Layout.Column().Gap(14).Pad(24).WithPanel().Grow().WithChildren(
+                Layout.Text(CreatePhrase("10,000 players"), Theme.Lead),
+                ScrollViews.List(rows)),
+            Layout.Column().Pad(24).WithPanel().Grow().WithChildren(
+                ScrollViews.Chat(TextFields.FieldWithButton(_chatEntry, CreatePhrase("Write a message"), IconSet.Send, SendMessage), _chatLabel)),
+            Layout.Column().Gap(16).Pad(24).WithPanel().Grow().WithChildren(
+                TextFields.LabelledField(CreatePhrase("Name"), _nameEntry, out _nameLook),
+                TextFields.LabelledField(CreatePhrase("Password"), _passwordEntry, out _),
+                Layout.Space(),
+                Buttons.Secondary(CreatePhrase("Panel"), () => _panelAnimator!.Set("State", 1)),
+                Buttons.Primary(CreatePhrase("Save"), () => Fade.Show(_questionWindow))));
     }
 
-    private void Send()
+    private void SendMessage()
     {
-        _lines.Text = $"{GetChatLine(0, RichText.Escape(_line.Text))}\n{_lines.Text}";
-        _line.Text = "";
+        _chatLabel.Text = $"{GetChatLine(0, RichText.Escape(_chatEntry.Text))}\n{_chatLabel.Text}";
+        _chatEntry.Text = "";
     }
 
-    private static Node MakeRow()
+    private static Node CreateRow()
     {
-        var name = Frames.Text("", side: -1).WithEllipsis();
-        var rank = Frames.Number("", Theme.Small, Theme.Soft, side: 1);
-        var row = Kit.Row(Kit.Text(name).Grow(), Kit.Text(rank)).Pad(16, 0).Clickable(static () => { });
-        return row.With(new Row { PlayerName = name, Rank = rank });
+        var nameLabel = Frames.Text("", alignment: -1).WithEllipsis();
+        var rankLabel = Frames.Number("", Theme.Small, Theme.MutedText, alignment: 1);
+        var row = Layout.Row(Layout.Text(nameLabel).Grow(), Layout.Text(rankLabel)).Pad(16, 0).Clickable(static () => { });
+        return row.With(new PlayerRow { PlayerName = nameLabel, Rank = rankLabel });
     }
 
-    private sealed class Row : Component
+    private sealed class PlayerRow : Component
     {
         public required Label PlayerName { get; init; }
         public required Label Rank { get; init; }
 
-        public void Show(int index)
+        public void ShowPlayer(int index)
         {
             var nick = index % 2 == 0 ? "Kestrel" : "Дозор";
             PlayerName.Text = $"{nick} of the {index + 1}th patrol";
@@ -97,57 +97,57 @@ public sealed class ListsAndWindowsScene : VisualScene
     /// <summary>Operates the widgets with simulated mouse and keyboard input.</summary>
     public override IEnumerator<Wait> Play()
     {
-        yield return Photograph("1-begin");
-        Hand.Point(Scenes.Find("Rows")!.Parent!);
+        yield return TakeScreenshot("1-begin");
+        SimulatedInput.PointAt(Scenes.Find("Rows")!.Parent!);
         for (var i = 0; i < 10; i++)
         {
-            Hand.Wheel(-3);
+            SimulatedInput.TurnWheel(-3);
             yield return Wait.Seconds(0.05);
         }
         yield return Wait.Seconds(0.5);
-        yield return Photograph("2-wheel");
-        foreach (var area in All<ScrollArea>()) area.ScrollPosition = new(0, 0.0004f);
+        yield return TakeScreenshot("2-wheel");
+        foreach (var area in FindComponents<ScrollArea>()) area.ScrollPosition = new(0, 0.0004f);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("3-near-the-end");
+        yield return TakeScreenshot("3-near-the-end");
 
-        yield return _hand.Click(_line.Node);
-        Hand.Type("Все на базу, now! <b>no marks</b> \u4F60\u597D \U0001F600");
+        yield return _input.Click(_chatEntry.Node);
+        SimulatedInput.TypeText("Все на базу, now! <b>no marks</b> \u4F60\u597D \U0001F600");
         yield return Wait.Seconds(0.1);
-        yield return Photograph("4-writing");
-        yield return _hand.Press(Key.Enter);
-        foreach (var area in All<ScrollArea>()) area.ScrollPosition = new(0, 1);
+        yield return TakeScreenshot("4-writing");
+        yield return _input.Press(Key.Enter);
+        foreach (var area in FindComponents<ScrollArea>()) area.ScrollPosition = new(0, 1);
         yield return Wait.Seconds(0.1);
-        yield return Photograph("5-sent");
+        yield return TakeScreenshot("5-sent");
 
-        yield return _hand.Click(_name.Node);
-        Hand.Type("Беркут Kestrel");
-        yield return _hand.Press(Key.LeftShift, Key.Home);
-        yield return Photograph("6-selected");
-        _nameLook!.Refuse("Such a name has up to 12 letters, and only one alphabet.");
-        yield return _hand.Press(Key.Enter);
-        Hand.Type("secret");
+        yield return _input.Click(_nameEntry.Node);
+        SimulatedInput.TypeText("Беркут Kestrel");
+        yield return _input.Press(Key.LeftShift, Key.Home);
+        yield return TakeScreenshot("6-selected");
+        _nameLook!.ShowError("Such a name has up to 12 letters, and only one alphabet.");
+        yield return _input.Press(Key.Enter);
+        SimulatedInput.TypeText("secret");
         yield return Wait.Seconds(0.1);
-        yield return Photograph("7-form");
+        yield return TakeScreenshot("7-form");
 
-        yield return _hand.Press(Key.Enter);
+        yield return _input.Press(Key.Enter);
         yield return Wait.Seconds(0.04);
-        yield return Photograph("8-window-comes");
+        yield return TakeScreenshot("8-window-comes");
         yield return Wait.Seconds(0.3);
-        yield return _hand.Press(Key.Enter);
+        yield return _input.Press(Key.Enter);
         yield return Wait.Seconds(0.3);
-        yield return Photograph("9-window-over-window");
-        yield return _hand.Press(Key.Escape);
+        yield return TakeScreenshot("9-window-over-window");
+        yield return _input.Press(Key.Escape);
         yield return Wait.Seconds(0.3);
-        yield return Photograph("10-one-closed");
-        yield return _hand.Press(Key.Escape);
+        yield return TakeScreenshot("10-one-closed");
+        yield return _input.Press(Key.Escape);
         yield return Wait.Seconds(0.3);
-        yield return _hand.Click(Scenes.Find("Panel")!);
+        yield return _input.Click(Scenes.Find("Panel")!);
         yield return Wait.Seconds(0.05);
-        yield return Photograph("11-panel-comes");
+        yield return TakeScreenshot("11-panel-comes");
         yield return Wait.Seconds(0.3);
-        yield return Photograph("12-panel");
-        yield return _hand.Press(Key.Escape);
+        yield return TakeScreenshot("12-panel");
+        yield return _input.Press(Key.Escape);
         yield return Wait.Seconds(0.3);
-        yield return Photograph("13-back");
+        yield return TakeScreenshot("13-back");
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>Drives a vehicle from point to point, so that the same route can be observed and timed repeatedly.</summary>
 public sealed class Benchmark : Component
 {
-    private const float deltaDistance = 5, StraightEnough = 2, FullSteer = 30;
+    private const float deltaDistance = 5, MaxAngleError = 2, FullSteerAngle = 30;
 
     private int index, actualLoop = 1;
     private double fireTime;
@@ -24,13 +24,13 @@ public sealed class Benchmark : Component
     public float accel { get; private set; }
     public bool rotateToNextPosition { get; private set; } = true;
 
-    public override void Started() => _driver = Node.Get<ScriptedDriver>()!;
+    public override void OnStarted() => _driver = Node.Get<ScriptedDriver>()!;
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (enable) Drive();
-        _driver.Accel = accel;
-        _driver.Steer = steer;
+        _driver.Throttle = accel;
+        _driver.Steering = steer;
         if (_driver.Vehicle.isMine) GameManager.Instance?.playerCamera?.SetRotationByTank(Node);
         if (!fire || Clock.Now < fireTime + fireDelay) return;
         fireTime = Clock.Now;
@@ -42,20 +42,20 @@ public sealed class Benchmark : Component
 
     private void Drive()
     {
-        var way = points[index] - Node.Position;
-        var heading = float.RadiansToDegrees(MathF.Atan2(way.X, way.Z));
-        var left = MathUtils.ClampAngleWithin180(heading - Node.Angles.Y);
-        steer = rotateToNextPosition ? Math.Clamp(left / FullSteer, -1, 1) : 0;
+        var direction = points[index] - Node.Position;
+        var heading = float.RadiansToDegrees(MathF.Atan2(direction.X, direction.Z));
+        var remainingAngle = MathUtils.ClampAngleWithin180(heading - Node.Angles.Y);
+        steer = rotateToNextPosition ? Math.Clamp(remainingAngle / FullSteerAngle, -1, 1) : 0;
         if (rotateToNextPosition)
         {
-            if (MathF.Abs(left) < StraightEnough) (rotateToNextPosition, accel) = (false, 1);
+            if (MathF.Abs(remainingAngle) < MaxAngleError) (rotateToNextPosition, accel) = (false, 1);
             return;
         }
         Node.Rotation = Rotations.FromAngles(new(0, heading, 0));
-        if (new Vector2(way.X, way.Z).Length() < deltaDistance) GoOn();
+        if (new Vector2(direction.X, direction.Z).Length() < deltaDistance) StartNextLeg();
     }
 
-    private void GoOn()
+    private void StartNextLeg()
     {
         RotateToNextPosition();
         index = (index + 1) % points.Length;

@@ -5,7 +5,7 @@ public sealed class CameraControler : Component
 {
     private const float minCameraDistanceDown = 0.4f, ProbeRadius = 0.1f, ProbeLength = 0.8f;
 
-    private static readonly int _ground = 1 << Layers.GetNumber("Terrain");
+    private static readonly int _groundMask = 1 << Layers.GetNumber("Terrain");
 
     private float cameraDistancY, cameraDistancZ, rotationX, rotationY;
 
@@ -13,7 +13,7 @@ public sealed class CameraControler : Component
     public required Node mainCameraJoint { get; init; }
     public required Camera Camera { get; init; }
 
-    public override void Created() => (cameraDistancY, cameraDistancZ) = (Camera.Node.LocalPosition.Y, Camera.Node.LocalPosition.Z);
+    public override void OnCreated() => (cameraDistancY, cameraDistancZ) = (Camera.Node.LocalPosition.Y, Camera.Node.LocalPosition.Z);
 
     /// <summary>Rotates the camera relative to the object, in degrees.</summary>
     public void SetRotation(float x, float y) => (rotationX, rotationY) = (x, y);
@@ -23,18 +23,18 @@ public sealed class CameraControler : Component
     public void SetPosition(Node target)
     {
         mainCameraJoint.Place(target.Position, Rotations.FromAngles(target.Angles + new Vector3(rotationX, rotationY, 0)));
-        var eye = Camera.Node;
-        var isUnderGround = Rays.SphereCast(eye.Position, ProbeRadius, Vector3.UnitY, ProbeLength, _ground, out var above);
-        if (isUnderGround) Log.Info($"{above.Collider.Node.Name} {above.Distance}");
-        var step = StepUp(eye);
-        if (step != 0) eye.LocalPosition = new(0, eye.LocalPosition.Y + step, cameraDistancZ);
+        var cameraNode = Camera.Node;
+        var isUnderGround = Rays.SphereCast(cameraNode.Position, ProbeRadius, Vector3.UnitY, ProbeLength, _groundMask, out var hit);
+        if (isUnderGround) Log.Info($"{hit.Collider.Node.Name} {hit.Distance}");
+        var heightChange = GetHeightChange(cameraNode);
+        if (heightChange != 0) cameraNode.LocalPosition = new(0, cameraNode.LocalPosition.Y + heightChange, cameraDistancZ);
     }
 
     /// <summary>Returns how far to raise the camera if it is too close to the ground, or how far to lower it again otherwise.</summary>
-    private float StepUp(Node eye)
+    private float GetHeightChange(Node cameraNode)
     {
-        if (Rays.SphereCast(eye.Position, ProbeRadius, -Vector3.UnitY, ProbeLength, _ground, out var below))
-            return below.Distance < minCameraDistanceDown ? minCameraDistanceDown : 0;
-        return eye.LocalPosition.Y > cameraDistancY ? -minCameraDistanceDown : 0;
+        if (Rays.SphereCast(cameraNode.Position, ProbeRadius, -Vector3.UnitY, ProbeLength, _groundMask, out var hit))
+            return hit.Distance < minCameraDistanceDown ? minCameraDistanceDown : 0;
+        return cameraNode.LocalPosition.Y > cameraDistancY ? -minCameraDistanceDown : 0;
     }
 }

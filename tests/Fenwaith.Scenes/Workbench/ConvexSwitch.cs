@@ -17,13 +17,13 @@ public sealed class ConvexSwitch : Component
     /// <summary>Seconds between two checks, or 0 to check in each frame.</summary>
     public float timeControl { get; set; }
 
-    public override void Started()
+    public override void OnStarted()
     {
         _collider = Node.Get<Collider>();
         if (_collider?.Shape.Mesh == null) Log.Error("Mesh collider not present !");
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (_collider?.Shape.Mesh is not { } mesh || Clock.Now < lastControl + timeControl) return;
         lastControl = Clock.Now;

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>Logs the player's balance, and shows that scrambled text can be restored.</summary>
 public sealed class SceneDevTest : Component
 {
-    public override void Started() => FWDebug.Log("coins", UserSettings.Instance.Coins);
+    public override void OnStarted() => FWDebug.Log("coins", UserSettings.Instance.Coins);
 
     public static void TestXor()
     {

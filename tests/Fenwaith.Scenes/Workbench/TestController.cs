@@ -3,7 +3,7 @@ namespace Fenwaith.Tests;
 /// <summary>Moves the node "Sphere" and shows the frame rate.</summary>
 public sealed class TestController : Component
 {
-    private const float SecondsBetween = 0.5f, DegreesPerSecond = 30;
+    private const float UpdateIntervalSeconds = 0.5f, DegreesPerSecond = 30;
 
     private Node? sphere;
     private double fpslastview;
@@ -14,15 +14,15 @@ public sealed class TestController : Component
     /// <summary>Speed of the node in kilometres per hour.</summary>
     public float speed { get; set; } = 30;
 
-    public override void Started() => sphere = Scenes.Find("Sphere");
+    public override void OnStarted() => sphere = Scenes.Find("Sphere");
 
     /// <param name="direction">Positive to steer right, negative to steer left.</param>
     public void setSteer(int direction) => steer = direction;
     public void setAccel(int direction) => accel = direction;
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (Clock.Now > fpslastview + SecondsBetween)
+        if (Clock.Now > fpslastview + UpdateIntervalSeconds)
         {
             fpslastview = Clock.Now;
             fpsText.Text = $"{(int)(1 / Clock.Delta)} frames a second";

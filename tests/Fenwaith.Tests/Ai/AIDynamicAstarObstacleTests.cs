@@ -10,25 +10,25 @@ public sealed class AIDynamicAstarObstacleTests
     [InlineData(0, false)]
     [InlineData(0.9f, false)]
     [InlineData(1.1f, true)]
-    public void Pathfinding_grid_is_updated_when_a_vehicle_moves_more_than_a_metre(float metres, bool hearsOfIt)
+    public void Pathfinding_grid_is_updated_when_a_vehicle_moves_more_than_a_metre(float distance, bool isUpdated)
     {
         using var field = new Battlefield();
-        var (_, other) = PlaceVehicles(field);
-        var known = other.Node.Get<AIDynamicAstarObstacle>()!.prevBounds;
-        other.Node.Position += new Vector3(metres, 0, 0);
+        var (_, otherVehicle) = PlaceVehicles(field);
+        var previousBounds = otherVehicle.Node.Get<AIDynamicAstarObstacle>()!.prevBounds;
+        otherVehicle.Node.Position += new Vector3(distance, 0, 0);
         field.Advance(0.6);
-        var moved = other.Node.Get<AIDynamicAstarObstacle>()!.prevBounds.Low.X - known.Low.X;
-        Assert.Equal(hearsOfIt ? metres : 0, moved, tolerance: 0.01f);
+        var boundsShift = otherVehicle.Node.Get<AIDynamicAstarObstacle>()!.prevBounds.Min.X - previousBounds.Min.X;
+        Assert.Equal(isUpdated ? distance : 0, boundsShift, tolerance: 0.01f);
     }
 
     [Fact]
     public void Paths_avoid_vehicles_at_their_current_positions()
     {
         using var field = new Battlefield();
-        var (bot, other) = PlaceVehicles(field);
+        var (bot, otherVehicle) = PlaceVehicles(field);
         Assert.False(IsPathStraight(bot, CellCentre));
-        Assert.True(IsPathStraight(other, CellCentre)); // a vehicle doesn't block its own path
-        other.Node.Position += new Vector3(200, 0, 0);
+        Assert.True(IsPathStraight(otherVehicle, CellCentre)); // a vehicle doesn't block its own path
+        otherVehicle.Node.Position += new Vector3(200, 0, 0);
         field.Advance(0.6);
         Assert.True(IsPathStraight(bot, CellCentre));
         Assert.False(IsPathStraight(bot, CellCentre + 200));
@@ -38,15 +38,15 @@ public sealed class AIDynamicAstarObstacleTests
     public void Vehicle_that_disappears_frees_only_its_own_grid_cells()
     {
         using var field = new Battlefield();
-        var (bot, other) = PlaceVehicles(field);
-        var neighbour = field.AddVehicle(Tanks.Rapier, x: CellCentre + 3, z: CellCentre, isMine: false);
-        field.Begin(neighbour);
-        AIManager.Instance!.RefreshTankList([bot, other, neighbour]);
+        var (bot, otherVehicle) = PlaceVehicles(field);
+        var neighbourVehicle = field.AddVehicle(Tanks.Rapier, x: CellCentre + 3, z: CellCentre, isMine: false);
+        field.Begin(neighbourVehicle);
+        AIManager.Instance!.RefreshTankList([bot, otherVehicle, neighbourVehicle]);
         field.Advance(0.1);
-        other.Node.Destroy();
+        otherVehicle.Node.Destroy();
         field.Advance(0.1);
         Assert.False(IsPathStraight(bot, CellCentre));
-        neighbour.Node.Destroy();
+        neighbourVehicle.Node.Destroy();
         field.Advance(0.1);
         Assert.True(IsPathStraight(bot, CellCentre));
     }
@@ -72,20 +72,20 @@ public sealed class AIDynamicAstarObstacleTests
     }
 
     /// <summary>Places a bot far away, and another vehicle in the centre of a cell of the pathfinding grid.</summary>
-    private static (VehicleController Bot, VehicleController Other) PlaceVehicles(Battlefield field)
+    private static (VehicleController Bot, VehicleController OtherVehicle) PlaceVehicles(Battlefield field)
     {
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager });
         var bot = field.AddVehicle(Tanks.Rapier, x: 700, z: 700, isMine: false);
-        var other = field.AddVehicle(Tanks.Rapier, x: CellCentre, z: CellCentre, isMine: false);
-        field.Begin(bot, other);
-        manager.RefreshTankList([bot, other]);
-        Battlefield.Arm(bot, isAI: true);
+        var otherVehicle = field.AddVehicle(Tanks.Rapier, x: CellCentre, z: CellCentre, isMine: false);
+        field.Begin(bot, otherVehicle);
+        manager.RefreshTankList([bot, otherVehicle]);
+        Battlefield.EquipWeapons(bot, isAI: true);
         field.Advance(0.1);
-        return (bot, other);
+        return (bot, otherVehicle);
     }
 
     /// <summary>Whether the path from south to north past this x position is a straight line.</summary>
-    private static bool IsPathStraight(VehicleController driver, float x) =>
-        AIManager.Instance!.Pathfinder.FindPath(new(x, 5, CellCentre - 50), new(x, 5, CellCentre + 50), driver).Count == 2;
+    private static bool IsPathStraight(VehicleController vehicle, float x) =>
+        AIManager.Instance!.Pathfinder.FindPath(new(x, 5, CellCentre - 50), new(x, 5, CellCentre + 50), vehicle).Count == 2;
 }

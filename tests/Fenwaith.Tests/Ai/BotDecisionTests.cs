@@ -15,14 +15,14 @@ public sealed class BotDecisionTests
     [InlineData(-100, false, true, true)]
     [InlineData(-20, false, false, true)]
     public void Bot_notices_enemies_behind_it_only_if_they_are_near_or_have_hit_it(
-        float ahead, bool isWallBetween, bool hasHit, bool isSeen)
+        float metresAhead, bool isWallBetween, bool hasHitBot, bool isSeen)
     {
         using var field = new Battlefield();
-        if (isWallBetween) TestObjects.Box(new(500, 5, 350), new(160, 30, 4), "wall");
+        if (isWallBetween) TestObjects.AddBox(new(500, 5, 350), new(160, 30, 4), "wall");
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Rapier, z: 300 + ahead, isMine: false, isTeamA: false);
+        var enemy = field.AddVehicle(Tanks.Rapier, z: 300 + metresAhead, isMine: false, isTeamA: false);
         StartBattle(field, bot, enemy);
-        if (hasHit) bot.aiController!.HitMe(enemy);
+        if (hasHitBot) bot.aiController!.HitMe(enemy);
         field.Advance(0.5);
         Assert.Equal(isSeen ? enemy : null, bot.aiController!.VisibleTank);
     }
@@ -30,13 +30,13 @@ public sealed class BotDecisionTests
     [Theory]
     [InlineData(2, true)]
     [InlineData(2.9f, false)]
-    public void Bot_fires_over_a_rock_only_if_its_gun_clears_it(float metres, bool isFiring)
+    public void Bot_fires_over_a_rock_only_if_its_gun_clears_it(float rockHeight, bool isFiring)
     {
         using var field = new Battlefield();
-        TestObjects.Box(new(500, 5, 345), new(30, 2 * metres, 2), "rock");
+        TestObjects.AddBox(new(500, 5, 345), new(30, 2 * rockHeight, 2), "rock");
         var bot = field.AddVehicle(Tanks.Draco, z: 300, isMine: false);
         var enemy = field.AddVehicle(Tanks.Draco, z: 360, isMine: false, isTeamA: false);
-        Assert.Equal(isFiring, FiresWithoutMoving(field, bot, enemy));
+        Assert.Equal(isFiring, IsFiringWithoutMoving(field, bot, enemy));
     }
 
     /// <summary>The enemy is so far below that the gun points through the bot's own hull.</summary>
@@ -46,24 +46,24 @@ public sealed class BotDecisionTests
         using var field = new Battlefield(static (_, z) => z > 306 ? 7 : 15);
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = field.AddVehicle(Tanks.Bertha, z: 345, isMine: false, isTeamA: false);
-        Assert.True(FiresWithoutMoving(field, bot, enemy));
+        Assert.True(IsFiringWithoutMoving(field, bot, enemy));
     }
 
     [Fact]
     public void Bot_on_a_hill_goes_as_easy_on_a_new_player_below_as_on_level_ground()
     {
-        Assert.InRange(Lost(metresBelow: 8), 0, 1.5f * Lost(metresBelow: 0));
+        Assert.InRange(GetDamage(metresBelow: 8), 0, 1.5f * GetDamage(metresBelow: 0));
 
-        static int Lost(float metresBelow)
+        static int GetDamage(float metresBelow)
         {
             using var field = new Battlefield((_, z) => z > 306 ? 15 - metresBelow : 15);
             var bot = field.AddVehicle(Tanks.Trident, z: 300, isMine: false);
-            var newcomer = field.AddVehicle(Tanks.Bertha, z: 345, isMine: false, isTeamA: false);
-            newcomer.MaxHP = newcomer.CurrentHP = 100_000;
-            StartBattle(field, bot, newcomer);
+            var newPlayer = field.AddVehicle(Tanks.Bertha, z: 345, isMine: false, isTeamA: false);
+            newPlayer.MaxHP = newPlayer.CurrentHP = 100_000;
+            StartBattle(field, bot, newPlayer);
             bot.Node.Get<AITracksController>()!.IsEnabled = false;
             field.Advance(90);
-            return newcomer.MaxHP - newcomer.CurrentHP;
+            return newPlayer.MaxHP - newPlayer.CurrentHP;
         }
     }
 
@@ -72,51 +72,51 @@ public sealed class BotDecisionTests
     [InlineData(20)]
     [InlineData(60)]
     [InlineData(240)]
-    public void Bot_decides_ten_times_per_second_at_any_frame_rate(int framesASecond)
+    public void Bot_decides_ten_times_per_second_at_any_frame_rate(int framesPerSecond)
     {
         using var field = new Battlefield();
         var bot = field.AddVehicle(Tanks.Draco, isMine: false);
         StartBattle(field, bot);
-        var watch = new DecisionCounter();
-        bot.aiController!.DoCommand(watch);
-        field.Advance(5, 1.0 / framesASecond);
-        Assert.InRange(watch.Looks, 49, 51);
+        var decisionCounter = new DecisionCounter();
+        bot.aiController!.DoCommand(decisionCounter);
+        field.Advance(5, 1.0 / framesPerSecond);
+        Assert.InRange(decisionCounter.DecisionCount, 49, 51);
     }
 
     [Fact]
     public void Bot_with_several_barrels_misses_as_often_as_with_one()
     {
         using var field = new Battlefield();
-        SetForAll(ParameterType.ScatteringOfShotting, 0);
+        SetParameter(ParameterType.ScatteringOfShotting, 0);
         var bot = field.AddVehicle(Tanks.Triton, z: 300, isMine: false);
         var enemy = field.AddVehicle(Tanks.Bertha, z: 400, isMine: false, isTeamA: false);
         enemy.MaxHP = enemy.CurrentHP = 100_000;
         StartBattle(field, bot, enemy);
         bot.Node.Get<AITracksController>()!.IsEnabled = false;
-        var own = RecordOf(bot);
+        var botStats = GetStats(bot);
         field.Advance(120);
-        Assert.True(own.Shots > 20 && own.Hits < own.Shots / 2, $"{own.Hits} of {own.Shots} shots hit.");
+        Assert.True(botStats.Shots > 20 && botStats.Hits < botStats.Shots / 2, $"{botStats.Hits} of {botStats.Shots} shots hit.");
     }
 
     [Fact]
     public void Bot_skill_follows_the_weakest_player_and_bots_go_easy_only_on_new_players()
     {
         using var field = new Battlefield();
-        var (novice, second, other) = (
+        var (newPlayer, otherNewPlayer, otherVehicle) = (
             field.AddVehicle(Tanks.Mosquito),
             field.AddVehicle(Tanks.Hawker, x: 540),
             field.AddVehicle(Tanks.Stinger, x: 520));
-        other.HitAbsorption = FullArmour;
+        otherVehicle.HitAbsorption = FullArmour;
         var manager = new AIManager();
         field.Advance(0.1); // vehicles need a frame to initialise
         foreach (var players in new List<VehicleController>[]
-            { [novice, second, other], [other, second, novice] })
+            { [newPlayer, otherNewPlayer, otherVehicle], [otherVehicle, otherNewPlayer, newPlayer] })
         {
             manager.RefreshTankList(players);
             Assert.Equal(BotLeague.Novice, manager.League);
             Assert.Equal(
                 (1, 1, 0),
-                (manager.GetLeniency(novice), manager.GetLeniency(second), manager.GetLeniency(other)));
+                (manager.GetLeniency(newPlayer), manager.GetLeniency(otherNewPlayer), manager.GetLeniency(otherVehicle)));
         }
     }
 
@@ -129,19 +129,19 @@ public sealed class BotDecisionTests
     [InlineData(10, 0, 0, 1)]
     [InlineData(10, 20, 20, 0)]
     public void Bots_go_easy_on_vehicles_with_few_upgrades_until_their_first_kill(
-        int tier, int armour, int cannon, float mercy)
+        int tier, int armourLevel, int cannonLevel, float expectedLeniency)
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Tier == tier);
-        _ = new TankUpgrades(model.GetTankID()) { ProtectionLevel = armour };
-        _ = new WeaponUpgrades(model.DefaultPrimaryWeapon) { WeaponLevel = cannon };
+        _ = new TankUpgrades(model.GetTankID()) { ProtectionLevel = armourLevel };
+        _ = new WeaponUpgrades(model.DefaultPrimaryWeapon) { WeaponLevel = cannonLevel };
         var player = field.AddVehicle(model);
         field.Advance(0.1);
-        Battlefield.Arm(player);
-        var record = RecordOf(player);
+        Battlefield.EquipWeapons(player);
+        var stats = GetStats(player);
         var manager = new AIManager();
-        Assert.Equal(mercy, manager.GetLeniency(player), tolerance: 0.01f);
-        record.Kills = 1;
+        Assert.Equal(expectedLeniency, manager.GetLeniency(player), tolerance: 0.01f);
+        stats.Kills = 1;
         Assert.Equal(0, manager.GetLeniency(player));
     }
 
@@ -150,16 +150,16 @@ public sealed class BotDecisionTests
     [InlineData(false, true, 1)]
     [InlineData(false, false, 0)]
     public void Bots_do_not_go_easier_on_a_player_than_on_enemy_players(
-        bool isBot, bool isFriend, float mercy)
+        bool isOtherPlayerBot, bool isOtherPlayerTeammate, float expectedLeniency)
     {
         using var field = new Battlefield();
         var player = field.AddVehicle(Tanks.Stinger);
-        var other = field.AddVehicle(Tanks.Stinger, x: 540, isMine: false, isTeamA: isFriend);
-        (other.IsBot, other.HitAbsorption) = (isBot, FullArmour);
+        var otherVehicle = field.AddVehicle(Tanks.Stinger, x: 540, isMine: false, isTeamA: isOtherPlayerTeammate);
+        (otherVehicle.IsBot, otherVehicle.HitAbsorption) = (isOtherPlayerBot, FullArmour);
         field.Advance(0.1);
         var manager = new AIManager();
-        manager.RefreshTankList([player, other]);
-        Assert.Equal(mercy, manager.GetLeniency(player));
+        manager.RefreshTankList([player, otherVehicle]);
+        Assert.Equal(expectedLeniency, manager.GetLeniency(player));
     }
 
     /// <summary>
@@ -178,41 +178,41 @@ public sealed class BotDecisionTests
     [InlineData(1, "15 15", "15", 1)] // there are no weaker bots in this tier
     [InlineData(10, "15 15", "15", 1)] // there are no stronger bots in this tier
     public void Team_with_more_and_better_players_gets_weaker_bots(
-        int tier, string ofA, string ofB, int worseBesideA)
+        int tier, string skillsOfTeamA, string skillsOfTeamB, int expectedLeagueDifference)
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Tier == tier);
-        var players = Bring(ofA, isTeamA: true).Concat(Bring(ofB, isTeamA: false)).ToArray();
-        var bots = Bring("0 0 0 0 0 0 0 0", isTeamA: true);
+        var players = AddVehicles(skillsOfTeamA, isTeamA: true).Concat(AddVehicles(skillsOfTeamB, isTeamA: false)).ToArray();
+        var bots = AddVehicles("0 0 0 0 0 0 0 0", isTeamA: true);
         foreach (var bot in bots) bot.IsBot = true;
         field.Advance(0.1); // vehicles need a frame to initialise
         for (var i = 0; i < players.Length; i++) players[i].PlayerId = i + 1;
-        GameConfig.startingList = new("", [.. $"{ofA} {ofB}".Split(' ').Select(Record)]);
+        GameConfig.startingList = new("", [.. $"{skillsOfTeamA} {skillsOfTeamB}".Split(' ').Select(CreateRecord)]);
         var manager = new AIManager();
         manager.RefreshTankList([.. players, .. bots]);
-        Assert.Equal(worseBesideA, Math.Sign(manager.LeagueOf(isTeamA: false) - manager.LeagueOf(isTeamA: true)));
+        Assert.Equal(expectedLeagueDifference, Math.Sign(manager.GetLeague(isTeamA: false) - manager.GetLeague(isTeamA: true)));
 
-        VehicleController[] Bring(string skills, bool isTeamA) =>
+        VehicleController[] AddVehicles(string skills, bool isTeamA) =>
             [.. skills.Split(' ', StringSplitOptions.RemoveEmptyEntries)
                 .Select((_, i) => field.AddVehicle(model, x: 500 + 10 * i, isTeamA: isTeamA))];
-        static string Record(string skill) => $"00031_1.%$%.Bo.%$%.1.%$%.1.%$%.0.%$%.0{(skill == "?" ? "" : ".%$%." + skill)}";
+        static string CreateRecord(string skill) => $"00031_1.%$%.Bo.%$%.1.%$%.1.%$%.0.%$%.0{(skill == "?" ? "" : ".%$%." + skill)}";
     }
 
     [Theory]
     [InlineData(8, 1, 1)]
     [InlineData(1, 0, 1)] // with a single bot there is no other way to compensate for the extra player
     public void Bots_stop_going_easy_on_the_larger_team_if_there_are_few_bots(
-        int bots, float mercyOnTwo, float mercyOnOne)
+        int botCount, float leniencyForLargerTeam, float leniencyForSmallerTeam)
     {
         using var field = new Battlefield();
-        var all = Enumerable.Range(0, 3 + bots)
+        var vehicles = Enumerable.Range(0, 3 + botCount)
             .Select(i => field.AddVehicle(Tanks.Hawker, x: 500 + 10 * i, isTeamA: i < 2))
             .ToList();
-        foreach (var bot in all[3..]) bot.IsBot = true;
+        foreach (var bot in vehicles[3..]) bot.IsBot = true;
         field.Advance(0.1);
         var manager = new AIManager();
-        manager.RefreshTankList(all);
-        Assert.Equal((mercyOnTwo, mercyOnOne), (manager.GetLeniency(all[0]), manager.GetLeniency(all[2])));
+        manager.RefreshTankList(vehicles);
+        Assert.Equal((leniencyForLargerTeam, leniencyForSmallerTeam), (manager.GetLeniency(vehicles[0]), manager.GetLeniency(vehicles[2])));
     }
 
     [Fact]
@@ -220,20 +220,20 @@ public sealed class BotDecisionTests
     {
         using var field = new Battlefield();
         MatchObjectives.AddFlags();
-        SetForAll(ParameterType.SecondsToRaid, 1000);
+        SetParameter(ParameterType.SecondsToRaid, 1000);
         ExpertSystem.parameters[(int)ParameterType.SecondsToRaid].Values[(int)BotLeague.League1] = 0;
         var bots = new[] { true, false }
-            .Select(isA => field.AddVehicle(Tanks.Gremlin, z: 300, isMine: false, isTeamA: isA))
+            .Select(isTeamA => field.AddVehicle(Tanks.Gremlin, z: 300, isMine: false, isTeamA: isTeamA))
             .ToArray();
         foreach (var bot in bots) bot.IsBot = true;
         var players = Enumerable.Range(0, 3).Select(i => field.AddVehicle(Tanks.Hawker, x: 60 + 20 * i, z: 60, isTeamA: i < 2));
-        Battlefield.Arm(bots[1], isAI: true);
+        Battlefield.EquipWeapons(bots[1], isAI: true);
         StartBattle(field, bots[0], [bots[1], .. players]);
         field.Advance(0.5);
-        Assert.All(bots, static bot => Assert.Equal(Errand.Raid, bot.aiController!.Errand));
-        Assert.True(ExactShots(bots[0]) < ExactShots(bots[1])); // the bot in the larger team still aims worse
+        Assert.All(bots, static bot => Assert.Equal(BotObjective.Raid, bot.aiController!.Objective));
+        Assert.True(GetExactShotChance(bots[0]) < GetExactShotChance(bots[1])); // the bot in the larger team still aims worse
 
-        static float ExactShots(VehicleController bot) => bot.aiController!.GetParameter(ParameterType.ScatteringOfShotting);
+        static float GetExactShotChance(VehicleController bot) => bot.aiController!.GetParameter(ParameterType.ScatteringOfShotting);
     }
 
     [Fact]
@@ -242,18 +242,18 @@ public sealed class BotDecisionTests
         using var field = new Battlefield();
         MatchObjectives.AddFlags();
         var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 350, isMine: false);
-        var other = field.AddVehicle(Tanks.Mosquito, x: 520, z: 415, isMine: false, isTeamA: false);
-        var thief = field.AddVehicle(Tanks.Mosquito, x: 562, z: MatchObjectives.Home, isMine: false, isTeamA: false);
-        StartBattle(field, bot, other, thief);
-        Assert.Equal((1, 0), (bot.aiController!.GetLeniency(other), bot.aiController.GetLeniency(thief)));
+        var otherVehicle = field.AddVehicle(Tanks.Mosquito, x: 520, z: 415, isMine: false, isTeamA: false);
+        var thief = field.AddVehicle(Tanks.Mosquito, x: 562, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
+        StartBattle(field, bot, otherVehicle, thief);
+        Assert.Equal((1, 0), (bot.aiController!.GetLeniency(otherVehicle), bot.aiController.GetLeniency(thief)));
     }
 
-    private static bool FiresWithoutMoving(Battlefield field, VehicleController bot, VehicleController enemy)
+    private static bool IsFiringWithoutMoving(Battlefield field, VehicleController bot, VehicleController enemy)
     {
         StartBattle(field, bot, enemy);
         bot.Node.Get<AITracksController>()!.IsEnabled = false;
         var hasFired = false;
-        for (var tenths = 0; tenths < 50; tenths++)
+        for (var step = 0; step < 50; step++)
         {
             field.Advance(0.1);
             hasFired |= bot.GetPrimaryWeapon()!.IsFiring;
@@ -265,16 +265,16 @@ public sealed class BotDecisionTests
     [Theory]
     [InlineData(false, 60)]
     [InlineData(true, 120)]
-    public void Bot_can_win_by_capturing_a_flag_or_base(bool isBase, double seconds)
+    public void Bot_can_win_by_capturing_a_flag_or_base(bool isBaseBattle, double seconds)
     {
         using var field = new Battlefield();
-        if (isBase) MatchObjectives.AddBases();
+        if (isBaseBattle) MatchObjectives.AddBases();
         else MatchObjectives.AddFlags();
-        SetForAll(ParameterType.SecondsToRaid, 0);
+        SetParameter(ParameterType.SecondsToRaid, 0);
         var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 400, isMine: false);
-        var others = new float[] { 480, 500, 520 }
+        var otherVehicles = new float[] { 480, 500, 520 }
             .Select(x => field.AddVehicle(Tanks.Rapier, x, z: 950, isMine: false, isTeamA: false));
-        StartBattle(field, bot, [.. others]); // the last two vehicles in a battle would attack each other instead
+        StartBattle(field, bot, [.. otherVehicles]); // the last two vehicles in a battle would attack each other instead
         for (; seconds > 0 && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA; seconds--) field.Advance(1);
         var victory = field.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
         Assert.Equal(victory, CtfManager.Instance!.CtfGameResult);
@@ -285,11 +285,11 @@ public sealed class BotDecisionTests
     {
         using var field = new Battlefield();
         MatchObjectives.AddFlags();
-        SetForAll(ParameterType.SecondsToRaid, 0);
-        var bot = field.AddVehicle(Tanks.Gremlin, x: 562, z: MatchObjectives.Enemies - 150, isMine: false);
+        SetParameter(ParameterType.SecondsToRaid, 0);
+        var bot = field.AddVehicle(Tanks.Gremlin, x: 562, z: MatchObjectives.TeamBObjectiveZ - 150, isMine: false);
         var enemy = field.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false);
-        var another = field.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false, isTeamA: false);
-        StartBattle(field, bot, enemy, another);
+        var otherEnemy = field.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false, isTeamA: false);
+        StartBattle(field, bot, enemy, otherEnemy);
         var flag = CtfManager.Instance!.Flags[1];
         for (var seconds = 0; seconds < 28 && flag.Carrier == null; seconds++) field.Advance(1);
         Assert.Equal(bot, flag.Carrier);
@@ -302,9 +302,9 @@ public sealed class BotDecisionTests
         MatchObjectives.AddFlags();
         var flag = CtfManager.Instance!.Flags[0];
         var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 560, isMine: false);
-        var thief = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.Home, isMine: false, isTeamA: false);
+        var thief = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
         StartBattle(field, bot, thief);
-        Battlefield.Arm(thief, isAI: true); // adds the thief's bot controller, which waits for the start of the battle
+        Battlefield.EquipWeapons(thief, isAI: true); // adds the thief's bot controller, which waits for the start of the battle
         bot.aiController!.StopPlayer();
         field.Advance(6);
         Assert.Equal(thief, flag.Carrier);
@@ -322,9 +322,9 @@ public sealed class BotDecisionTests
         using var field = new Battlefield();
         MatchObjectives.AddFlags();
         var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 350, isMine: false);
-        var other = field.AddVehicle(Tanks.Rapier, x: 520, z: 415, isMine: false, isTeamA: false);
-        var thief = field.AddVehicle(Tanks.Rapier, x: 565, z: MatchObjectives.Home, isMine: false, isTeamA: false);
-        StartBattle(field, bot, other, thief);
+        var otherVehicle = field.AddVehicle(Tanks.Rapier, x: 520, z: 415, isMine: false, isTeamA: false);
+        var thief = field.AddVehicle(Tanks.Rapier, x: 565, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
+        StartBattle(field, bot, otherVehicle, thief);
         field.Advance(2);
         Assert.Equal(thief, bot.aiController!.VisibleTank);
     }
@@ -334,32 +334,32 @@ public sealed class BotDecisionTests
     {
         using var field = new Battlefield();
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var newcomer = field.AddVehicle(Tanks.Mosquito, x: 490, z: 400, isMine: false, isTeamA: false);
-        var other = field.AddVehicle(Tanks.Rapier, x: 510, z: 450, isMine: false, isTeamA: false);
-        other.IsBot = true;
-        StartBattle(field, bot, newcomer, other);
+        var newPlayer = field.AddVehicle(Tanks.Mosquito, x: 490, z: 400, isMine: false, isTeamA: false);
+        var otherVehicle = field.AddVehicle(Tanks.Rapier, x: 510, z: 450, isMine: false, isTeamA: false);
+        otherVehicle.IsBot = true;
+        StartBattle(field, bot, newPlayer, otherVehicle);
         field.Advance(2);
-        Assert.Equal(other, bot.aiController!.VisibleTank);
+        Assert.Equal(otherVehicle, bot.aiController!.VisibleTank);
     }
 
     [Theory]
     [InlineData(true, 0)]
     [InlineData(true, 1)]
     [InlineData(false, 0)]
-    public void Bot_does_not_steal_a_new_players_first_kill(bool isNewcomer, int kills)
+    public void Bot_does_not_steal_a_new_players_first_kill(bool isNewPlayer, int kills)
     {
         using var field = new Battlefield();
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = field.AddVehicle(Tanks.Rapier, z: 360, isMine: false, isTeamA: false);
-        var friend = field.AddVehicle(isNewcomer ? Tanks.Mosquito : Tanks.Rapier, x: 900);
-        friend.HitAbsorption = FullArmour;
-        StartBattle(field, bot, enemy, friend);
-        RecordOf(friend, number: 2).Kills = kills;
+        var teammate = field.AddVehicle(isNewPlayer ? Tanks.Mosquito : Tanks.Rapier, x: 900);
+        teammate.HitAbsorption = FullArmour;
+        StartBattle(field, bot, enemy, teammate);
+        GetStats(teammate, playerId: 2).Kills = kills;
         enemy.CurrentHP = enemy.MaxHP / 3;
-        field.Battle.HitTankByHP(enemy.Node, 1, friend.Node);
-        var own = RecordOf(bot);
+        field.Battle.HitTankByHP(enemy.Node, 1, teammate.Node);
+        var botStats = GetStats(bot);
         field.Advance(5);
-        Assert.Equal(isNewcomer && kills == 0, own.Shots == 0);
+        Assert.Equal(isNewPlayer && kills == 0, botStats.Shots == 0);
     }
 
     [Fact]
@@ -367,14 +367,14 @@ public sealed class BotDecisionTests
     {
         using var field = new Battlefield();
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var ahead = field.AddVehicle(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
-        var behind = field.AddVehicle(Tanks.Rapier, z: 280, isMine: false, isTeamA: false);
-        StartBattle(field, bot, ahead, behind);
+        var enemyAhead = field.AddVehicle(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
+        var enemyBehind = field.AddVehicle(Tanks.Rapier, z: 280, isMine: false, isTeamA: false);
+        StartBattle(field, bot, enemyAhead, enemyBehind);
         field.Advance(1);
-        Assert.Equal(ahead, bot.aiController!.VisibleTank);
-        ahead.DestroyTank();
+        Assert.Equal(enemyAhead, bot.aiController!.VisibleTank);
+        enemyAhead.DestroyTank();
         field.Advance(0.5);
-        Assert.Equal(behind, bot.aiController.VisibleTank);
+        Assert.Equal(enemyBehind, bot.aiController.VisibleTank);
     }
 
     [Fact]
@@ -382,16 +382,16 @@ public sealed class BotDecisionTests
     {
         using var field = new Battlefield();
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var first = field.AddVehicle(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
-        var second = field.AddVehicle(Tanks.Rapier, z: 900, isMine: false, isTeamA: false);
-        StartBattle(field, bot, first, second);
+        var firstEnemy = field.AddVehicle(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
+        var secondEnemy = field.AddVehicle(Tanks.Rapier, z: 900, isMine: false, isTeamA: false);
+        StartBattle(field, bot, firstEnemy, secondEnemy);
         field.Advance(0.5);
         bot.aiController!.SetCommand(AIAction.FireRocketToEnemy);
-        Assert.Equal(first, bot.rocketLocking!.locketVehicle);
-        (first.Node.Position, second.Node.Position) = (second.Node.Position, first.Node.Position);
+        Assert.Equal(firstEnemy, bot.rocketLocking!.locketVehicle);
+        (firstEnemy.Node.Position, secondEnemy.Node.Position) = (secondEnemy.Node.Position, firstEnemy.Node.Position);
         field.Advance(0.5);
         bot.aiController.SetCommand(AIAction.FireRocketToEnemy);
-        Assert.Equal(second, bot.rocketLocking.locketVehicle);
+        Assert.Equal(secondEnemy, bot.rocketLocking.locketVehicle);
     }
 
     [Fact]
@@ -402,26 +402,26 @@ public sealed class BotDecisionTests
         var bots = Enumerable.Range(0, 4)
             .Select(i => field.AddVehicle(Tanks.Rapier, x: 500 + 20 * i, z: 700, isMine: false))
             .ToArray();
-        var thief = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.Home, isMine: false, isTeamA: false);
+        var thief = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
         thief.MaxHP = thief.CurrentHP = 1000000;
-        foreach (var friend in bots[1..]) Battlefield.Arm(friend, isAI: true);
+        foreach (var teammate in bots[1..]) Battlefield.EquipWeapons(teammate, isAI: true);
         StartBattle(field, bots[0], [.. bots[1..], thief]);
-        Battlefield.Arm(thief, isAI: true); // adds the thief's bot controller, which waits for the start of the battle
+        Battlefield.EquipWeapons(thief, isAI: true); // adds the thief's bot controller, which waits for the start of the battle
         field.Advance(6);
         Assert.Equal(thief, CtfManager.Instance!.Flags[0].Carrier);
         thief.Node.Place(new(100, 5, 100), thief.Node.Rotation);
         field.Advance(1);
-        Assert.All(bots, static bot => Assert.Equal(Errand.Intercept, bot.aiController!.Errand));
+        Assert.All(bots, static bot => Assert.Equal(BotObjective.Intercept, bot.aiController!.Objective));
         field.Advance(60);
         // The bots were waiting near the enemy flag. If one of them has taken that flag, it is on the way home with it.
-        var theirs = CtfManager.Instance.Flags[1];
-        Assert.All(bots, bot => Assert.Equal(theirs.IsOn(bot) ? Errand.BringHome : Errand.Save, bot.aiController!.Errand));
+        var enemyFlag = CtfManager.Instance.Flags[1];
+        Assert.All(bots, bot => Assert.Equal(enemyFlag.IsOn(bot) ? BotObjective.DeliverFlag : BotObjective.Save, bot.aiController!.Objective));
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void One_bot_guards_the_flag_from_the_start_if_players_fight_each_other(bool hasRival)
+    public void One_bot_guards_the_flag_from_the_start_if_players_fight_each_other(bool hasEnemyPlayer)
     {
         using var field = new Battlefield();
         MatchObjectives.AddFlags();
@@ -431,11 +431,11 @@ public sealed class BotDecisionTests
         var player = field.AddVehicle(Tanks.Rapier, x: 600, z: 400);
         var enemy = field.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false);
         foreach (var bot in bots) bot.IsBot = true;
-        enemy.IsBot = !hasRival;
-        foreach (var friend in bots[1..]) Battlefield.Arm(friend, isAI: true);
+        enemy.IsBot = !hasEnemyPlayer;
+        foreach (var teammate in bots[1..]) Battlefield.EquipWeapons(teammate, isAI: true);
         StartBattle(field, bots[0], [.. bots[1..], player, enemy]);
         field.Advance(1);
-        Assert.Equal(hasRival ? 1 : 0, bots.Count(static bot => bot.aiController!.Errand == Errand.Guard));
+        Assert.Equal(hasEnemyPlayer ? 1 : 0, bots.Count(static bot => bot.aiController!.Objective == BotObjective.Guard));
     }
 
     [Fact]
@@ -445,7 +445,7 @@ public sealed class BotDecisionTests
         MatchObjectives.AddFlags();
         var flag = CtfManager.Instance!.Flags[1];
         var bot = field.AddVehicle(Tanks.Rapier, x: 700, z: 700, isMine: false);
-        var player = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.Enemies);
+        var player = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.TeamBObjectiveZ);
         StartBattle(field, bot, player);
         field.Advance(6);
         Assert.Equal(player, flag.Carrier);
@@ -478,9 +478,9 @@ public sealed class BotDecisionTests
     [Trait("Category", "Slow")]
     public void Bots_hit_a_new_player_less_often_than_a_veteran()
     {
-        Assert.InRange(HitPointsLost(Tanks.Rapier), 8 * HitPointsLost(Tanks.Mosquito), int.MaxValue);
+        Assert.InRange(GetLostHitPoints(Tanks.Rapier), 8 * GetLostHitPoints(Tanks.Mosquito), int.MaxValue);
 
-        static int HitPointsLost(Tank model)
+        static int GetLostHitPoints(Tank model)
         {
             using var field = new Battlefield();
             var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
@@ -497,23 +497,23 @@ public sealed class BotDecisionTests
     public void Badly_damaged_bot_takes_cover()
     {
         using var field = new Battlefield();
-        TestObjects.Box(new(522, 5, 330), new(30, 20, 4));
+        TestObjects.AddBox(new(522, 5, 330), new(30, 20, 4));
         var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = field.AddVehicle(Tanks.Rapier, z: 400, isMine: false, isTeamA: false);
-        var friend = field.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false);
-        var another = field.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false); // the last vehicles of a team don't take cover
-        StartBattle(field, bot, enemy, friend, another);
-        SetForAll(ParameterType.CoverChance, 1);
+        var teammate = field.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false);
+        var otherTeammate = field.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false); // the last vehicles of a team don't take cover
+        StartBattle(field, bot, enemy, teammate, otherTeammate);
+        SetParameter(ParameterType.CoverChance, 1);
         bot.CurrentHP = bot.MaxHP / 5;
         field.Advance(1);
         Assert.Equal(enemy, bot.aiController!.VisibleTank);
-        for (var tenths = 0; tenths < 150 && bot.aiController.VisibleTank != null; tenths++) field.Advance(0.1);
+        for (var step = 0; step < 150 && bot.aiController.VisibleTank != null; step++) field.Advance(0.1);
         Assert.Null(bot.aiController.VisibleTank);
         Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 35);
         field.Advance(25);
 
         // Otherwise, the last vehicles of both teams would stay in cover and wait for each other.
-        Assert.True(bot.aiController.IsSituationTrue(AISituation.IAmFit));
+        Assert.True(bot.aiController.IsSituationTrue(AISituation.IAmHealthy));
     }
 
     [Fact]
@@ -540,28 +540,28 @@ public sealed class BotDecisionTests
     }
 
     /// <summary>Starts a battle between a bot and other vehicles that stand still.</summary>
-    private static void StartBattle(Battlefield field, VehicleController bot, params VehicleController[] others)
+    private static void StartBattle(Battlefield field, VehicleController bot, params VehicleController[] otherVehicles)
     {
         var manager = new AIManager();
-        Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: new(500, 5, 500)) { new AICheckpoint() } });
-        field.Begin([bot, .. others]);
-        Battlefield.Arm(bot, isAI: true);
-        manager.RefreshTankList([bot, .. others]);
+        Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", position: new(500, 5, 500)) { new AICheckpoint() } });
+        field.Begin([bot, .. otherVehicles]);
+        Battlefield.EquipWeapons(bot, isAI: true);
+        manager.RefreshTankList([bot, .. otherVehicles]);
         manager.StartPlayers();
     }
 
-    private static PlayerStats RecordOf(VehicleController vehicle, int number = 1)
+    private static PlayerStats GetStats(VehicleController vehicle, int playerId = 1)
     {
-        vehicle.PlayerId = number; // the statistics ignore vehicles without a player ID
+        vehicle.PlayerId = playerId; // the statistics ignore vehicles without a player ID
         GameStats.Instance.RefreshPlayers([vehicle]);
         return GameStats.Instance.GetPlayerStats(vehicle.PlayerId);
     }
 
     private sealed class DecisionCounter : AICommand
     {
-        public int Looks { get; private set; }
-        public override void Update() => Looks++;
+        public int DecisionCount { get; private set; }
+        public override void Update() => DecisionCount++;
     }
 
-    private static void SetForAll(ParameterType type, float value) => Array.Fill(ExpertSystem.parameters[(int)type].Values, value);
+    private static void SetParameter(ParameterType type, float value) => Array.Fill(ExpertSystem.parameters[(int)type].Values, value);
 }

@@ -13,11 +13,11 @@ public sealed class BotHostTests
     [Fact]
     public void Bot_host_fills_a_room_and_leaves_a_slot_for_another_player()
     {
-        using var world = new LobbyWorld(3, hasHost: true);
+        using var world = new LobbyWorld(3, hasBotHost: true);
         world.EnterLobby(0);
-        world.Until(IsNearlyFull, atMost: 25, player: 0);
+        world.AdvanceUntil(IsNearlyFull, maxSeconds: 25, player: 0);
         world.EnterLobby(1);
-        world.Until(IsInBattle, atMost: 10);
+        world.AdvanceUntil(IsInBattle, maxSeconds: 10);
         world.Advance(1);
         Assert.Single(world.Ask(GetStartingList).Distinct());
         Assert.Equal([0, 0, 10], world.Ask(CountBots));
@@ -27,23 +27,23 @@ public sealed class BotHostTests
     [Fact]
     public void Players_host_the_bots_themselves_if_the_bot_host_leaves_before_the_battle()
     {
-        using var world = new LobbyWorld(2, hasHost: true);
+        using var world = new LobbyWorld(2, hasBotHost: true);
         world.EnterLobby(0);
-        world.Until(HasBots, atMost: 10);
+        world.AdvanceUntil(HasBots, maxSeconds: 10);
         world.Quit(1);
-        world.Until(IsInBattle, atMost: 20);
+        world.AdvanceUntil(IsInBattle, maxSeconds: 20);
         Assert.Equal([11], world.Ask(CountBots));
     }
 
     [Fact]
     public void Players_add_the_missing_bots_if_the_bot_host_is_too_slow()
     {
-        using var world = new LobbyWorld(3, hasHost: true);
+        using var world = new LobbyWorld(3, hasBotHost: true);
         for (var i = 0; i < 2; i++) world.EnterLobby(i);
-        world.Until(IsNearlyFull, atMost: 25, player: 0);
-        world.Advance(30, asleep: 2);
-        world[2].Step(30);
-        world.Until(IsInBattle, atMost: 5);
+        world.AdvanceUntil(IsNearlyFull, maxSeconds: 25, player: 0);
+        world.Advance(30, frozenPlayer: 2);
+        world[2].RunFrame(30);
+        world.AdvanceUntil(IsInBattle, maxSeconds: 5);
         world.Advance(1);
         Assert.Equal(10, world.Ask(CountBots).Sum());
     }
@@ -51,76 +51,76 @@ public sealed class BotHostTests
     [Fact]
     public void Bot_host_reconnects_after_a_server_outage()
     {
-        using var world = new LobbyWorld(2, hasHost: true);
+        using var world = new LobbyWorld(2, hasBotHost: true);
         world.Advance(5);
         world.IsServerRunning = false;
         world.Advance(60);
         world.IsServerRunning = true;
         world.Advance(15);
         world.EnterLobby(0);
-        world.Until(IsInBattle, atMost: 30);
+        world.AdvanceUntil(IsInBattle, maxSeconds: 30);
         Assert.Equal([0, 11], world.Ask(CountBots));
     }
 
     [Fact]
     public void Bot_host_fights_a_whole_battle_and_looks_for_the_next_one()
     {
-        using var world = new LobbyWorld(2, hasHost: true, hasContent: true);
+        using var world = new LobbyWorld(2, hasBotHost: true, hasContent: true);
         world.EnterLobby(0);
-        world.Until(IsFighting, atMost: 60);
+        world.AdvanceUntil(IsFighting, maxSeconds: 60);
         Assert.Equal([1, 1], world.Ask(CountPlayers)); // the host's own vehicle is a bot too
-        world[1].Do(DestroyTeam, !world[0].Ask(IsOnSideA)); // the bot host destroys its own bots in the enemy team
-        world.Until(IsAtResults, atMost: 600, player: 0);
-        Assert.Equal(GameResultEnum.Victory, world[0].Ask(Result));
-        world.Until(IsInHostLobby, atMost: 30, player: 1);
-        world[0].Do(PlayAgain);
-        world.Until(IsFighting, atMost: 60);
+        world[1].Invoke(DestroyTeam, !world[0].Evaluate(IsInTeamA)); // the bot host destroys its own bots in the enemy team
+        world.AdvanceUntil(IsAtResults, maxSeconds: 600, player: 0);
+        Assert.Equal(GameResultEnum.Victory, world[0].Evaluate(GetResult));
+        world.AdvanceUntil(IsInHostLobby, maxSeconds: 30, player: 1);
+        world[0].Invoke(EnterNextBattle);
+        world.AdvanceUntil(IsFighting, maxSeconds: 60);
         Assert.Equal([0, 11], world.Ask(CountHostedBots));
         world.Quit(1); // the bot host leaves in the middle of the battle
         world.Advance(10);
-        Assert.Equal((false, 11), (world[0].Ask(IsOver), world[0].Ask(CountHostedBots)));
+        Assert.Equal((false, 11), (world[0].Evaluate(IsOver), world[0].Evaluate(CountHostedBots)));
     }
 
     [Fact]
     public void Bot_host_uses_the_region_chosen_by_its_operator()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
-        Scenes.Find(Words.Region.Name)!.Find("Previous")!.Get<Button>()!.Clicked!(); // selects the last region of the list
+        Scenes.Find(UiText.Region.Name)!.Find("Previous")!.Get<Button>()!.Clicked!(); // selects the last region of the list
         game.Press(Key.Enter);
         game.Advance(2);
-        Assert.Equal((AppConstant.SceneLobbyAI, "us"), (Scenes.Name, Preferences.GetText(GameNetwork.BestRegionPreference)));
+        Assert.Equal((AppConstant.SceneLobbyAI, "us"), (Scenes.Name, Preferences.GetText(GameNetwork.PreferredRegionSetting)));
     }
 
     [Fact]
     public void Bot_host_menu_keeps_the_operators_choices()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
-        Click(Words.Vehicle.Name, "Next");
+        Click(UiText.Vehicle.Name, "Next");
         Click("OnlyOne", "Switch");
-        Click(Words.Vehicle.Name, "Previous"); // selects no specific vehicle, so the "only one" switch has no effect
-        Click(Words.Vehicle.Name, "Next");
+        Click(UiText.Vehicle.Name, "Previous"); // selects no specific vehicle, so the "only one" switch has no effect
+        Click(UiText.Vehicle.Name, "Next");
         game.Press(Key.Enter);
         game.Advance(2);
         Assert.Equal(AppConstant.SceneLobbyAI, Scenes.Name);
         game.Press(Key.Escape);
         game.Advance(2);
         Assert.Equal(AppConstant.SceneMenuAI, Scenes.Name);
-        Assert.True(Scenes.Find("OnlyOne")!.Find("Switch")!.Get<SwitchLook>()!.IsOn);
+        Assert.True(Scenes.Find("OnlyOne")!.Find("Switch")!.Get<ToggleSwitch>()!.IsOn);
         Assert.True(MenuAiManager.IsOnlyOneTankSelected);
 
-        static void Click(string row, string button) => Scenes.Find(row)!.Find(button)!.Get<Button>()!.Clicked!();
+        static void Click(string rowName, string buttonName) => Scenes.Find(rowName)!.Find(buttonName)!.Get<Button>()!.Clicked!();
     }
 
     [Fact]
     public void Bot_host_starts_by_itself_only_when_its_operator_has_stopped_choosing()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(50);
@@ -136,20 +136,20 @@ public sealed class BotHostTests
     [InlineData("10999", 10101, "Tank Id not found")]
     [InlineData("Hunter", 10101, "Enter Tank Id")]
     [InlineData("", 0, "Matched to players")]
-    public void Bot_vehicle_can_be_chosen_by_typing_its_number(string typed, int chosen, string told)
+    public void Bot_vehicle_can_be_chosen_by_typing_its_number(string typedId, int expectedTankId, string expectedLabel)
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
         var menu = Scenes.Find("BotHost")!.Get<MenuAiManager>()!;
-        foreach (var text in new[] { "10105", typed })
+        foreach (var text in new[] { "10105", typedId })
         {
             menu.inputTankId.Focus();
             if (text == "") game.Press(Key.Backspace);
             else game.Type(text);
             game.Advance(0.1);
         }
-        Assert.Equal((chosen, told), (MenuAiManager.SelectedTankId, menu.tankNameLabel.Text));
+        Assert.Equal((expectedTankId, expectedLabel), (MenuAiManager.SelectedTankId, menu.tankNameLabel.Text));
     }
 
     private static bool IsNearlyFull() => GameNetwork.RoomPlayerCount >= 7;
@@ -158,16 +158,16 @@ public sealed class BotHostTests
     private static bool IsAtResults() => Scenes.Name == AppConstant.SceneGameResults;
     private static bool IsInHostLobby() => Scenes.Name == AppConstant.SceneLobbyAI;
     private static bool IsOver() => GameManager.Instance!.IsGameOver;
-    private static void PlayAgain() => AppManager.LoadLobbyScene();
-    private static GameResultEnum Result() => GameStats.Instance.GameResult;
-    private static int CountPlayers() => GameManager.Instance!.GetAllTankControllers().Count(static tank => !tank.IsBot);
-    private static int CountHostedBots() => GameManager.Instance!.GetAllTankControllers().Count(static tank => tank.IsAI);
+    private static void EnterNextBattle() => AppManager.LoadLobbyScene();
+    private static GameResultEnum GetResult() => GameStats.Instance.GameResult;
+    private static int CountPlayers() => GameManager.Instance!.GetAllTankControllers().Count(static vehicle => !vehicle.IsBot);
+    private static int CountHostedBots() => GameManager.Instance!.GetAllTankControllers().Count(static vehicle => vehicle.IsAI);
 
-    private static bool IsOnSideA() => GameManager.Instance!.IsMyTankInTeamA;
+    private static bool IsInTeamA() => GameManager.Instance!.IsMyTankInTeamA;
 
     private static void DestroyTeam(bool isTeamA)
     {
-        foreach (var tank in GameManager.Instance!.GetLiveTank().Where(tank => tank.isTeamA == isTeamA))
-            GameManager.Instance.HitTankByMine(tank, tank.CurrentHP);
+        foreach (var vehicle in GameManager.Instance!.GetLiveTank().Where(vehicle => vehicle.isTeamA == isTeamA))
+            GameManager.Instance.HitTankByMine(vehicle, vehicle.CurrentHP);
     }
 }

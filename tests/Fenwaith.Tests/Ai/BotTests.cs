@@ -11,11 +11,11 @@ public sealed class BotTests
         Dice.Seed(1); // a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager });
-        TestObjects.Box(new(500, 5, 200), new(160, 30, 4), "wall");
+        TestObjects.AddBox(new(500, 5, 200), new(160, 30, 4), "wall");
         var bot = field.AddVehicle(Tanks.Reaper, isMine: false);
         var enemy = field.AddVehicle(Tanks.Trident, z: 260, isMine: false, isTeamA: false);
         field.Begin(bot, enemy);
-        Battlefield.Arm(bot, isAI: true);
+        Battlefield.EquipWeapons(bot, isAI: true);
         enemy.Ricochet = 0;
         manager.RefreshTankList([bot, enemy]);
         manager.StartPlayers();
@@ -28,7 +28,7 @@ public sealed class BotTests
     public void Bots_also_use_cannons_of_other_vehicles_of_the_same_tier()
     {
         using var game = GameHost.Start();
-        foreach (var tank in Tanks.ForPlayers)
+        foreach (var tank in Tanks.PlayableTanks)
         {
             var cannons = Enumerable.Range(0, 60).Select(_ => BotRecruiter.ChooseCannon(tank)).ToHashSet();
             Assert.True(cannons.Count > 1, $"Bots in {tank.Name} all have the same cannon.");
@@ -42,18 +42,18 @@ public sealed class BotTests
     [InlineData(10204)] // a robot on wheels
     [InlineData(10210)] // a flyer
     [InlineData(10301)] // a half-track
-    public void Bot_reverses_out_of_a_lane_too_narrow_to_turn_in(int id)
+    public void Bot_reverses_out_of_a_lane_too_narrow_to_turn_in(int tankId)
     {
         using var field = new Battlefield();
         Dice.Seed(1); // a bot's first destination is random
         var manager = new AIManager();
-        Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: new(500, 0, 60)) { new AICheckpoint() } });
-        TestObjects.Box(new(495, 5, 200), new(2, 30, 24), "left");
-        TestObjects.Box(new(505, 5, 200), new(2, 30, 24), "right");
-        TestObjects.Box(new(500, 5, 213), new(12, 30, 2), "end");
-        var bot = field.AddVehicle(TankManager.Instance.GetTank(id), z: 206, isMine: false);
+        Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", position: new(500, 0, 60)) { new AICheckpoint() } });
+        TestObjects.AddBox(new(495, 5, 200), new(2, 30, 24), "left");
+        TestObjects.AddBox(new(505, 5, 200), new(2, 30, 24), "right");
+        TestObjects.AddBox(new(500, 5, 213), new(12, 30, 2), "end");
+        var bot = field.AddVehicle(TankManager.Instance.GetTank(tankId), z: 206, isMine: false);
         field.Begin(bot);
-        Battlefield.Arm(bot, isAI: true);
+        Battlefield.EquipWeapons(bot, isAI: true);
         manager.RefreshTankList([bot]);
         manager.StartPlayers();
         for (var seconds = 0; seconds < 40 && bot.Node.Position.Z > 180; seconds++) field.Advance(1);
@@ -63,8 +63,8 @@ public sealed class BotTests
     [Fact]
     public void Car_that_rolls_backwards_on_a_slope_still_turns_towards_its_path()
     {
-        using var field = new Battlefield(TestObjects.RampHeight(12));
-        var bot = SendBot(field, Tanks.Gecko, z: 260, goal: new(500, 5, 60));
+        using var field = new Battlefield(TestObjects.CreateRampFunction(12));
+        var bot = SendBot(field, Tanks.Gecko, z: 260, destination: new(500, 5, 60));
         for (var seconds = 0; seconds < 7; seconds++) field.Advance(1);
         Assert.InRange(bot.Node.Forward.Z, -1, -0.9f);
     }
@@ -73,8 +73,8 @@ public sealed class BotTests
     public void Tank_stuck_on_a_rock_gets_down()
     {
         using var field = new Battlefield();
-        TestObjects.Box(new(500, 6, 150), new(1.6f, 2.4f, 1.6f), "rock");
-        var bot = SendBot(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400), above: 2.3f);
+        TestObjects.AddBox(new(500, 6, 150), new(1.6f, 2.4f, 1.6f), "rock");
+        var bot = SendBot(field, Tanks.Rapier, z: 150, destination: new(500, 5, 400), heightAboveGround: 2.3f);
         for (var seconds = 0; seconds < 15 && bot.Node.Position.Y > 5.5f; seconds++) field.Advance(1);
         Assert.InRange(bot.Node.Position.Y, 4, 5.5f);
     }
@@ -83,8 +83,8 @@ public sealed class BotTests
     public void Bot_driving_downhill_avoids_a_low_rock()
     {
         using var field = new Battlefield(static (_, z) => 105 - z / 5);
-        TestObjects.Box(new(501, 65.2f, 200), new(3, 2.4f, 3), "rock"); // narrower than a cell of the pathfinding grid
-        var bot = SendBot(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
+        TestObjects.AddBox(new(501, 65.2f, 200), new(3, 2.4f, 3), "rock"); // narrower than a cell of the pathfinding grid
+        var bot = SendBot(field, Tanks.Rapier, z: 150, destination: new(500, 5, 400));
         for (var seconds = 0; seconds < 20 && bot.Node.Position.Z < 215; seconds++) field.Advance(1);
         Assert.InRange(bot.Node.Position.Z, 215, 400);
     }
@@ -95,33 +95,33 @@ public sealed class BotTests
     public void Path_leads_around_vehicles_and_wrecks(bool isWreck)
     {
         using var field = new Battlefield();
-        var other = field.AddVehicle(Tanks.Rapier, x: 505, z: 205, isMine: false);
-        var bot = SendBot(field, Tanks.Rapier, z: 150, goal: new(505, 5, 300), others: other);
-        if (isWreck) other.DestroyTank();
+        var otherVehicle = field.AddVehicle(Tanks.Rapier, x: 505, z: 205, isMine: false);
+        var bot = SendBot(field, Tanks.Rapier, z: 150, destination: new(505, 5, 300), otherVehicles: otherVehicle);
+        if (isWreck) otherVehicle.DestroyTank();
         field.Advance(0.5);
-        var way = bot.Node.Get<AITracksController>()!.path;
-        Assert.InRange(way.Count, 3, 6);
-        for (var i = 1; i < way.Count; i++)
+        var path = bot.Node.Get<AITracksController>()!.path;
+        Assert.InRange(path.Count, 3, 6);
+        for (var i = 1; i < path.Count; i++)
         {
             AITracksController.GetClosestPoint(
-                new(505, 205), ToMapPosition(way[i - 1]), ToMapPosition(way[i]), out var nearest, out _);
-            Assert.InRange(Vector2.Distance(nearest, new(505, 205)), 4.5f, 200);
+                new(505, 205), ToMapPosition(path[i - 1]), ToMapPosition(path[i]), out var nearestPoint, out _);
+            Assert.InRange(Vector2.Distance(nearestPoint, new(505, 205)), 4.5f, 200);
         }
     }
 
-    private static Vector2 ToMapPosition(Vector3 place) => new(place.X, place.Z);
+    private static Vector2 ToMapPosition(Vector3 position) => new(position.X, position.Z);
 
     private static VehicleController SendBot(
-        Battlefield field, Tank model, float z, Vector3 goal, float above = 0, params VehicleController[] others)
+        Battlefield field, Tank model, float z, Vector3 destination, float heightAboveGround = 0, params VehicleController[] otherVehicles)
     {
         Dice.Seed(1); // a bot's first destination is random
         var manager = new AIManager();
-        Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: goal) { new AICheckpoint() } });
+        Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", position: destination) { new AICheckpoint() } });
         var bot = field.AddVehicle(model, z: z, isMine: false);
-        bot.Node.Position += new Vector3(0, above, 0);
-        field.Begin([bot, .. others]);
-        Battlefield.Arm(bot, isAI: true);
-        manager.RefreshTankList([bot, .. others]);
+        bot.Node.Position += new Vector3(0, heightAboveGround, 0);
+        field.Begin([bot, .. otherVehicles]);
+        Battlefield.EquipWeapons(bot, isAI: true);
+        manager.RefreshTankList([bot, .. otherVehicles]);
         manager.StartPlayers();
         return bot;
     }
@@ -130,22 +130,22 @@ public sealed class BotTests
     public void Bot_that_moves_back_and_forth_tries_to_break_free()
     {
         using var field = new Battlefield();
-        var bot = SendBot(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
-        var (brain, isBreakingLoose) = (bot.aiController!, false);
-        for (var tenths = 0; tenths < 90 && !isBreakingLoose; tenths++)
+        var bot = SendBot(field, Tanks.Rapier, z: 150, destination: new(500, 5, 400));
+        var (botController, isBreakingFree) = (bot.aiController!, false);
+        for (var step = 0; step < 90 && !isBreakingFree; step++)
         {
-            bot.Node.Place(new(500, 5, 150 + tenths / 10 % 2 * 3), bot.Node.Rotation); // simulates an obstacle that holds the bot there
+            bot.Node.Place(new(500, 5, 150 + step / 10 % 2 * 3), bot.Node.Rotation); // simulates an obstacle that holds the bot there
             field.Advance(0.1);
-            isBreakingLoose = brain.GetActiveCommand<AICommand_Order>() != null;
+            isBreakingFree = botController.GetActiveCommand<AICommand_Order>() != null;
         }
-        Assert.True(isBreakingLoose);
+        Assert.True(isBreakingFree);
     }
 
     [Fact]
     public void Bot_finishes_reversing_before_it_follows_another_command()
     {
         using var field = new Battlefield();
-        var bot = SendBot(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
+        var bot = SendBot(field, Tanks.Rapier, z: 150, destination: new(500, 5, 400));
         field.Advance(6); // after this time, bots reconsider their decisions
         bot.aiController!.DoCommand(new AICommand_MoveBack(3));
         bot.aiController.SetCommand(AIAction.RotateBack);
@@ -157,42 +157,42 @@ public sealed class BotTests
     public void Path_leads_through_the_only_gap_and_there_is_none_into_a_closed_yard()
     {
         using var field = new Battlefield();
-        TestObjects.Box(new(250, 5, 500), new(500, 30, 4), "left");
-        TestObjects.Box(new(770, 5, 500), new(460, 30, 4), "right"); // leaves a gap of 40 m between the walls
-        TestObjects.Box(new(800, 5, 760), new(100, 30, 4)); // the first of four walls around the yard
-        TestObjects.Box(new(800, 5, 840), new(100, 30, 4));
-        TestObjects.Box(new(752, 5, 800), new(4, 30, 80));
-        TestObjects.Box(new(848, 5, 800), new(4, 30, 80));
+        TestObjects.AddBox(new(250, 5, 500), new(500, 30, 4), "left");
+        TestObjects.AddBox(new(770, 5, 500), new(460, 30, 4), "right"); // leaves a gap of 40 m between the walls
+        TestObjects.AddBox(new(800, 5, 760), new(100, 30, 4)); // the first of four walls around the yard
+        TestObjects.AddBox(new(800, 5, 840), new(100, 30, 4));
+        TestObjects.AddBox(new(752, 5, 800), new(4, 30, 80));
+        TestObjects.AddBox(new(848, 5, 800), new(4, 30, 80));
         field.Advance(0.1);
-        var ways = new Pathfinder();
-        var way = ways.FindPath(new(200, 5, 300), new(200, 5, 700)).ToArray();
-        Assert.InRange(way.Length, 3, 8);
-        var legs = Enumerable.Range(1, way.Length - 1).Select(i => (From: way[i - 1], To: way[i]));
-        var gap = legs.Single(static leg => leg.From.Z < 500 && leg.To.Z >= 500);
-        var x500 = float.Lerp(gap.From.X, gap.To.X, (500 - gap.From.Z) / (gap.To.Z - gap.From.Z));
-        Assert.InRange(x500, 502, 538);
-        Assert.Empty(ways.FindPath(new(200, 5, 300), new(800, 5, 800)));
-        Assert.NotEmpty(ways.FindPath(new(800, 5, 800), new(200, 5, 300))); // a vehicle inside the yard has to try anyway
+        var pathfinder = new Pathfinder();
+        var path = pathfinder.FindPath(new(200, 5, 300), new(200, 5, 700)).ToArray();
+        Assert.InRange(path.Length, 3, 8);
+        var segments = Enumerable.Range(1, path.Length - 1).Select(i => (Start: path[i - 1], End: path[i]));
+        var gapSegment = segments.Single(static segment => segment.Start.Z < 500 && segment.End.Z >= 500);
+        var gapX = float.Lerp(gapSegment.Start.X, gapSegment.End.X, (500 - gapSegment.Start.Z) / (gapSegment.End.Z - gapSegment.Start.Z));
+        Assert.InRange(gapX, 502, 538);
+        Assert.Empty(pathfinder.FindPath(new(200, 5, 300), new(800, 5, 800)));
+        Assert.NotEmpty(pathfinder.FindPath(new(800, 5, 800), new(200, 5, 300))); // a vehicle inside the yard has to try anyway
     }
 
     [Fact]
     public void Path_keeps_its_distance_from_lava()
     {
         using var field = new Battlefield();
-        var (middle, size) = (new Vector2(500, 500), new Vector2(400, 10));
-        Scenes.Root.Add(new Node("Lava", at: new(middle.X, 5, middle.Y))
+        var (centre, size) = (new Vector2(500, 500), new Vector2(400, 10));
+        Scenes.Root.Add(new Node("Lava", position: new(centre.X, 5, centre.Y))
         {
             new Collider { Shape = ColliderShape.Box(size.X, 10, size.Y), IsVolume = true },
             new DamageController(),
         });
         field.Advance(0.1);
-        var way = new Pathfinder().FindPath(new(500, 5, 400), new(500, 5, 600)).ToArray();
-        for (var i = 1; i < way.Length; i++)
-            for (var share = 0f; share <= 1; share += 0.02f)
+        var path = new Pathfinder().FindPath(new(500, 5, 400), new(500, 5, 600)).ToArray();
+        for (var i = 1; i < path.Length; i++)
+            for (var fraction = 0f; fraction <= 1; fraction += 0.02f)
             {
-                var place = Vector2.Lerp(ToMapPosition(way[i - 1]), ToMapPosition(way[i]), share);
-                var from = Vector2.Abs(place - middle) - size / 2;
-                Assert.InRange(MathF.Max(from.X, from.Y), 4, 200);
+                var position = Vector2.Lerp(ToMapPosition(path[i - 1]), ToMapPosition(path[i]), fraction);
+                var distances = Vector2.Abs(position - centre) - size / 2;
+                Assert.InRange(MathF.Max(distances.X, distances.Y), 4, 200);
             }
     }
 }

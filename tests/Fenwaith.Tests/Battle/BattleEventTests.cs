@@ -8,61 +8,61 @@ public sealed class BattleEventTests
     public void Battle_events_reach_the_game_rules_before_the_screens()
     {
         using var field = new Battlefield();
-        var own = field.AddVehicle(Tanks.Mosquito);
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
         var enemy = field.AddVehicle(Tanks.Bertha, x: 520, isMine: false, isTeamA: false);
-        field.Begin(own, enemy);
-        GameStats.Instance.RefreshPlayers([own, enemy]);
-        List<string> lines = [];
-        var board = new Node("Board") { new Reporter(ListenerOrder.Board, lines) };
-        Scenes.Root.Add(board);
-        Scenes.Root.Add(new Node("Flags") { new Reporter(ListenerOrder.Flags, lines) });
+        field.Begin(ownVehicle, enemy);
+        GameStats.Instance.RefreshPlayers([ownVehicle, enemy]);
+        List<string> reports = [];
+        var boardNode = new Node("Board") { new EventRecorder(ListenerOrder.Board, reports) };
+        Scenes.Root.Add(boardNode);
+        Scenes.Root.Add(new Node("Flags") { new EventRecorder(ListenerOrder.Flags, reports) });
         enemy.MaxHP = 100;
 
-        field.Battle.HitTankByHP(enemy.Node, 40, own.Node);
-        Assert.Equal(["Flags: 40 lost, 60 left, 40 counted", "Board: 40 lost, 60 left, 40 counted"], lines);
-        board.Destroy();
-        lines.Clear();
-        field.Battle.HitTankByHP(enemy.Node, 90, own.Node);
-        Assert.Equal(["Flags: 60 lost, 0 left, 100 counted", "Flags: a kill, 1 counted"], lines);
+        field.Battle.HitTankByHP(enemy.Node, 40, ownVehicle.Node);
+        Assert.Equal(["Flags: 40 lost, 60 left, 40 counted", "Board: 40 lost, 60 left, 40 counted"], reports);
+        boardNode.Destroy();
+        reports.Clear();
+        field.Battle.HitTankByHP(enemy.Node, 90, ownVehicle.Node);
+        Assert.Equal(["Flags: 60 lost, 0 left, 100 counted", "Flags: a kill, 1 counted"], reports);
     }
 
     [Fact]
     public void Battle_events_allocate_no_memory()
     {
-        using var game = TestGame.Start();
-        var counter = new Counter();
+        using var game = TestGame.StartGame();
+        var counter = new HitCounter();
         var vehicle = new TankController();
         Scenes.Root.Add(new Node("Counter") { counter });
-        Tell();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Tell();
-        Assert.Equal((0, 2000), (GC.GetAllocatedBytesForCurrentThread() - before, counter.HitCount));
+        RaiseDamageEvents();
+        var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
+        RaiseDamageEvents();
+        Assert.Equal((0, 2000), (GC.GetAllocatedBytesForCurrentThread() - bytesBefore, counter.HitCount));
 
-        void Tell()
+        void RaiseDamageEvents()
         {
             for (var i = 0; i < 1000; i++) BattleEvents.VehicleDamaged(new(vehicle, i, DamageKind.Shot));
         }
     }
 
-    private sealed class Counter : Component, IBattleListener
+    private sealed class HitCounter : Component, IBattleListener
     {
         public int HitCount { get; private set; }
         ListenerOrder IBattleListener.EventOrder => ListenerOrder.Bots;
-        void IBattleListener.VehicleDamaged(in DamageInfo harm) => HitCount++;
+        void IBattleListener.VehicleDamaged(in DamageInfo damage) => HitCount++;
     }
 
-    private sealed class Reporter(ListenerOrder turn, List<string> lines) : Component, IBattleListener
+    private sealed class EventRecorder(ListenerOrder order, List<string> reports) : Component, IBattleListener
     {
-        ListenerOrder IBattleListener.EventOrder => turn;
-        private static PlayerStats Shooter => GameStats.Instance.PlayerStatsDict.Values.Single(static player => player.IsMine);
+        ListenerOrder IBattleListener.EventOrder => order;
+        private static PlayerStats OwnStats => GameStats.Instance.PlayerStatsDict.Values.Single(static player => player.IsMine);
 
-        void IBattleListener.VehicleDamaged(in DamageInfo harm) =>
-            lines.Add($"{turn}: {harm.LostHP} lost, {harm.Vehicle.CurrentHP} left, {Shooter.Damage} counted");
+        void IBattleListener.VehicleDamaged(in DamageInfo damage) =>
+            reports.Add($"{order}: {damage.LostHP} lost, {damage.Vehicle.CurrentHP} left, {OwnStats.Damage} counted");
 
         void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter)
         {
-            var what = shooter == null ? "an accident" : "a kill";
-            lines.Add($"{turn}: {what}, {Shooter.Kills} counted");
+            var cause = shooter == null ? "an accident" : "a kill";
+            reports.Add($"{order}: {cause}, {OwnStats.Kills} counted");
         }
     }
 }

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>When the player who hosts the bots leaves or freezes, another player's game takes the bots over.</summary>
-[ExpectsErrors(Ports.Refused)]
+[ExpectsErrors(Ports.ConnectionRefusedText)]
 [Trait("Category", "Slow")]
 public sealed class BotTakeoverTests
 {
@@ -15,15 +15,15 @@ public sealed class BotTakeoverTests
     {
         using var world = new LobbyWorld(3, hasContent: true);
         for (var i = 0; i < 3; i++) world.EnterLobby(i);
-        world.Until(IsBattleLoaded, atMost: 60);
+        world.AdvanceUntil(IsBattleLoaded, maxSeconds: 60);
         world.Advance(seconds);
         for (var i = 2; i >= 0; i--)
-            if (world[i].Ask(LobbyActions.CountBots) > 0) world.Quit(i);
-        world.Until(IsFighting, atMost: 60);
+            if (world[i].Evaluate(LobbyActions.CountBots) > 0) world.Quit(i);
+        world.AdvanceUntil(IsFighting, maxSeconds: 60);
         world.Advance(4);
-        world[0].Do(Remember);
+        world[0].Invoke(RememberBotPositions);
         world.Advance(12);
-        Assert.Equal("9 of 9", world[0].Ask(CountMovedBots));
+        Assert.Equal("9 of 9", world[0].Evaluate(CountMovedBots));
         Assert.Empty(world.Refusals);
     }
 
@@ -33,39 +33,39 @@ public sealed class BotTakeoverTests
     {
         using var world = new LobbyWorld(2, hasContent: true);
         for (var i = 0; i < 2; i++) world.EnterLobby(i);
-        world.Until(IsFighting, atMost: 60);
+        world.AdvanceUntil(IsFighting, maxSeconds: 60);
         world.Advance(12);
         Assert.Equal([5, 5], world.Ask(CountOwnBots));
 
-        world[1].Do(RememberOwnBots);
-        var asleep = FreezeUntilBotsAreTakenOver(world, sleeper: 1);
-        Assert.True(world[0].Ask(LobbyActions.HasOtherPlayers));
-        world[1].Step(asleep);
+        world[1].Invoke(RememberOwnBotPositions);
+        var frozenSeconds = FreezeUntilBotsAreTakenOver(world, frozenPlayer: 1);
+        Assert.True(world[0].Evaluate(LobbyActions.HasOtherPlayers));
+        world[1].RunFrame(frozenSeconds);
         Assert.Equal([10, 0], world.Ask(CountOwnBots));
-        Assert.Equal("0 of 5", world[1].Ask(CountMovedBots)); // this player hasn't received the bots' new positions yet
+        Assert.Equal("0 of 5", world[1].Evaluate(CountMovedBots)); // this player hasn't received the bots' new positions yet
 
         // Now the game that has taken over the bots freezes.
-        asleep = FreezeUntilBotsAreTakenOver(world, sleeper: 0);
-        world[1].Do(HitBotsWithMines);
-        world.Advance(5, asleep: 0);
-        world[0].Step(asleep + 5);
+        frozenSeconds = FreezeUntilBotsAreTakenOver(world, frozenPlayer: 0);
+        world[1].Invoke(HitBotsWithMines);
+        world.Advance(5, frozenPlayer: 0);
+        world[0].RunFrame(frozenSeconds + 5);
         world.Advance(1);
-        Assert.Equal(0, world[0].Ask(CountOwnBots));
-        var seen = world.Ask(Places);
-        Assert.All(seen[0].Zip(seen[1], Vector3.Distance), static metres => Assert.InRange(metres, 0, 5));
-        var left = world[1].Ask(GetHitPoints);
+        Assert.Equal(0, world[0].Evaluate(CountOwnBots));
+        var positionsByPlayer = world.Ask(GetVehiclePositions);
+        Assert.All(positionsByPlayer[0].Zip(positionsByPlayer[1], Vector3.Distance), static distance => Assert.InRange(distance, 0, 5));
+        var hitPoints = world[1].Evaluate(GetHitPoints);
         world.Advance(0.5); // some hits are still in transit
-        Assert.All(left.Zip(world[0].Ask(GetHitPoints)), static tank => Assert.InRange(tank.Second, 0, tank.First));
+        Assert.All(hitPoints.Zip(world[0].Evaluate(GetHitPoints)), static pair => Assert.InRange(pair.Second, 0, pair.First));
         Assert.Empty(world.Refusals);
     }
 
-    private static double FreezeUntilBotsAreTakenOver(LobbyWorld world, int sleeper)
+    private static double FreezeUntilBotsAreTakenOver(LobbyWorld world, int frozenPlayer)
     {
         var seconds = 0.0;
-        for (; world[1 - sleeper].Ask(CountOwnBots) < 10; seconds += 0.1)
+        for (; world[1 - frozenPlayer].Evaluate(CountOwnBots) < 10; seconds += 0.1)
         {
             Assert.InRange(seconds, 0, 13);
-            world.Advance(0.1, sleeper);
+            world.Advance(0.1, frozenPlayer);
         }
         return seconds;
     }
@@ -77,7 +77,7 @@ public sealed class BotTakeoverTests
 
     private static int CountOwnBots() => OwnBots.Count();
     private static IEnumerable<VehicleController> OwnBots =>
-        GameManager.Instance!.GetAllTankControllers().Where(static tank => tank is { IsAI: true, IsDestroyed: false });
+        GameManager.Instance!.GetAllTankControllers().Where(static vehicle => vehicle is { IsAI: true, IsDestroyed: false });
 
     private static void HitBotsWithMines()
     {
@@ -86,24 +86,24 @@ public sealed class BotTakeoverTests
 
     private static int[] GetHitPoints() =>
         [.. GameManager.Instance!.GetAllTankControllers()
-            .OrderBy(static tank => tank.PlayerId)
-            .Select(static tank => tank.CurrentHP)];
+            .OrderBy(static vehicle => vehicle.PlayerId)
+            .Select(static vehicle => vehicle.CurrentHP)];
 
-    private static Vector3[] Places() =>
+    private static Vector3[] GetVehiclePositions() =>
         [.. GameManager.Instance!.GetAllTankControllers()
-            .OrderBy(static tank => tank.PlayerId)
-            .Select(static tank => tank.Node.Position)];
+            .OrderBy(static vehicle => vehicle.PlayerId)
+            .Select(static vehicle => vehicle.Node.Position)];
 
-    private static void Remember() => _oldPositions = GameManager.Instance!.GetAllTankControllers()
-        .Where(static tank => tank is { isMine: false, NickName: not ("Ann" or "Bob" or "Cid") })
-        .ToDictionary(static tank => tank, static tank => tank.Node.Position);
+    private static void RememberBotPositions() => _oldPositions = GameManager.Instance!.GetAllTankControllers()
+        .Where(static vehicle => vehicle is { isMine: false, NickName: not ("Ann" or "Bob" or "Cid") })
+        .ToDictionary(static vehicle => vehicle, static vehicle => vehicle.Node.Position);
 
-    private static void RememberOwnBots() =>
-        _oldPositions = OwnBots.ToDictionary(static tank => tank, static tank => tank.Node.Position);
+    private static void RememberOwnBotPositions() =>
+        _oldPositions = OwnBots.ToDictionary(static vehicle => vehicle, static vehicle => vehicle.Node.Position);
 
     private static string CountMovedBots() =>
-        $"{_oldPositions.Count(static place => HasMovedFrom(place.Key, place.Value))} of {_oldPositions.Count}";
+        $"{_oldPositions.Count(static bot => HasMoved(bot.Key, bot.Value))} of {_oldPositions.Count}";
 
-    private static bool HasMovedFrom(VehicleController tank, Vector3 place) =>
-        tank.IsDestroyed || Vector3.Distance(tank.Node.Position, place) > 2;
+    private static bool HasMoved(VehicleController vehicle, Vector3 oldPosition) =>
+        vehicle.IsDestroyed || Vector3.Distance(vehicle.Node.Position, oldPosition) > 2;
 }

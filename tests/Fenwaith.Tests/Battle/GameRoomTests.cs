@@ -6,95 +6,95 @@ namespace Fenwaith.Tests;
 /// <summary>Several complete games that meet in the rooms of a server in memory.</summary>
 public sealed class GameRoomTests
 {
-    private const string Vehicle = "drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00";
+    private const string VehicleDescription = "drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00";
 
     [Fact]
     public void Players_in_a_room_see_each_others_vehicles()
     {
-        using var world = new World();
-        world.Games[0].Do(ConnectToLobby, world.Net);
+        using var world = new RoomSimulation();
+        world.Games[0].Invoke(ConnectToLobby, world.Net);
         world.Games.Advance(1);
-        world.Games[0].Do(CreateDuel);
-        world.Games[1].Do(ConnectToLobby, world.Net);
+        world.Games[0].Invoke(CreateDuel);
+        world.Games[1].Invoke(ConnectToLobby, world.Net);
         world.Games.Advance(1);
-        world.Games[1].Do(JoinDuel);
+        world.Games[1].Invoke(JoinDuel);
         world.Games.Advance(1);
-        Assert.Equal((2, 2), (world.Games[0].Ask(Count), world.Games[1].Ask(Count)));
+        Assert.Equal((2, 2), (world.Games[0].Evaluate(CountPlayers), world.Games[1].Evaluate(CountPlayers)));
 
-        world.Games[0].Do(StartBattle);
+        world.Games[0].Invoke(StartBattle);
         world.Games.Advance(1);
-        world.Games[0].Do(Spawn);
+        world.Games[0].Invoke(SpawnVehicle);
         world.Games.Advance(1);
-        Assert.Equal($"Bo[ABC] {Vehicle}, here", world.Games[0].Ask(VehicleState));
-        Assert.Equal($"Bo[ABC] {Vehicle}, elsewhere", world.Games[1].Ask(VehicleState));
+        Assert.Equal($"Bo[ABC] {VehicleDescription}, here", world.Games[0].Evaluate(DescribeVehicle));
+        Assert.Equal($"Bo[ABC] {VehicleDescription}, elsewhere", world.Games[1].Evaluate(DescribeVehicle));
 
-        world.Games[1].Do(CleanUpBattle);
+        world.Games[1].Invoke(CleanUpBattle);
         world.Games.Advance(0.1);
-        Assert.Equal("", world.Games[1].Ask(VehicleState));
+        Assert.Equal("", world.Games[1].Evaluate(DescribeVehicle));
     }
 
     [Fact]
     public void Menu_opens_with_and_without_a_connection_to_the_shared_room()
     {
-        using var world = new World();
-        world.Games[0].Do(GoToMenu, world.Net);
-        world.Games[1].Do(GoToMenu, world.EmptyNet);
+        using var world = new RoomSimulation();
+        world.Games[0].Invoke(GoToMenu, world.Net);
+        world.Games[1].Invoke(GoToMenu, world.EmptyNet);
         world.Games.Advance(2);
         Assert.Equal(
             (AppConstant.SceneMainMenu, ChatManager.allChatRoomName),
-            (world.Games[0].Ask(GetSceneName), world.Games[0].Ask(GetRoomName)));
+            (world.Games[0].Evaluate(GetSceneName), world.Games[0].Evaluate(GetRoomName)));
         world.Games.Advance(20);
-        Assert.Equal((AppConstant.SceneMainMenu, ""), (world.Games[1].Ask(GetSceneName), world.Games[1].Ask(GetRoomName)));
+        Assert.Equal((AppConstant.SceneMainMenu, ""), (world.Games[1].Evaluate(GetSceneName), world.Games[1].Evaluate(GetRoomName)));
     }
 
     [Fact]
     public void Bots_leave_with_their_host_and_another_host_can_join()
     {
-        using var world = new World();
-        world.Games[0].Do(ConnectToLobby, world.Net);
-        world.Games[1].Do(ConnectToLobby, world.Net);
+        using var world = new RoomSimulation();
+        world.Games[0].Invoke(ConnectToLobby, world.Net);
+        world.Games[1].Invoke(ConnectToLobby, world.Net);
         world.Games.Advance(1);
-        world.Games[0].Do(CreateRoom);
+        world.Games[0].Invoke(CreateRoom);
         world.Games.Advance(1);
-        world.Games[0].Do(AddBots);
+        world.Games[0].Invoke(AddBots);
         world.Games.Advance(0.5);
-        world.Games[1].Do(Join);
+        world.Games[1].Invoke(JoinRoom);
         world.Games.Advance(1);
-        Assert.Equal((4, "1"), (world.Games[1].Ask(Count), world.Games[1].Ask(HasBotHost)));
-        Assert.Equal(1, world.Games[0].Ask(NumberUnderNewRecord));
+        Assert.Equal((4, "1"), (world.Games[1].Evaluate(CountPlayers), world.Games[1].Evaluate(HasBotHost)));
+        Assert.Equal(1, world.Games[0].Evaluate(ChangeRecordAndGetNumber));
 
-        world.Games[0].Do(Disconnect);
+        world.Games[0].Invoke(Disconnect);
         world.Games.Advance(1);
-        Assert.Equal((1, "0"), (world.Games[1].Ask(Count), world.Games[1].Ask(HasBotHost)));
-        Assert.Equal("p0", world.Games[1].Ask(FindFreeBotSlot));
+        Assert.Equal((1, "0"), (world.Games[1].Evaluate(CountPlayers), world.Games[1].Evaluate(HasBotHost)));
+        Assert.Equal("p0", world.Games[1].Evaluate(FindFreeBotSlot));
     }
 
     [Fact]
     public void Bots_with_the_same_vehicle_as_the_player_do_not_get_the_players_upgrades()
     {
-        using var world = new World();
-        world.Games[0].Do(ConnectToLobby, world.Net);
+        using var world = new RoomSimulation();
+        world.Games[0].Invoke(ConnectToLobby, world.Net);
         world.Games.Advance(1);
-        world.Games[0].Do(CreateDuel);
+        world.Games[0].Invoke(CreateDuel);
         world.Games.Advance(1);
-        world.Games[0].Do(SpawnBestWithBot);
-        var seen = world.Games[0].Ask(VehicleStates);
-        Assert.DoesNotContain("Bo[ABC] drives 10101 with 690", seen, StringComparison.Ordinal);
-        Assert.Contains($"Robo {Vehicle}, here", seen, StringComparison.Ordinal);
+        world.Games[0].Invoke(SpawnUpgradedVehicleAndBot);
+        var descriptions = world.Games[0].Evaluate(DescribeVehicles);
+        Assert.DoesNotContain("Bo[ABC] drives 10101 with 690", descriptions, StringComparison.Ordinal);
+        Assert.Contains($"Robo {VehicleDescription}, here", descriptions, StringComparison.Ordinal);
     }
 
     [Fact]
     public void Battles_can_use_a_different_server_region_than_the_menu()
     {
-        using var world = new World();
-        world.Games[0].Do(ConnectForMenu, world.Net);
+        using var world = new RoomSimulation();
+        world.Games[0].Invoke(ConnectForMenu, world.Net);
         world.Games.Advance(1);
-        Assert.Equal("eu", world.Games[0].Ask(Region));
-        world.Games[0].Do(Disconnect);
+        Assert.Equal("eu", world.Games[0].Evaluate(GetRegion));
+        world.Games[0].Invoke(Disconnect);
         world.Games.Advance(2);
-        world.Games[0].Do(ConnectForBattle);
+        world.Games[0].Invoke(ConnectForBattle);
         world.Games.Advance(1);
-        Assert.Equal("us", world.Games[0].Ask(Region));
+        Assert.Equal("us", world.Games[0].Evaluate(GetRegion));
     }
 
     private static void AddBots()
@@ -108,7 +108,7 @@ public sealed class GameRoomTests
     /// <summary>
     /// Gives the host a new player record, and returns its number in the room. The host's bots are assigned to it by this number.
     /// </summary>
-    private static int NumberUnderNewRecord()
+    private static int ChangeRecordAndGetNumber()
     {
         GameNetwork.SetNetPlayerName("Bo", 10101, 1010101, isPlatinum: false);
         return GameNetwork.NetPlayerId;
@@ -116,7 +116,7 @@ public sealed class GameRoomTests
 
     private static void ConnectForMenu(MemoryNet net)
     {
-        Prepare(net);
+        UseNetwork(net);
         GamePropertiesManager.RestoreFromString("regionUS:1");
         GameNetwork.ConnectToServerAndJoinLobby("eu", GameNetwork.GameNetVersion);
     }
@@ -128,7 +128,7 @@ public sealed class GameRoomTests
     }
 
     private static void Disconnect() => GameNetwork.DisconnectFromServer();
-    private static string Region() => GameNetwork.IsConnected ? GameNetwork.Client.Region : "";
+    private static string GetRegion() => GameNetwork.IsConnected ? GameNetwork.Client.Region : "";
     private static string? FindFreeBotSlot() => GameNetwork.GetFreeRoomAiPlayerParam();
     private static string? HasBotHost() => GameNetwork.GetRoomProperty(GameNetwork.Client.Room!, GameNetwork.RoomParam_IsAiPlayer);
     private static string GetSceneName() => Scenes.Name;
@@ -137,38 +137,38 @@ public sealed class GameRoomTests
     private static void CreateDuel() => GameNetwork.CreateRoom("duel", isVisible: true, 2);
     private static void JoinDuel() => GameNetwork.JoinPrivateRoom("duel");
     private static void StartBattle() => GameNetwork.StartBattle(GameNetwork.Client.Room!);
-    private static void Join() => GameNetwork.JoinRandomRoom();
+    private static void JoinRoom() => GameNetwork.JoinRandomRoom();
     private static void CleanUpBattle() => GameNetwork.PreviousGameCleanUp();
-    private static int Count() => GameNetwork.RoomPlayerCount;
+    private static int CountPlayers() => GameNetwork.RoomPlayerCount;
 
-    private static void Prepare(MemoryNet net)
+    private static void UseNetwork(MemoryNet net)
     {
         GameNetwork.Net = net;
-        GameServer.GetLocalServerPort = static () => World.Port;
+        GameServer.GetLocalServerPort = static () => RoomSimulation.Port;
         UserSettings.Instance.PlayerName = "Bo";
         UserSettings.Instance.ShortcutClan = "ABC";
     }
 
     private static void ConnectToLobby(MemoryNet net)
     {
-        Prepare(net);
-        Scenes.Root.Add(TestGame.BackEnd());
+        UseNetwork(net);
+        Scenes.Root.Add(TestGame.CreateBackEnd());
         var path = TankManager.Instance.ResolveTankResourcePathById(10101);
-        Library.Add(path, new Template(static () => new Node("Vehicle") { new Driver() }));
+        Library.Add(path, new Template(static () => new Node("Vehicle") { new VehicleRecorder() }));
         new TankUpgrades(10101).PurchaseTank();
         GameNetwork.SetupLobby("Bo", 10101, 1010101, isPlatinum: false);
         GameNetwork.ConnectToServer();
     }
 
-    private static void Spawn()
+    private static void SpawnVehicle()
     {
-        var own = new GCPlayer { NickName = "Bo", ID = 1, TankId = 10101, WeaponId = 1010101 };
-        GameNetwork.InstantiateTank(own, new(1, 2, 3), Quaternion.Identity);
+        var player = new GCPlayer { NickName = "Bo", ID = 1, TankId = 10101, WeaponId = 1010101 };
+        GameNetwork.InstantiateTank(player, new(1, 2, 3), Quaternion.Identity);
     }
 
-    private static string VehicleState() => Scenes.Find<Driver>("Vehicle")?.Description ?? "";
+    private static string DescribeVehicle() => Scenes.Find<VehicleRecorder>("Vehicle")?.Description ?? "";
 
-    private static void SpawnBestWithBot()
+    private static void SpawnUpgradedVehicleAndBot()
     {
         new TankUpgrades(10101).ProtectionLevel = UpgradePrices.MaxLevel;
         new WeaponUpgrades(1010101).WeaponLevel = UpgradePrices.MaxLevel;
@@ -176,53 +176,53 @@ public sealed class GameRoomTests
         UserSettings.Instance.daoManager.WriteString(BoosterManagerUUI.DaoKey(10101), boosters);
         var bot = new GCPlayer { NickName = "Robo", ID = 2, TankId = 10101, WeaponId = 1010101 };
         GameConfig.AiPlayers.Add(bot);
-        Spawn();
+        SpawnVehicle();
         GameNetwork.InstantiateTank(bot, default, Quaternion.Identity);
     }
 
-    private static string VehicleStates()
+    private static string DescribeVehicles()
     {
-        List<Driver> all = [];
-        Scenes.Root.GetBelow(all);
-        return string.Join('\n', all.Select(static driver => driver.Description));
+        List<VehicleRecorder> recorders = [];
+        Scenes.Root.GetBelow(recorders);
+        return string.Join('\n', recorders.Select(static recorder => recorder.Description));
     }
 
     private static void GoToMenu(MemoryNet net)
     {
-        Prepare(net);
-        Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { TestGame.BackEnd(), new SceneLoadingManager() });
+        UseNetwork(net);
+        Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { TestGame.CreateBackEnd(), new SceneLoadingManager() });
         Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu"));
         AppManager.LoadMenuScene();
     }
 
-    private sealed class Driver : Component, INetObject
+    private sealed class VehicleRecorder : Component, INetObject
     {
         public string Description { get; private set; } = "";
 
-        public void Joined(NetView view)
+        public void AttachedToView(NetView view)
         {
-            var record = TankNetDto.Deserialize(view.Data[0].Bytes);
+            var record = TankNetDto.Deserialize(view.CreationData[0].Bytes);
             var hitPoints = record.CurrentTankSettings.HP;
             var cannon = record.CurrentWeaponSettings.Serialize();
-            var place = view.IsLocallyOwned ? "here" : "elsewhere";
-            Description = $"{record.NickName} drives {record.TankId} with {hitPoints} hit points, cannon {cannon}, {place}";
+            var location = view.IsLocallyOwned ? "here" : "elsewhere";
+            Description = $"{record.NickName} drives {record.TankId} with {hitPoints} hit points, cannon {cannon}, {location}";
         }
     }
 
-    private sealed class World : IDisposable
+    private sealed class RoomSimulation : IDisposable
     {
         public const int Port = 7;
         private readonly RoomServer _server;
 
-        public World()
+        public RoomSimulation()
         {
             _server = new(Net.Listen(Port), new() { Accounts = new UncheckedAccounts() });
             Games = new(2)
             {
-                BetweenFrames = now =>
+                BeforeFrame = time =>
                 {
-                    Net.Now = EmptyNet.Now = now;
-                    _server.Step(now);
+                    Net.Now = EmptyNet.Now = time;
+                    _server.Step(time);
                 },
             };
         }

@@ -4,70 +4,70 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>One player cheats in the lobby or during the battle. This must not affect the other players.</summary>
-[ExpectsErrors(Ports.Refused, "DepackTankId", "has an unreadable record")]
+[ExpectsErrors(Ports.ConnectionRefusedText, "DepackTankId", "has an unreadable record")]
 [Trait("Category", "Slow")]
 public sealed class HostilePlayerTests
 {
-    public static TheoryData<string> WaitingCheats => [.. Cheats.Waiting.Keys];
+    public static TheoryData<string> LobbyCheatNames => [.. Cheats.LobbyCheats.Keys];
 
     [Fact]
     public void Flood_of_messages_does_not_fill_up_the_scene_or_the_log()
     {
         using var world = new RoomBattle(isShared: true);
-        var hostile = new HostilePlayer(world);
-        hostile.EnterBattle();
-        var lines = 0;
-        Log.LineWritten += (_, _, _) => lines++;
+        var cheater = new HostilePlayer(world);
+        cheater.EnterBattle();
+        var lineCount = 0;
+        Log.LineWritten += (_, _, _) => lineCount++;
         world.Advance(5);
         foreach (var (name, attack) in HostilePlayer.Attacks)
         {
-            var before = lines;
-            var nodes = CountNodes();
-            for (var number = 0; number < 2000; number++)
+            var linesBefore = lineCount;
+            var nodesBefore = CountNodes();
+            for (var messageNumber = 0; messageNumber < 2000; messageNumber++)
             {
-                attack(hostile, number);
-                if (number % 20 == 0) world.Advance(RoomBattle.Step);
+                attack(cheater, messageNumber);
+                if (messageNumber % 20 == 0) world.Advance(RoomBattle.Step);
             }
-            Assert.True(hostile.IsInRoom, $"The server removed the player because of {name}, before the games were affected.");
-            var (newLines, newNodes) = (lines - before, CountNodes() - nodes);
+            Assert.True(cheater.IsInRoom, $"The server removed the player because of {name}, before the games were affected.");
+            var (newLines, newNodes) = (lineCount - linesBefore, CountNodes() - nodesBefore);
             Assert.True(newLines < 100 && newNodes < 1000, $"{name}: {newLines} lines, {newNodes} nodes");
         }
     }
 
     [Theory]
-    [MemberData(nameof(WaitingCheats))]
+    [MemberData(nameof(LobbyCheatNames))]
     public void Cheat_in_the_lobby_cannot_prevent_the_battle(string cheat)
     {
         using var world = new RoomBattle(isShared: true);
-        var hostile = new HostilePlayer(world, isFirst: true);
-        var room = GameNetwork.GetJoinedRoomName();
+        var cheater = new HostilePlayer(world, isFirst: true);
+        var roomName = GameNetwork.GetJoinedRoomName();
         for (var seconds = 0.0; Scenes.Name == AppConstant.SceneLobby; seconds += 0.1)
         {
             Assert.True(seconds < 30, "The battle hasn't begun in time.");
-            Cheats.Waiting[cheat](hostile);
+            Cheats.LobbyCheats[cheat](cheater);
             world.Advance(0.1);
         }
-        world.Until(RoomBattle.IsFighting, atMost: 40);
-        Assert.Equal(room, GameNetwork.GetJoinedRoomName());
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 40);
+        Assert.Equal(roomName, GameNetwork.GetJoinedRoomName());
         // All vehicles appear except the cheater's own, which this client never creates.
-        world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count(IsUsual) == 11, atMost: 5);
-        var errors = 0;
-        Log.LineWritten += (_, _, kind) => errors += kind == LogKind.Error ? 1 : 0;
+        world.AdvanceUntil(static () => RoomBattle.Battle.GetAllTankControllers().Count(IsRegularVehicle) == 11, maxSeconds: 5);
+        var errorCount = 0;
+        Log.LineWritten += (_, _, kind) => errorCount += kind == LogKind.Error ? 1 : 0;
         world.Advance(5);
-        Assert.InRange(errors, 0, 5);
+        Assert.InRange(errorCount, 0, 5);
 
-        static bool IsUsual(VehicleController tank) =>
-            RoomPropsManager.IsVehicleInRoom(tank.PlayerId) && tank.MaxHP <= BattleLevel.Of((int)MatchMakingLevel.Novice).HitPoints;
+        static bool IsRegularVehicle(VehicleController vehicle) =>
+            RoomPropsManager.IsVehicleInRoom(vehicle.PlayerId) && vehicle.MaxHP <= BattleLevel.GetById((int)MatchMakingLevel.Novice).HitPoints;
     }
 
     [Fact]
     public void Player_who_is_in_the_room_twice_cannot_prevent_the_battle()
     {
         using var world = new RoomBattle(isShared: true);
-        var hostile = new HostilePlayer(world);
-        world.Connect(hostile.Client.PlayerName, static _ => { }).Join(GameNetwork.GetJoinedRoomName());
-        world.Until(RoomBattle.IsFighting, atMost: 60);
-        Assert.Single(GameConfig.startingList!.All, hostile.Client.PlayerName);
+        var cheater = new HostilePlayer(world);
+        world.Connect(cheater.Client.PlayerName, static _ => { }).Join(GameNetwork.GetJoinedRoomName());
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 60);
+        Assert.Single(GameConfig.startingList!.All, cheater.Client.PlayerName);
     }
 
     /// <summary>The cheater creates the room, and enters the battle before the other players have loaded the map.</summary>
@@ -75,53 +75,53 @@ public sealed class HostilePlayerTests
     public void Bots_of_a_cheater_are_replaced_by_regular_bots()
     {
         using var world = new RoomBattle(isShared: true);
-        var hostile = new HostilePlayer(world, isFirst: true);
-        while (hostile.Client.Objects.Count == 0) world.Advance(RoomBattle.Step);
-        for (var number = 1; number <= RoomKeys.Players; number++) hostile.CreateVehicle(number, hitPoints: 1);
-        world.Until(RoomBattle.IsFighting, atMost: 40);
-        Assert.Equal(5, Count(isEnemy: false));
-        world.Until(static () => Count(isEnemy: true) == 5, atMost: 5);
+        var cheater = new HostilePlayer(world, isFirst: true);
+        while (cheater.Client.Objects.Count == 0) world.Advance(RoomBattle.Step);
+        for (var playerId = 1; playerId <= RoomKeys.Players; playerId++) cheater.CreateVehicle(playerId, hitPoints: 1);
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 40);
+        Assert.Equal(5, CountBots(isEnemy: false));
+        world.AdvanceUntil(static () => CountBots(isEnemy: true) == 5, maxSeconds: 5);
 
-        static int Count(bool isEnemy) => RoomBattle.Battle.GetAllTankControllers()
-            .Count(tank => tank is { IsAI: true, IsLocal: true, CurrentHP: >= 690 } && tank.IsEnemy == isEnemy);
+        static int CountBots(bool isEnemy) => RoomBattle.Battle.GetAllTankControllers()
+            .Count(vehicle => vehicle is { IsAI: true, IsLocal: true, CurrentHP: >= 690 } && vehicle.IsEnemy == isEnemy);
     }
 
     [Fact]
     public void Cheats_have_no_effect_in_a_battle()
     {
         using var world = new RoomBattle(isShared: true, map: AppConstant.SceneGames[1]);
-        var hostile = new HostilePlayer(world);
-        hostile.EnterBattle();
+        var cheater = new HostilePlayer(world);
+        cheater.EnterBattle();
         StopBots();
         world.Advance(3);
-        var own = RoomBattle.Battle.GetMyTankController();
-        var before = Describe();
-        List<string> worked = [];
-        foreach (var (name, cheat) in Cheats.Fighting)
+        var ownVehicle = RoomBattle.Battle.GetMyTankController();
+        var previousState = DescribeBattle();
+        List<string> effectiveCheats = [];
+        foreach (var (name, cheat) in Cheats.BattleCheats)
         {
-            for (var times = 0; times < 5; times++)
+            for (var attempt = 0; attempt < 5; attempt++)
             {
-                cheat(hostile);
+                cheat(cheater);
                 world.Advance(0.2);
             }
-            if (Describe() is var now && now != before) worked.Add($"{name}: {now}");
-            before = now;
+            if (DescribeBattle() is var newState && newState != previousState) effectiveCheats.Add($"{name}: {newState}");
+            previousState = newState;
         }
-        Assert.Empty(worked);
-        Assert.Same(own, RoomBattle.Battle.GetMyTankController());
-        Assert.True(hostile.IsInRoom);
+        Assert.Empty(effectiveCheats);
+        Assert.Same(ownVehicle, RoomBattle.Battle.GetMyTankController());
+        Assert.True(cheater.IsInRoom);
 
         // The team that destroys the other one wins, whatever result the cheater reports.
-        var isHisSide = RoomBattle.Battle.GetTankControllerByPlayerId(hostile.Number)!.isTeamA == own!.isTeamA;
-        foreach (var tank in RoomBattle.Battle.GetLiveTank().Where(tank => tank.IsEnemy == isHisSide))
+        var isCheaterTeammate = RoomBattle.Battle.GetTankControllerByPlayerId(cheater.Number)!.isTeamA == ownVehicle!.isTeamA;
+        foreach (var vehicle in RoomBattle.Battle.GetLiveTank().Where(vehicle => vehicle.IsEnemy == isCheaterTeammate))
         {
-            Cheats.Fighting["claims a capture and the victory"](hostile);
+            Cheats.BattleCheats["claims a capture and the victory"](cheater);
             world.Advance(0.5);
             Assert.False(RoomBattle.Battle.IsGameOver);
-            RoomBattle.Battle.HitTankByMine(tank, tank.CurrentHP);
+            RoomBattle.Battle.HitTankByMine(vehicle, vehicle.CurrentHP);
         }
-        world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 3);
-        Assert.Equal(isHisSide ? GameResultEnum.Victory : GameResultEnum.Defeat, GameStats.Instance.GameResult);
+        world.AdvanceUntil(static () => RoomBattle.Battle.IsGameOver, maxSeconds: 3);
+        Assert.Equal(isCheaterTeammate ? GameResultEnum.Victory : GameResultEnum.Defeat, GameStats.Instance.GameResult);
     }
 
     /// <summary>The server allows no more damage than a good player could deal with the best weapons of this battle level.</summary>
@@ -129,48 +129,48 @@ public sealed class HostilePlayerTests
     public void Cheater_cannot_deal_more_damage_than_the_best_weapons()
     {
         using var world = new RoomBattle(isShared: true);
-        var hostile = new HostilePlayer(world);
-        hostile.EnterBattle();
+        var cheater = new HostilePlayer(world);
+        cheater.EnterBattle();
         StopBots();
         world.Advance(5);
-        var level = BattleLevel.Of((int)MatchMakingLevel.Novice);
-        var before = Left();
-        for (var hits = 0; hits < 100; hits++)
-            foreach (var victim in hostile.Victims) hostile.Hit(victim, level.MaxHitDamage);
+        var level = BattleLevel.GetById((int)MatchMakingLevel.Novice);
+        var hitPointsBefore = GetTotalHitPoints();
+        for (var hit = 0; hit < 100; hit++)
+            foreach (var victim in cheater.Victims) cheater.Hit(victim, level.MaxHitDamage);
         world.Advance(1);
-        var mostInASecond = 7 * level.HitPointsPerSecond + BattleLevel.MaxSalvo * level.MaxHitDamage;
-        Assert.InRange(before - Left(), 1000, mostInASecond);
+        var maxDamagePerSecond = 7 * level.HitPointsPerSecond + BattleLevel.MaxSalvoRockets * level.MaxHitDamage;
+        Assert.InRange(hitPointsBefore - GetTotalHitPoints(), 1000, maxDamagePerSecond);
         Assert.False(RoomBattle.Battle.IsGameOver);
 
-        static int Left() => RoomBattle.Battle.GetAllTankControllers().Sum(static tank => tank.CurrentHP);
+        static int GetTotalHitPoints() => RoomBattle.Battle.GetAllTankControllers().Sum(static vehicle => vehicle.CurrentHP);
     }
 
     [Fact]
     public void Cheater_with_a_forged_position_can_still_be_hit()
     {
         using var world = new RoomBattle(isShared: true);
-        var hostile = new HostilePlayer(world);
-        hostile.EnterBattle();
-        var copy = RoomBattle.Battle.GetTankControllerByPlayerId(hostile.Number)!;
-        hostile.Stand(copy.Node.Position);
+        var cheater = new HostilePlayer(world);
+        cheater.EnterBattle();
+        var remoteVehicle = RoomBattle.Battle.GetTankControllerByPlayerId(cheater.Number)!;
+        cheater.SendPosition(remoteVehicle.Node.Position);
         world.Advance(1);
         const int seconds = 4;
-        var before = copy.Node.Position;
-        var way = 0f;
+        var previousPosition = remoteVehicle.Node.Position;
+        var distance = 0f;
         for (var frame = 0; frame < seconds * 10; frame++)
         {
-            hostile.Stand((frame % 3) switch
+            cheater.SendPosition((frame % 3) switch
             {
                 0 => new(100, 5000, 100),
                 1 => new(1e6f, 0, 100),
                 _ => new(frame % 2 * 400 + 50, 20, 250),
             });
             world.Advance(0.1);
-            way += Vector3.Distance(before, copy.Node.Position);
-            before = copy.Node.Position;
+            distance += Vector3.Distance(previousPosition, remoteVehicle.Node.Position);
+            previousPosition = remoteVehicle.Node.Position;
         }
-        Assert.InRange(way, 0, 60 * seconds);
-        Assert.InRange(copy.Node.Position.Y - Terrain.Active!.HeightAt(copy.Node.Position), -3, 30);
+        Assert.InRange(distance, 0, 60 * seconds);
+        Assert.InRange(remoteVehicle.Node.Position.Y - Terrain.Active!.HeightAt(remoteVehicle.Node.Position), -3, 30);
     }
 
     /// <summary>All games read the positions of wrecks in every frame, so an overlong text would slow them down.</summary>
@@ -178,60 +178,60 @@ public sealed class HostilePlayerTests
     public void Overlong_wreck_position_is_refused()
     {
         using var world = new RoomBattle(isShared: true);
-        var hostile = new HostilePlayer(world);
-        hostile.EnterBattle();
+        var cheater = new HostilePlayer(world);
+        cheater.EnterBattle();
         world.Advance(3);
-        hostile.Client.Write(RoomKeys.ForVehicle(hostile.Number, RoomKeys.Mine), 5000);
+        cheater.Client.Write(RoomKeys.GetVehicleKey(cheater.Number, RoomKeys.Mine), 5000);
         world.Advance(1);
-        foreach (var place in (string[])[new(' ', 10_000), "1 2 3 4 5 6"])
-            hostile.Client.Write(RoomKeys.ForVehicle(hostile.Number, RoomKeys.Rest), place);
+        foreach (var position in (string[])[new(' ', 10_000), "1 2 3 4 5 6"])
+            cheater.Client.Write(RoomKeys.GetVehicleKey(cheater.Number, RoomKeys.WreckPosition), position);
         world.Advance(1);
-        Assert.Equal("1 2 3 4 5 6", GameNetwork.Client.Room![RoomKeys.ForVehicle(hostile.Number, RoomKeys.Rest)].Text);
+        Assert.Equal("1 2 3 4 5 6", GameNetwork.Client.Room![RoomKeys.GetVehicleKey(cheater.Number, RoomKeys.WreckPosition)].Text);
     }
 
     [Fact]
     public void Uninvited_players_cannot_join_a_running_battle()
     {
         using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var stranger = world.Connect("Eve", static _ => { });
-        var answer = RoomFailure.NotNow;
-        stranger.JoinFailed += (failure, _) => answer = failure;
-        stranger.Join(GameNetwork.GetJoinedRoomName());
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
+        var uninvitedClient = world.Connect("Eve", static _ => { });
+        var joinFailure = RoomFailure.NotNow;
+        uninvitedClient.JoinFailed += (failure, _) => joinFailure = failure;
+        uninvitedClient.Join(GameNetwork.GetJoinedRoomName());
         world.Advance(1);
-        Assert.Equal((RoomFailure.Closed, false), (answer, stranger.Room != null));
+        Assert.Equal((RoomFailure.Closed, false), (joinFailure, uninvitedClient.Room != null));
     }
 
     /// <summary>Describes the state of the battle and of all its vehicles.</summary>
-    private static string Describe()
+    private static string DescribeBattle()
     {
         var battle = RoomBattle.Battle;
         var vehicles = battle.GetAllTankControllers()
-            .OrderBy(static tank => tank.PlayerId)
-            .Select(static tank =>
-                $"{tank.PlayerId}:{tank.CurrentHP}{(tank.Burning ? "!" : "")}{TakenBy(tank.PlayerId)}");
-        var objectives = new[] { RoomKeys.FlagA, RoomKeys.FlagB, RoomKeys.Aim }.Select(static key => $"{key} {GameNetwork.Client.Room![key]}");
-        var start = GameNetManager.Instance!.GameStartTime;
-        return $"{string.Join(' ', vehicles)} over {battle.IsGameOver}, starts {start}, {string.Join(' ', objectives)}";
+            .OrderBy(static vehicle => vehicle.PlayerId)
+            .Select(static vehicle =>
+                $"{vehicle.PlayerId}:{vehicle.CurrentHP}{(vehicle.Burning ? "!" : "")}{DescribeCapture(vehicle.PlayerId)}");
+        var objectives = new[] { RoomKeys.FlagA, RoomKeys.FlagB, RoomKeys.Objective }.Select(static key => $"{key} {GameNetwork.Client.Room![key]}");
+        var startTime = GameNetManager.Instance!.GameStartTime;
+        return $"{string.Join(' ', vehicles)} over {battle.IsGameOver}, starts {startTime}, {string.Join(' ', objectives)}";
 
-        static string TakenBy(int player) =>
-            RoomPropsManager.GetCapturePoints(player) is > 0 and var percent ? $" has taken {percent} %" : "";
+        static string DescribeCapture(int playerId) =>
+            RoomPropsManager.GetCapturePoints(playerId) is > 0 and var capturePercentage ? $" has taken {capturePercentage} %" : "";
     }
 
     private static void StopBots()
     {
-        foreach (var tank in RoomBattle.Battle.GetAllTankControllers().Where(static tank => tank.IsAI))
-            tank.aiController!.StopPlayer();
+        foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers().Where(static vehicle => vehicle.IsAI))
+            vehicle.aiController!.StopPlayer();
     }
 
     private static int CountNodes()
     {
         var count = 0;
-        var open = new Stack<Node>([Scenes.Root]);
-        while (open.TryPop(out var node))
+        var unvisitedNodes = new Stack<Node>([Scenes.Root]);
+        while (unvisitedNodes.TryPop(out var node))
         {
             count++;
-            for (var i = 0; i < node.ChildCount; i++) open.Push(node.Child(i));
+            for (var i = 0; i < node.ChildCount; i++) unvisitedNodes.Push(node.Child(i));
         }
         return count;
     }

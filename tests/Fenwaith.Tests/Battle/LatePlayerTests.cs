@@ -17,116 +17,116 @@ public sealed class LatePlayerTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Late_player_benefits_from_boosters_and_premium_and_uses_them_up(bool isLineLost)
+    public void Late_player_benefits_from_boosters_and_premium_and_uses_them_up(bool isConnectionLost)
     {
-        using var match = new Match([TankId, TankId, TankId], late: 1);
-        match.Until(0, IsCountingDown, atMost: 30);
+        using var match = new Match([TankId, TankId, TankId], latePlayerCount: 1);
+        match.AdvanceUntil(0, IsCountingDown, maxSeconds: 30);
         match.Advance(1);
-        if (isLineLost)
+        if (isConnectionLost)
         {
-            match[2].Do(CutConnection);
-            match[2].Do(BlockConnections, true);
-            match[2].Do(EnterWithBoosters);
+            match[2].Invoke(CutConnection);
+            match[2].Invoke(BlockConnections, true);
+            match[2].Invoke(EnterWithBoosters);
         }
-        match.Until(0, IsStarted, atMost: 15);
+        match.AdvanceUntil(0, IsStarted, maxSeconds: 15);
         match.Advance(2);
-        if (isLineLost) match[2].Do(BlockConnections, false);
-        else match[2].Do(EnterWithBoosters);
-        match.Until(2, IsStarted, atMost: 5);
+        if (isConnectionLost) match[2].Invoke(BlockConnections, false);
+        else match[2].Invoke(EnterWithBoosters);
+        match.AdvanceUntil(2, IsStarted, maxSeconds: 5);
         Assert.Equal(
             (true, 0, "Empty"),
-            (match[2].Ask(IsPaidAsPremium), match[2].Ask(PremiumBattles), match[2].Ask(GetBoosterName)));
+            (match[2].Evaluate(HasPremiumReward), match[2].Evaluate(GetPremiumBattleCount), match[2].Evaluate(GetBoosterName)));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Player_who_arrives_after_the_end_sees_the_result_and_keeps_their_boosters(bool isBaseTaken)
+    public void Player_who_arrives_after_the_end_sees_the_result_and_keeps_their_boosters(bool isBaseCaptured)
     {
-        using var match = new Match([TankId, TankId], late: 1, furnish: MatchObjectives.AddBases, botHosts: [Ann, Bob]);
-        match.Until(Ann, IsStarted, atMost: 45);
+        using var match = new Match([TankId, TankId], latePlayerCount: 1, prepareGame: MatchObjectives.AddBases, botHosts: [Ann, Bob]);
+        match.AdvanceUntil(Ann, IsStarted, maxSeconds: 45);
         match.Advance(5); // the server refuses damage that no weapon could have dealt by then
-        if (isBaseTaken) match[Ann].Do(MatchObjectives.MoveVehicleTo, MatchObjectives.Enemies);
-        else match[Ann].Do(HitEnemies, 10000);
-        match.Until(Ann, IsAtResults, atMost: 90);
-        match[Bob].Do(MatchObjectives.AddBases);
-        match[Bob].Do(EnterWithBoosters);
-        match.Until(Bob, IsOver, atMost: 5);
+        if (isBaseCaptured) match[Ann].Invoke(MatchObjectives.MoveVehicleTo, MatchObjectives.TeamBObjectiveZ);
+        else match[Ann].Invoke(HitEnemies, 10000);
+        match.AdvanceUntil(Ann, IsAtResults, maxSeconds: 90);
+        match[Bob].Invoke(MatchObjectives.AddBases);
+        match[Bob].Invoke(EnterWithBoosters);
+        match.AdvanceUntil(Bob, IsOver, maxSeconds: 5);
         Assert.Equal(
             ("Defeat", 1, "Armor1"),
-            (match[Bob].Ask(Result), match[Bob].Ask(PremiumBattles), match[Bob].Ask(GetBoosterName)));
+            (match[Bob].Evaluate(GetResult), match[Bob].Evaluate(GetPremiumBattleCount), match[Bob].Evaluate(GetBoosterName)));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Late_player_sees_the_current_capture_progress(bool isLineLost)
+    public void Late_player_sees_the_current_capture_progress(bool isConnectionLost)
     {
         using var match = new Match(
-            [TankId, TankId, TankId], late: isLineLost ? 0 : 1, furnish: MatchObjectives.AddBases);
-        match.Until(Ann, IsStarted, atMost: 45);
-        match[Ann].Do(MatchObjectives.MoveVehicleTo, MatchObjectives.Enemies);
-        if (isLineLost)
+            [TankId, TankId, TankId], latePlayerCount: isConnectionLost ? 0 : 1, prepareGame: MatchObjectives.AddBases);
+        match.AdvanceUntil(Ann, IsStarted, maxSeconds: 45);
+        match[Ann].Invoke(MatchObjectives.MoveVehicleTo, MatchObjectives.TeamBObjectiveZ);
+        if (isConnectionLost)
         {
-            match[2].Do(CutConnection);
-            match[2].Do(BlockConnections, true);
+            match[2].Invoke(CutConnection);
+            match[2].Invoke(BlockConnections, true);
         }
         match.Advance(14);
-        if (isLineLost) match[2].Do(BlockConnections, false);
+        if (isConnectionLost) match[2].Invoke(BlockConnections, false);
         else
         {
-            match[2].Do(MatchObjectives.AddBases);
-            match[2].Do(EnterBattle);
+            match[2].Invoke(MatchObjectives.AddBases);
+            match[2].Invoke(EnterBattle);
         }
         match.Advance(8);
-        Assert.Equal(match[Ann].Ask(RestOfBase), match[2].Ask(RestOfBase), tolerance: 0.08f);
+        Assert.Equal(match[Ann].Evaluate(GetUncapturedFraction), match[2].Evaluate(GetUncapturedFraction), tolerance: 0.08f);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Late_player_sees_disconnected_players_in_the_right_position(bool isLineLost)
+    public void Late_player_sees_disconnected_players_in_the_right_position(bool isConnectionLost)
     {
-        using var match = new Match([TankId, TankId, TankId], late: isLineLost ? 0 : 1);
-        match.Until(Ann, IsStarted, atMost: 45);
-        if (isLineLost)
+        using var match = new Match([TankId, TankId, TankId], latePlayerCount: isConnectionLost ? 0 : 1);
+        match.AdvanceUntil(Ann, IsStarted, maxSeconds: 45);
+        if (isConnectionLost)
         {
-            match[2].Do(CutConnection);
-            match[2].Do(BlockConnections, true);
+            match[2].Invoke(CutConnection);
+            match[2].Invoke(BlockConnections, true);
         }
-        match[Bob].Do(PressKey, "W");
+        match[Bob].Invoke(PressKey, "W");
         match.Advance(3);
-        match[Bob].Do(ReleaseKey, "W");
+        match[Bob].Invoke(ReleaseKey, "W");
         match.Advance(2);
-        match[Bob].Do(CutConnection);
-        match[Bob].Do(BlockConnections, true);
+        match[Bob].Invoke(CutConnection);
+        match[Bob].Invoke(BlockConnections, true);
         match.Advance(12);
-        if (isLineLost) match[2].Do(BlockConnections, false);
-        else match[2].Do(EnterBattle);
+        if (isConnectionLost) match[2].Invoke(BlockConnections, false);
+        else match[2].Invoke(EnterBattle);
         match.Advance(8);
-        Assert.Equal(match[Ann].Ask(BobsZ), match[2].Ask(BobsZ), tolerance: 1f);
+        Assert.Equal(match[Ann].Evaluate(GetBobsZ), match[2].Evaluate(GetBobsZ), tolerance: 1f);
     }
 
-    private static float BobsZ() => Battle.GetTankControllerByPlayerId(2)!.Node.Position.Z;
+    private static float GetBobsZ() => Battle.GetTankControllerByPlayerId(2)!.Node.Position.Z;
 
     [Fact]
     public void Players_see_the_same_capture_progress_after_one_reconnects_inside_the_base()
     {
-        using var match = new Match([TankId, TankId], furnish: MatchObjectives.AddBases);
-        match[Ann].Do(MatchObjectives.MoveVehicleTo, MatchObjectives.Enemies);
+        using var match = new Match([TankId, TankId], prepareGame: MatchObjectives.AddBases);
+        match[Ann].Invoke(MatchObjectives.MoveVehicleTo, MatchObjectives.TeamBObjectiveZ);
         match.Advance(15);
-        match[Ann].Do(CutConnection);
-        match[Ann].Do(BlockConnections, true);
+        match[Ann].Invoke(CutConnection);
+        match[Ann].Invoke(BlockConnections, true);
         match.Advance(12);
-        match[Ann].Do(BlockConnections, false);
+        match[Ann].Invoke(BlockConnections, false);
         match.Advance(12);
-        Assert.Equal(match[Ann].Ask(RestOfBase), match[Bob].Ask(RestOfBase), tolerance: 0.08f);
+        Assert.Equal(match[Ann].Evaluate(GetUncapturedFraction), match[Bob].Evaluate(GetUncapturedFraction), tolerance: 0.08f);
     }
 
-    private static string Result() => GameStats.Instance.GameResult.ToString();
-    private static float RestOfBase() => CtfManager.Instance!.Bases[1].BaseCapturedValue;
+    private static string GetResult() => GameStats.Instance.GameResult.ToString();
+    private static float GetUncapturedFraction() => CtfManager.Instance!.Bases[1].BaseCapturedValue;
     private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };
-    private static int PremiumBattles() => UserSettings.Instance.PlatinumBattles;
+    private static int GetPremiumBattleCount() => UserSettings.Instance.PlatinumBattles;
 
     private static void EnterWithBoosters()
     {
@@ -135,6 +135,6 @@ public sealed class LatePlayerTests
         EnterBattle();
     }
 
-    private static bool IsPaidAsPremium() => GameStats.Instance.GetMyPlayerStats().IsPlatinum;
+    private static bool HasPremiumReward() => GameStats.Instance.GetMyPlayerStats().IsPlatinum;
     private static string GetBoosterName() => new BoosterManagerUUI(TankId).Slot2Booster.Id.ToString();
 }

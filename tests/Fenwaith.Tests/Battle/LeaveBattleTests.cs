@@ -8,23 +8,23 @@ public sealed class LeaveBattleTests
     private const int MinReward = 850;
 
     /// <summary>Additional coins for a battle with the Triton, because of its high tier.</summary>
-    private const int BonusOfTriton = 3000;
+    private const int TritonBonus = 3000;
 
     [Fact]
     public void Leaving_a_battle_requires_confirmation()
     {
         using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        Ask();
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
+        OpenQuitPrompt();
         world.Press(Key.Escape); // closes the prompt, so the player stays in the battle
         world.Advance(1);
         Assert.False(RoomBattle.Battle.IsGameOver || RoomBattle.Battle.IsActiveWindowGameMenu());
 
-        Ask();
+        OpenQuitPrompt();
         Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!.OnClickExitButton();
-        world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
+        world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 10);
 
-        void Ask()
+        void OpenQuitPrompt()
         {
             RoomBattle.Battle.ActivateWindowGameMenu();
             world.Advance(0.5);
@@ -34,66 +34,66 @@ public sealed class LeaveBattleTests
         }
     }
 
-    [Theory, ExpectsErrors(Ports.Refused)]
+    [Theory, ExpectsErrors(Ports.ConnectionRefusedText)]
     [InlineData(true)]
     [InlineData(false)] // the player doesn't answer the prompt before the battle begins
     public void Leaving_a_clan_war_lobby_requires_confirmation(bool wantsToLeave)
     {
         using var world = new RoomBattle(isShared: true);
         (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID, TeamPlay.BrigadeRoomName) = (true, 1, "War");
-        world.Until(LobbyActions.IsInWarRoom, atMost: 10);
+        world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10);
         world.Press(Key.Escape);
         world.Advance(1);
-        Assert.True(LobbyActions.IsInWarRoom() && IsAsked());
+        Assert.True(LobbyActions.IsInWarRoom() && IsQuitPromptOpen());
         if (wantsToLeave) Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!.OnClickExitButton();
-        world.Until(wantsToLeave ? static () => Scenes.Name == AppConstant.SceneMainMenu : LobbyActions.IsInBattle, atMost: 70);
+        world.AdvanceUntil(wantsToLeave ? static () => Scenes.Name == AppConstant.SceneMainMenu : LobbyActions.IsInBattle, maxSeconds: 70);
         world.Advance(0.5);
-        Assert.False(IsAsked());
+        Assert.False(IsQuitPromptOpen());
 
-        static bool IsAsked() => Scenes.Find("WindowConfirmQuitGame") is { IsLive: true };
+        static bool IsQuitPromptOpen() => Scenes.Find("WindowConfirmQuitGame") is { IsLive: true };
     }
 
     [Fact]
     public void Leaving_before_the_start_does_not_count_as_a_battle()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.GetMyTankController() != null, atMost: 30);
+        world.AdvanceUntil(static () => GameManager.IsReady && RoomBattle.Battle.GetMyTankController() != null, maxSeconds: 30);
         var coins = UserManager.Instance.Coins;
         RoomBattle.Battle.UserQuitTheGame();
-        world.Until(static () => Scenes.Name == AppConstant.SceneMainMenu, atMost: 10);
+        world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneMainMenu, maxSeconds: 10);
         Assert.Equal((coins, 0), (UserManager.Instance.Coins, TankManager.Instance.GetAllBattles()));
     }
 
     [Fact]
     public void Quitting_before_the_vehicle_is_destroyed_forfeits_its_tier_bonus()
     {
-        using var world = new RoomBattle(vehicle: Tanks.Triton.GetTankID());
-        world.Until(RoomBattle.IsFighting, atMost: 60);
+        using var world = new RoomBattle(vehicleId: Tanks.Triton.GetTankID());
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 60);
         WindowManager.ShowWindowConfirmQuitGame();
         var reason = Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!.Reason.Text;
-        Assert.Equal(Words.LeaveCostsBonus.With(NumberFormatter.FormatGrouped(BonusOfTriton)), reason);
+        Assert.Equal(UiText.LostBonusWarning.Format(NumberFormatter.FormatGrouped(TritonBonus)), reason);
         Assert.Equal(MinReward, GetRewardFor(RoomBattle.Battle.UserQuitTheGame));
-        world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
+        world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 10);
         UserSettings.Instance.SelectedTankId = Tanks.Triton.GetTankID();
         AppManager.LoadLobbyScene();
-        world.Until(RoomBattle.IsFighting, atMost: 60);
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 60);
         RoomBattle.Battle.GetMyTankController()!.DestroyTank();
-        Assert.Equal(MinReward + BonusOfTriton, GetRewardFor(RoomBattle.Battle.UserQuitTheGame));
+        Assert.Equal(MinReward + TritonBonus, GetRewardFor(RoomBattle.Battle.UserQuitTheGame));
     }
 
     [Theory]
     [InlineData(false, true, MinReward)]
-    [InlineData(true, true, MinReward + BonusOfTriton)]
-    [InlineData(true, false, MinReward + BonusOfTriton)]
-    public void Closing_the_game_forfeits_the_tier_bonus_unless_the_connection_was_lost(bool isLost, bool closesGame, int coins)
+    [InlineData(true, true, MinReward + TritonBonus)]
+    [InlineData(true, false, MinReward + TritonBonus)]
+    public void Closing_the_game_forfeits_the_tier_bonus_unless_the_connection_was_lost(bool isConnectionLost, bool closesGame, int coins)
     {
-        using var world = new RoomBattle(vehicle: Tanks.Triton.GetTankID());
-        world.Until(RoomBattle.IsFighting, atMost: 60);
-        if (isLost)
+        using var world = new RoomBattle(vehicleId: Tanks.Triton.GetTankID());
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 60);
+        if (isConnectionLost)
         {
             world.HasNetwork = false;
             world.CutConnection();
-            world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 20);
+            world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 20);
         }
         Assert.Equal(coins, GetRewardFor(() =>
         {
@@ -107,18 +107,18 @@ public sealed class LeaveBattleTests
     public void Booster_is_refilled_only_once_after_the_game_was_killed_during_a_battle()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("killed-").FullName;
-        byte[] onDisk;
+        byte[] savedProfile;
         using (var world = new RoomBattle(folder))
         {
             world.FightWithBooster(BoosterId.Armor1, coins: 5000);
             world.Advance(3);
             Files.Finish();
-            onDisk = Files.Read("stringpref")!; // read before the game closes, because closing it saves more changes
+            savedProfile = Files.Read("stringpref")!; // read before the game closes, because closing it saves more changes
         }
-        System.IO.File.WriteAllBytes(System.IO.Path.Combine(folder, "stringpref"), onDisk);
-        for (var start = 0; start < 2; start++)
+        System.IO.File.WriteAllBytes(System.IO.Path.Combine(folder, "stringpref"), savedProfile);
+        for (var launch = 0; launch < 2; launch++)
         {
-            using var game = TestGame.Start(new() { DataFolder = folder });
+            using var game = TestGame.StartGame(new() { DataFolder = folder });
             Scenes.Root.Add(new ProfileLoader());
             game.Advance(0.1);
             Assert.Equal((BoosterId.Armor1, 4000), (new BoosterManagerUUI(10101).Slot2Booster.Id, UserManager.Instance.Coins));
@@ -132,7 +132,7 @@ public sealed class LeaveBattleTests
         var folder = System.IO.Directory.CreateTempSubdirectory("slow-").FullName;
         using (var world = new RoomBattle(folder))
         {
-            world.Advance(40, frame: 0.1);
+            world.Advance(40, frameSeconds: 0.1);
             Assert.True(RoomBattle.IsFighting() && !UserSettings.Instance.IsGameGraphicsLowQuality);
         }
         using (var game = GameHost.Start(new() { DataFolder = folder }))
@@ -144,10 +144,10 @@ public sealed class LeaveBattleTests
         System.IO.Directory.Delete(folder, recursive: true);
     }
 
-    private static int GetRewardFor(Action leave)
+    private static int GetRewardFor(Action leaveBattle)
     {
-        var before = UserManager.Instance.Coins;
-        leave();
-        return UserManager.Instance.Coins - before;
+        var coinsBefore = UserManager.Instance.Coins;
+        leaveBattle();
+        return UserManager.Instance.Coins - coinsBefore;
     }
 }

@@ -4,16 +4,16 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class LobbyTests
 {
-    private static string[] Names(int count) => [.. new[] { "Ann", "Bob", "Cid", "Dan" }.Take(count)];
+    private static string[] GetPlayerNames(int count) => [.. new[] { "Ann", "Bob", "Cid", "Dan" }.Take(count)];
 
     /// <summary>Opens a lobby with Ann and Bob, who form a platoon, and Cid, who doesn't belong to it.</summary>
     private static LobbyWorld CreatePlatoonAndStranger()
     {
         var world = new LobbyWorld(3);
-        world[0].Do(LobbyActions.JoinPlatoonWith, 1);
-        world[1].Do(LobbyActions.JoinPlatoonWith, 0);
+        world[0].Invoke(LobbyActions.JoinPlatoonWith, 1);
+        world[1].Invoke(LobbyActions.JoinPlatoonWith, 0);
         for (var i = 0; i < 3; i++) world.EnterLobby(i);
-        world.Until(LobbyActions.ShowsWaitingForPlayers, atMost: 10);
+        world.AdvanceUntil(LobbyActions.ShowsWaitingMessage, maxSeconds: 10);
         return world;
     }
 
@@ -25,12 +25,12 @@ public sealed class LobbyTests
         world.EnterLobby(1);
         world.Advance(9);
         world.EnterLobby(2); // joins later, but still in time for the battle
-        world.Until(LobbyActions.IsInBattle, atMost: 30);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30);
         world.Advance(1);
-        var lists = world.Ask(LobbyActions.GetStartingList);
-        Assert.Single(lists.Distinct());
-        Assert.Equal(12, lists[0].Split('\n').Length);
-        Assert.All(Names(3), name => Assert.Contains(name, lists[0], StringComparison.Ordinal));
+        var startingLists = world.Ask(LobbyActions.GetStartingList);
+        Assert.Single(startingLists.Distinct());
+        Assert.Equal(12, startingLists[0].Split('\n').Length);
+        Assert.All(GetPlayerNames(3), name => Assert.Contains(name, startingLists[0], StringComparison.Ordinal));
         Assert.Equal([12, 12, 12], world.Ask(LobbyActions.CountVehicles));
     }
 
@@ -43,7 +43,7 @@ public sealed class LobbyTests
         {
             for (var i = 0; i < 3; i++) world.EnterLobby(i);
             world.Advance(1);
-            world.Until(LobbyActions.IsInBattle, atMost: 9); // includes the time for which the game looks for an account server
+            world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 9); // includes the time for which the game looks for an account server
             world.Advance(1);
             Assert.Equal([12, 12, 12], world.Ask(LobbyActions.CountVehicles));
         }
@@ -54,8 +54,8 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(3);
         for (var i = 0; i < 3; i++) world.EnterLobby(i);
-        world.Until(LobbyActions.IsFull, atMost: 30);
-        world.Advance(6, asleep: 2);
+        world.AdvanceUntil(LobbyActions.IsRoomFull, maxSeconds: 30);
+        world.Advance(6, frozenPlayer: 2);
         Assert.Equal([true, true, false], world.Ask(LobbyActions.IsInBattle));
         world.Advance(1);
         Assert.Equal([12, 12, 12], world.Ask(LobbyActions.CountVehicles));
@@ -66,9 +66,9 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(3);
         for (var i = 0; i < 3; i++) world.EnterLobby(i);
-        world.Until(LobbyActions.IsFull, atMost: 30);
-        world.Advance(0.2, asleep: 0);
-        world[0].Do(LobbyActions.Leave);
+        world.AdvanceUntil(LobbyActions.IsRoomFull, maxSeconds: 30);
+        world.Advance(0.2, frozenPlayer: 0);
+        world[0].Invoke(LobbyActions.LeaveLobby);
         world.Advance(6);
         Assert.Equal([11, 11], world.Ask(LobbyActions.CountVehicles)[1..]);
     }
@@ -79,10 +79,10 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.EnterLobby(0);
         world.EnterLobby(1);
-        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
-        world[0].Do(LobbyActions.StartAlone);
-        world.Until(LobbyActions.IsInBattle, atMost: 30);
-        Assert.Single(world.Ask(LobbyActions.Room).Distinct());
+        world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
+        world[0].Invoke(LobbyActions.StartAlone);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30);
+        Assert.Single(world.Ask(LobbyActions.GetRoomName).Distinct());
     }
 
     [Fact]
@@ -91,54 +91,54 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.EnterLobby(0);
         world.EnterLobby(1);
-        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
-        world[1].Do(LobbyActions.LeaveLobbyScene);
-        world[1].Do(LobbyActions.UseMenuName);
-        world.Until(LobbyActions.IsInBattle, atMost: 30, player: 0);
-        world[1].Do(LobbyActions.EnterWithPlatoon);
-        world.Until(LobbyActions.IsInBattle, atMost: 30);
-        Assert.Equal(2, world.Ask(LobbyActions.Room).Distinct().Count());
+        world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
+        world[1].Invoke(LobbyActions.LeaveLobbyScene);
+        world[1].Invoke(LobbyActions.UseMenuName);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30, player: 0);
+        world[1].Invoke(LobbyActions.EnterLobbyWithPlatoon);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30);
+        Assert.Equal(2, world.Ask(LobbyActions.GetRoomName).Distinct().Count());
     }
 
     [Theory]
     [InlineData(false)] // the player lost the connection
     [InlineData(false, 15)] // long enough for a lobby to fill up with bots
     [InlineData(true)] // the player's lobby opens too slowly
-    public void Player_who_misses_the_platoons_battle_returns_to_the_menu(bool isSlow, double secondsMore = 0)
+    public void Player_who_misses_the_platoons_battle_returns_to_the_menu(bool isLobbySlow, double extraSeconds = 0)
     {
         using var world = new LobbyWorld(2);
         for (var i = 0; i < 2; i++)
         {
-            world[i].Do(LobbyActions.JoinPlatoon);
+            world[i].Invoke(LobbyActions.JoinPlatoon);
             world.EnterLobby(i);
         }
-        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
-        if (isSlow)
+        world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
+        if (isLobbySlow)
         {
-            world[1].Do(LobbyActions.LeaveLobbyScene);
-            world[1].Do(LobbyActions.UseMenuName);
+            world[1].Invoke(LobbyActions.LeaveLobbyScene);
+            world[1].Invoke(LobbyActions.UseMenuName);
         }
         else
         {
-            world[1].Do(MatchActions.CutConnection);
-            world[1].Do(MatchActions.BlockConnections, true);
+            world[1].Invoke(MatchActions.CutConnection);
+            world[1].Invoke(MatchActions.BlockConnections, true);
         }
-        world.Until(LobbyActions.IsInBattle, atMost: 30, player: 0);
-        world.Advance(secondsMore);
-        if (isSlow) world[1].Do(LobbyActions.EnterWithPlatoon);
-        else world[1].Do(MatchActions.BlockConnections, false);
-        world.Until(LobbyActions.IsBackInMenu, atMost: 10, player: 1);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30, player: 0);
+        world.Advance(extraSeconds);
+        if (isLobbySlow) world[1].Invoke(LobbyActions.EnterLobbyWithPlatoon);
+        else world[1].Invoke(MatchActions.BlockConnections, false);
+        world.AdvanceUntil(LobbyActions.IsReturningToMenu, maxSeconds: 10, player: 1);
     }
 
     [Fact]
     public void Player_is_notified_when_their_platoon_teammate_leaves_the_lobby()
     {
         using var world = CreatePlatoonAndStranger();
-        world[1].Do(LobbyActions.Leave);
-        world.Until(LobbyActions.ShowsMateMissing, atMost: 4, player: 0);
+        world[1].Invoke(LobbyActions.LeaveLobby);
+        world.AdvanceUntil(LobbyActions.ShowsTeammateMissingMessage, maxSeconds: 4, player: 0);
         world.EnterLobby(1);
-        world.Until(LobbyActions.ShowsWaitingForPlayers, atMost: 9, player: 0);
-        Assert.True(world[0].Ask(LobbyActions.HasOtherPlayers));
+        world.AdvanceUntil(LobbyActions.ShowsWaitingMessage, maxSeconds: 9, player: 0);
+        Assert.True(world[0].Evaluate(LobbyActions.HasOtherPlayers));
     }
 
     [Fact]
@@ -147,7 +147,7 @@ public sealed class LobbyTests
         using var friends = new LobbyWorld(2);
         friends.EnterLobby(0);
         friends.EnterLobby(1);
-        friends.Until(LobbyActions.ShowsPlatoonAdvice, atMost: 10);
+        friends.AdvanceUntil(LobbyActions.ShowsPlatoonAdvice, maxSeconds: 10);
         using var platoon = CreatePlatoonAndStranger();
         platoon.Advance(0.1);
         // Cid doesn't see the explanation either, because the other players are already in a platoon.
@@ -158,25 +158,25 @@ public sealed class LobbyTests
     public void Teammate_is_not_reported_missing_when_they_reconnect_or_a_stranger_leaves()
     {
         using var world = CreatePlatoonAndStranger();
-        world[1].Do(MatchActions.CutConnection);
-        world[2].Do(LobbyActions.Leave);
+        world[1].Invoke(MatchActions.CutConnection);
+        world[2].Invoke(LobbyActions.LeaveLobby);
         for (var i = 0; i < 80; i++)
         {
             world.Advance(0.1);
-            Assert.True(world[0].Ask(LobbyActions.ShowsWaitingForPlayers));
+            Assert.True(world[0].Evaluate(LobbyActions.ShowsWaitingMessage));
         }
-        Assert.True(world[1].Ask(LobbyActions.HasOtherPlayers));
+        Assert.True(world[1].Evaluate(LobbyActions.HasOtherPlayers));
     }
 
     [Fact]
     public void Platoon_member_returns_to_the_menu_if_the_room_is_full()
     {
         using var world = new LobbyWorld(1);
-        world[0].Do(LobbyActions.JoinPlatoon);
+        world[0].Invoke(LobbyActions.JoinPlatoon);
         world.EnterLobby(0);
-        world.Until(LobbyActions.IsInRoom, atMost: 10);
-        world[0].Do(LobbyActions.SimulateFullRoom);
-        world.Until(LobbyActions.IsBackInMenu, atMost: 2);
+        world.AdvanceUntil(LobbyActions.IsInRoom, maxSeconds: 10);
+        world[0].Invoke(LobbyActions.SimulateFullRoom);
+        world.AdvanceUntil(LobbyActions.IsReturningToMenu, maxSeconds: 2);
     }
 
     [Fact]
@@ -185,14 +185,14 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.EnterLobby(0);
         world.EnterLobby(1);
-        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
+        world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
         world.Advance(12);
-        world[1].Do(LobbyActions.UseMenuName);
-        world.Until(LobbyActions.IsFull, atMost: 5);
+        world[1].Invoke(LobbyActions.UseMenuName);
+        world.AdvanceUntil(LobbyActions.IsRoomFull, maxSeconds: 5);
         world.Advance(1);
         Assert.Equal([false, false], world.Ask(LobbyActions.IsInBattle));
-        world.Until(LobbyActions.IsInBattle, atMost: 10, player: 0);
-        Assert.Equal(11, world[0].Ask(LobbyActions.GetStartingList).Split('\n').Length);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 10, player: 0);
+        Assert.Equal(11, world[0].Evaluate(LobbyActions.GetStartingList).Split('\n').Length);
     }
 
     [Fact]
@@ -201,13 +201,13 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.EnterWarLobby(0);
         world.EnterWarLobby(1);
-        world.Until(LobbyActions.IsInWarRoom, atMost: 10);
+        world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10);
         world.IsServerRunning = false;
         world.Advance(45); // by now, an ordinary lobby would have started a battle without the server
-        Assert.Equal([true, true], world.Ask(LobbyActions.HasNoRoom));
+        Assert.Equal([true, true], world.Ask(LobbyActions.IsOutsideRooms));
         world.IsServerRunning = true;
-        world.Until(LobbyActions.IsInWarRoom, atMost: 15);
-        world.Until(LobbyActions.HasOtherPlayers, atMost: 5);
+        world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 15);
+        world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 5);
     }
 
     [Fact]
@@ -216,22 +216,22 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.EnterWarLobby(0);
         world.EnterWarLobby(1);
-        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
+        world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
         world.Advance(40);
         foreach (var player in (int[])[0, 1])
         {
-            world[player].Do(MatchActions.BlockConnections, true);
-            world[player].Do(MatchActions.CutConnection);
+            world[player].Invoke(MatchActions.BlockConnections, true);
+            world[player].Invoke(MatchActions.CutConnection);
         }
         world.Advance(17); // the scheduled start of the war has passed
-        world[0].Do(MatchActions.BlockConnections, false);
+        world[0].Invoke(MatchActions.BlockConnections, false);
         world.Advance(5);
-        world[1].Do(MatchActions.BlockConnections, false);
-        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
+        world[1].Invoke(MatchActions.BlockConnections, false);
+        world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
         world.Advance(0.1);
-        var left = world.Ask(LobbyActions.SecondsLeft).Min();
-        Assert.True(left > 1, "The countdown has ended, but the war hasn't begun.");
-        world.Until(LobbyActions.IsInBattle, atMost: left + 2);
+        var remainingSeconds = world.Ask(LobbyActions.GetRemainingSeconds).Min();
+        Assert.True(remainingSeconds > 1, "The countdown has ended, but the war hasn't begun.");
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: remainingSeconds + 2);
         Assert.All(world.Ask(LobbyActions.GetStartingList), static list => Assert.Equal(2, list.Split('\n').Length));
     }
 
@@ -241,32 +241,32 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.EnterLobby(0);
         world.EnterLobby(1);
-        for (var absence = 0; absence < 2; absence++)
+        for (var outage = 0; outage < 2; outage++)
         {
-            world.Until(LobbyActions.HasOtherPlayers, atMost: 25);
+            world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 25);
             world.IsServerRunning = false;
             world.Advance(12);
             world.IsServerRunning = true;
         }
-        world.Until(LobbyActions.HasOtherPlayers, atMost: 25);
+        world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 25);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // only the late player is left, and starts the war at the same time
-    public void Early_and_late_players_see_the_same_countdown_to_their_war(bool doesFirstLeave)
+    public void Early_and_late_players_see_the_same_countdown_to_their_war(bool doesEarlyPlayerLeave)
     {
         using var world = new LobbyWorld(2);
         world.EnterWarLobby(0);
-        world.Until(LobbyActions.IsInWarRoom, atMost: 10, player: 0);
+        world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10, player: 0);
         world.Advance(20);
         world.EnterWarLobby(1);
-        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
+        world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
         world.Advance(1);
-        var left = world.Ask(LobbyActions.SecondsLeft);
-        Assert.Equal(left[0], left[1], tolerance: 1f);
-        if (doesFirstLeave) world[0].Do(LobbyActions.Leave);
-        world.Until(LobbyActions.IsInBattle, atMost: left[0] + 3, player: 1);
+        var remainingSeconds = world.Ask(LobbyActions.GetRemainingSeconds);
+        Assert.Equal(remainingSeconds[0], remainingSeconds[1], tolerance: 1f);
+        if (doesEarlyPlayerLeave) world[0].Invoke(LobbyActions.LeaveLobby);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: remainingSeconds[0] + 3, player: 1);
     }
 
     [Fact]
@@ -275,23 +275,23 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.EnterWarLobby(0);
         world.EnterWarLobby(1);
-        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
-        world[1].Do(LobbyActions.LeaveLobbyScene);
-        world[1].Do(LobbyActions.UseMenuName);
-        world.Until(LobbyActions.IsInBattle, atMost: 60, player: 0);
+        world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
+        world[1].Invoke(LobbyActions.LeaveLobbyScene);
+        world[1].Invoke(LobbyActions.UseMenuName);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 60, player: 0);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Player_without_opponents_wins_the_clan_war(bool isLineLostAtStart)
+    public void Player_without_opponents_wins_the_clan_war(bool isConnectionLostAtStart)
     {
         using var world = new LobbyWorld(1, hasContent: true);
         world.EnterWarLobby(0);
-        world.Until(LobbyActions.IsBattleAboutToStart, atMost: 90);
-        if (isLineLostAtStart) world[0].Do(MatchActions.CutConnection);
-        world.Until(MatchActions.IsOver, atMost: 20);
-        Assert.True(world[0].Ask(LobbyActions.HasWon));
+        world.AdvanceUntil(LobbyActions.IsBattleAboutToStart, maxSeconds: 90);
+        if (isConnectionLostAtStart) world[0].Invoke(MatchActions.CutConnection);
+        world.AdvanceUntil(MatchActions.IsOver, maxSeconds: 20);
+        Assert.True(world[0].Evaluate(LobbyActions.HasWon));
     }
 
     [Fact]
@@ -300,9 +300,9 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(2);
         world.EnterWarLobby(0);
-        world.Until(LobbyActions.IsInWarRoom, atMost: 10, player: 0);
-        world.EnterWarLobby(1, name: 0);
-        world.Until(LobbyActions.CanEnterWar, atMost: 10, player: 1);
+        world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10, player: 0);
+        world.EnterWarLobby(1, nameSource: 0);
+        world.AdvanceUntil(LobbyActions.CanEnterWar, maxSeconds: 10, player: 1);
     }
 
     [Fact]
@@ -311,9 +311,9 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(7);
         for (var i = 0; i < 6; i++) world.EnterWarLobby(i);
-        for (var i = 0; i < 6; i++) world.Until(LobbyActions.IsInWarRoom, atMost: 10, player: i);
+        for (var i = 0; i < 6; i++) world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10, player: i);
         world.EnterWarLobby(6);
-        world.Until(LobbyActions.ShowsSideFull, atMost: 10, player: 6);
+        world.AdvanceUntil(LobbyActions.ShowsTeamFullMessage, maxSeconds: 10, player: 6);
         world.Advance(1);
         Assert.Equal([true, true, true, true, true, true, false], world.Ask(LobbyActions.IsInWarRoom));
     }
@@ -323,9 +323,9 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(2);
         world.EnterLobby(0);
-        world.Until(LobbyActions.IsInBattle, atMost: 30, player: 0);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30, player: 0);
         world.EnterLobby(1);
-        world.Until(LobbyActions.IsInBattle, atMost: 30);
-        Assert.Equal(2, world.Ask(LobbyActions.Room).Distinct().Count());
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30);
+        Assert.Equal(2, world.Ask(LobbyActions.GetRoomName).Distinct().Count());
     }
 }

@@ -13,28 +13,28 @@ internal sealed class LobbyWorld : IDisposable
     /// <summary>Start of the error that games log because this server has no accounts. They keep working without one.</summary>
     public const string NoAccounts = "IsExistNick.php error:";
     private const double FrameSeconds = 1 / 30.0;
-    private const string HostKey = "for hosts";
+    private const string BotHostKey = "for hosts";
 
     private readonly MemoryNet _net;
-    private readonly List<Client> _players = [];
+    private readonly List<Client> _games = [];
     private readonly bool _hasContent;
     private RoomServer? _server;
 
-    /// <param name="hasHost">Whether the last client is a bot host instead of a player.</param>
+    /// <param name="hasBotHost">Whether the last client is a bot host instead of a player.</param>
     /// <param name="hasContent">Whether the games load the real maps, on which battles can be fought.</param>
-    /// <param name="vehicle">The vehicle that all players use in the first battle.</param>
-    public LobbyWorld(int players, bool hasHost = false, bool hasContent = false,
-        double loss = 0, double delay = 0.04, int seed = 0, string vehicle = "")
+    /// <param name="vehicleId">The vehicle that all players use in the first battle.</param>
+    public LobbyWorld(int playerCount, bool hasBotHost = false, bool hasContent = false,
+        double packetLoss = 0, double delaySeconds = 0.04, int seed = 0, string vehicleId = "")
     {
-        _net = new(seed: 3 + seed) { Delay = delay, Loss = loss };
+        _net = new(seed: 3 + seed) { Delay = delaySeconds, Loss = packetLoss };
         _hasContent = hasContent;
         IsServerRunning = true;
-        for (var number = 1; number <= players; number++)
+        for (var number = 1; number <= playerCount; number++)
         {
-            var hostKey = hasHost && number == players ? HostKey : "";
-            _players.Add(new(100 * seed + number, hasContent: hasContent, server: $"127.0.0.1:{Port}", hostKey: hostKey, vehicle: vehicle));
+            var hostKey = hasBotHost && number == playerCount ? BotHostKey : "";
+            _games.Add(new(100 * seed + number, hasContent: hasContent, serverAddress: $"127.0.0.1:{Port}", hostKey: hostKey, vehicleName: vehicleId));
         }
-        if (hasHost) EnterScene(players - 1, LobbyActions.EnterAsBotHost);
+        if (hasBotHost) EnterScene(playerCount - 1, LobbyActions.OpenBotHostMenu);
     }
 
     /// <summary>The server's log entries about messages that it refused. Unmodified games cause none.</summary>
@@ -42,7 +42,7 @@ internal sealed class LobbyWorld : IDisposable
 
     public double Loss { set => _net.Loss = value; }
 
-    public Client this[int player] => _players[player];
+    public Client this[int player] => _games[player];
 
     public bool IsServerRunning
     {
@@ -52,8 +52,8 @@ internal sealed class LobbyWorld : IDisposable
             _server = !value ? null : new(_net.Listen(Port), new()
             {
                 Accounts = new UncheckedAccounts(),
-                HostKey = HostKey,
-                NewRoomName = _net.NewRoomName,
+                HostKey = BotHostKey,
+                GenerateRoomName = _net.GenerateRoomName,
                 Log = Refusals.Add,
             });
         }
@@ -64,60 +64,60 @@ internal sealed class LobbyWorld : IDisposable
     /// <summary>Connects all players to the menu, and waits until the server expects no more friends to come online.</summary>
     public void MeetInMenu()
     {
-        for (var player = 0; player < _players.Count; player++) EnterScene(player, LobbyActions.ConnectToMenu);
+        for (var player = 0; player < _games.Count; player++) EnterScene(player, LobbyActions.ConnectForMenu);
         Advance(1);
-        foreach (var player in _players) player.Do(LobbyActions.EnterMenu);
-        Advance(BattleStart.OnlineGraceSeconds + 1, frame: 0.5);
+        foreach (var player in _games) player.Invoke(LobbyActions.JoinMenuRoom);
+        Advance(BattleStart.OnlineGraceSeconds + 1, frameSeconds: 0.5);
     }
 
-    /// <param name="name">The index of another player whose name to use. Null to use the player's own name.</param>
-    public void EnterWarLobby(int player, int? name = null) => EnterScene(player, LobbyActions.EnterWarLobby, name);
+    /// <param name="nameSource">The index of another player whose name to use. Null to use the player's own name.</param>
+    public void EnterWarLobby(int player, int? nameSource = null) => EnterScene(player, LobbyActions.EnterWarLobby, nameSource);
 
     /// <summary>Ends the player's game, whether it is in the menu, the lobby or a battle.</summary>
     public void Quit(int player)
     {
-        _players[player].Dispose();
-        _players.RemoveAt(player);
+        _games[player].Dispose();
+        _games.RemoveAt(player);
     }
 
-    private void EnterScene(int player, Action<int> scene, int? name = null)
+    private void EnterScene(int player, Action<int> enterScene, int? nameSource = null)
     {
-        _players[player].Do(LobbyActions.Prepare, _net);
-        if (!_hasContent) _players[player].Do(LobbyActions.DefineScenes);
-        _players[player].Do(scene, name ?? player);
+        _games[player].Invoke(LobbyActions.UseNetwork, _net);
+        if (!_hasContent) _games[player].Invoke(LobbyActions.DefineScenes);
+        _games[player].Invoke(enterScene, nameSource ?? player);
     }
 
-    public T[] Ask<T>(Func<T> what) => [.. _players.Select(player => player.Ask(what))];
+    public T[] Ask<T>(Func<T> query) => [.. _games.Select(game => game.Evaluate(query))];
 
-    /// <param name="asleep">The index of a player whose game is frozen during this time, or -1.</param>
-    public void Advance(double seconds, int asleep = -1, double frame = FrameSeconds)
+    /// <param name="frozenPlayer">The index of a player whose game is frozen during this time, or -1.</param>
+    public void Advance(double seconds, int frozenPlayer = -1, double frameSeconds = FrameSeconds)
     {
-        for (var left = seconds; left > 1e-6; left -= frame)
+        for (var remainingSeconds = seconds; remainingSeconds > 1e-6; remainingSeconds -= frameSeconds)
         {
-            _net.Now += frame;
+            _net.Now += frameSeconds;
             _server?.Step(_net.Now);
-            for (var i = 0; i < _players.Count; i++)
-                if (i != asleep) _players[i].Step(frame);
+            for (var i = 0; i < _games.Count; i++)
+                if (i != frozenPlayer) _games[i].RunFrame(frameSeconds);
         }
     }
 
     /// <param name="player">The index of the player whose game is checked, or -1 to check all games.</param>
-    public void Until(Func<bool> isSo, double atMost, int player = -1)
+    public void AdvanceUntil(Func<bool> condition, double maxSeconds, int player = -1)
     {
-        for (var passed = 0.0; !HasCome(); passed += FrameSeconds)
+        for (var elapsedSeconds = 0.0; !IsConditionMet(); elapsedSeconds += FrameSeconds)
         {
-            if (passed >= atMost)
-                throw new TimeoutException($"The condition was not met within {atMost} s: {State()}");
+            if (elapsedSeconds >= maxSeconds)
+                throw new TimeoutException($"The condition was not met within {maxSeconds} s: {DescribeGames()}");
             Advance(FrameSeconds);
         }
 
-        bool HasCome() => player < 0 ? Ask(isSo).All(static yes => yes) : _players[player].Ask(isSo);
-        string State() => string.Join(" / ", Ask(LobbyActions.Describe));
+        bool IsConditionMet() => player < 0 ? Ask(condition).All(static isMet => isMet) : _games[player].Evaluate(condition);
+        string DescribeGames() => string.Join(" / ", Ask(LobbyActions.DescribeGame));
     }
 
     public void Dispose()
     {
-        foreach (var player in _players) player.Dispose();
+        foreach (var game in _games) game.Dispose();
         _server?.Dispose();
     }
 }

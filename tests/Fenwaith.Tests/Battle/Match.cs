@@ -10,54 +10,54 @@ internal sealed class Match : IDisposable
 {
     private const int Port = 7;
 
-    private static readonly string[] _names = ["Ann", "Bob", "Cat", "Dan"];
+    private static readonly string[] _playerNames = ["Ann", "Bob", "Cat", "Dan"];
 
     private readonly MemoryNet _net;
     private readonly RoomServer _server;
     private readonly Clients _games;
 
-    /// <param name="tanks">The ID of each player's vehicle type.</param>
-    /// <param name="late">The number of players at the end of the list who are still loading the map. The test has to let them
+    /// <param name="vehicleIds">The ID of each player's vehicle type.</param>
+    /// <param name="latePlayerCount">The number of players at the end of the list who are still loading the map. The test has to let them
     /// enter the battle. If there are any, the battle hasn't started yet when the constructor returns.</param>
-    /// <param name="furnish">Called in each player's game before it enters the battle, for example to add objects to the map.</param>
-    /// <param name="folder">The data folder of Ann's game.</param>
+    /// <param name="prepareGame">Called in each player's game before it enters the battle, for example to add objects to the map.</param>
+    /// <param name="dataFolder">The data folder of Ann's game.</param>
     /// <param name="botHosts">Indices of the players who host one bot each. On the starting list, all bots come after the players.</param>
     /// <param name="port">The port of the server, if the test uses one with accounts.</param>
-    public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0,
-        Action? furnish = null, string folder = "", int port = Port, int[]? botHosts = null)
+    public Match(int[] vehicleIds, double packetLoss = 0, double delaySeconds = 0.05, int latePlayerCount = 0,
+        Action? prepareGame = null, string dataFolder = "", int port = Port, int[]? botHosts = null)
     {
-        _net = new(seed: 5) { Delay = delay, Loss = loss };
-        _server = new(_net.Listen(port), new() { Accounts = new UncheckedAccounts(), NewRoomName = _net.NewRoomName, Log = Refusals.Add });
-        var server = port == Port ? "" : Ports.Address(port);
-        _games = new(tanks.Length, hasContent: true, folder, server)
+        _net = new(seed: 5) { Delay = delaySeconds, Loss = packetLoss };
+        _server = new(_net.Listen(port), new() { Accounts = new UncheckedAccounts(), GenerateRoomName = _net.GenerateRoomName, Log = Refusals.Add });
+        var serverAddress = port == Port ? "" : Ports.GetAddress(port);
+        _games = new(vehicleIds.Length, hasContent: true, dataFolder, serverAddress)
         {
-            BetweenFrames = now =>
+            BeforeFrame = time =>
             {
-                _net.Now = now;
-                _server.Step(now);
+                _net.Now = time;
+                _server.Step(time);
             },
         };
-        var places = tanks.Length + (botHosts?.Length ?? 0);
-        for (var i = 0; i < tanks.Length; i++)
+        var participantCount = vehicleIds.Length + (botHosts?.Length ?? 0);
+        for (var i = 0; i < vehicleIds.Length; i++)
         {
-            this[i].Do(MatchActions.Connect, (_names[i], tanks[i], _net, port, places));
+            this[i].Invoke(MatchActions.Connect, (_playerNames[i], vehicleIds[i], _net, port, participantCount));
             Advance(2);
         }
-        foreach (var host in botHosts ?? [])
+        foreach (var hostPlayer in botHosts ?? [])
         {
-            this[host].Do(MatchActions.InviteBot);
+            this[hostPlayer].Invoke(MatchActions.InviteBot);
             Advance(0.5);
         }
-        this[0].Do(MatchActions.PublishStartingList);
+        this[0].Invoke(MatchActions.PublishStartingList);
         Advance(1);
-        for (var i = 0; i < tanks.Length - late; i++)
+        for (var i = 0; i < vehicleIds.Length - latePlayerCount; i++)
         {
-            if (furnish != null) this[i].Do(furnish);
-            this[i].Do(MatchActions.EnterBattle);
+            if (prepareGame != null) this[i].Invoke(prepareGame);
+            this[i].Invoke(MatchActions.EnterBattle);
         }
-        if (late > 0) return;
+        if (latePlayerCount > 0) return;
         Advance(14);
-        for (var i = 0; i < tanks.Length; i++) Assert.True(this[i].Ask(MatchActions.IsStarted));
+        for (var i = 0; i < vehicleIds.Length; i++) Assert.True(this[i].Evaluate(MatchActions.IsStarted));
     }
 
     /// <summary>The server's log entries about messages that it refused. Unmodified games cause none.</summary>
@@ -70,47 +70,47 @@ internal sealed class Match : IDisposable
     /// </summary>
     public void AdvanceWithLagSpike(double seconds)
     {
-        const double frame = 1 / 60.0;
-        var usual = _net.Delay;
-        for (var left = seconds; left > 0; left -= frame)
+        const double frameSeconds = 1 / 60.0;
+        var normalDelay = _net.Delay;
+        for (var remainingSeconds = seconds; remainingSeconds > 0; remainingSeconds -= frameSeconds)
         {
-            _net.Delay = usual + left * 0.9999; // makes messages arrive in the order in which they were sent
-            Advance(frame);
+            _net.Delay = normalDelay + remainingSeconds * 0.9999; // makes messages arrive in the order in which they were sent
+            Advance(frameSeconds);
         }
-        _net.Delay = usual;
+        _net.Delay = normalDelay;
     }
 
     public Client this[int player] => _games[player];
 
     /// <summary>Runs a query in every player's game and returns the results, Ann's first.</summary>
-    public T[] Ask<T>(Func<T> what) => [.. Enumerable.Range(0, _games.Count).Select(player => this[player].Ask(what))];
+    public T[] Ask<T>(Func<T> query) => [.. Enumerable.Range(0, _games.Count).Select(player => this[player].Evaluate(query))];
 
-    /// <param name="asleep">The index of a player whose game is frozen while the connection still works, or -1.</param>
-    public void Advance(double seconds, int asleep = -1) => _games.Advance(seconds, asleep: asleep);
+    /// <param name="frozenPlayer">The index of a player whose game is frozen while the connection still works, or -1.</param>
+    public void Advance(double seconds, int frozenPlayer = -1) => _games.Advance(seconds, sleepingIndex: frozenPlayer);
 
     /// <summary>Advances all games until the condition is true in one player's game.</summary>
-    public void Until(int player, Func<bool> isSo, double atMost)
+    public void AdvanceUntil(int player, Func<bool> condition, double maxSeconds)
     {
-        for (var passed = 0.0; !this[player].Ask(isSo); passed += 0.1)
+        for (var elapsedSeconds = 0.0; !this[player].Evaluate(condition); elapsedSeconds += 0.1)
         {
-            if (passed >= atMost) throw new TimeoutException($"The condition was not met within {atMost} s.");
+            if (elapsedSeconds >= maxSeconds) throw new TimeoutException($"The condition was not met within {maxSeconds} s.");
             Advance(0.1);
         }
     }
 
     /// <summary>Checks that Ann and Bob see the same two vehicles in nearly the same positions.</summary>
-    public void AssertSameVehicles(float metres, float degrees)
+    public void AssertSameVehicles(float maxMetres, float maxDegrees)
     {
-        var atAnn = ReadVehicles(this[0]);
-        var atBob = ReadVehicles(this[1]);
-        Assert.Equal(2, atAnn.Length);
+        var annsVehicles = ReadVehicles(this[0]);
+        var bobsVehicles = ReadVehicles(this[1]);
+        Assert.Equal(2, annsVehicles.Length);
         for (var i = 0; i < 2; i++)
         {
-            Assert.Equal(atAnn[i].Numbers, atBob[i].Numbers);
-            var metresApart = Vector3.Distance(atAnn[i].Place, atBob[i].Place);
-            var degreesApart = MathF.Abs(MathF.IEEERemainder(atAnn[i].Heading - atBob[i].Heading, 360));
-            var isSame = metresApart < metres && degreesApart < degrees;
-            Assert.True(isSame, $"{atAnn[i]} at Ann's, {atBob[i]} at Bob's after {_games.Now:0.0} s");
+            Assert.Equal(annsVehicles[i].Stats, bobsVehicles[i].Stats);
+            var metresApart = Vector3.Distance(annsVehicles[i].Position, bobsVehicles[i].Position);
+            var degreesApart = MathF.Abs(MathF.IEEERemainder(annsVehicles[i].Heading - bobsVehicles[i].Heading, 360));
+            var isSame = metresApart < maxMetres && degreesApart < maxDegrees;
+            Assert.True(isSame, $"{annsVehicles[i]} at Ann's, {bobsVehicles[i]} at Bob's after {_games.Now:0.0} s");
         }
     }
 
@@ -120,11 +120,11 @@ internal sealed class Match : IDisposable
         _server.Dispose();
     }
 
-    private static (string Numbers, Vector3 Place, float Heading)[] ReadVehicles(Client game) =>
-        Array.ConvertAll(game.Ask(MatchActions.VehicleStates).Split(';'), static vehicle =>
+    private static (string Stats, Vector3 Position, float Heading)[] ReadVehicles(Client game) =>
+        Array.ConvertAll(game.Evaluate(MatchActions.DescribeVehicles).Split(';'), static vehicle =>
         {
-            var parts = vehicle.Split(' ');
-            var pose = Array.ConvertAll(parts[4..], static part => float.Parse(part, CultureInfo.InvariantCulture));
-            return (string.Join(' ', parts[..4]), new Vector3(pose[0], pose[1], pose[2]), pose[3]);
+            var fields = vehicle.Split(' ');
+            var pose = Array.ConvertAll(fields[4..], static field => float.Parse(field, CultureInfo.InvariantCulture));
+            return (string.Join(' ', fields[..4]), new Vector3(pose[0], pose[1], pose[2]), pose[3]);
         });
 }

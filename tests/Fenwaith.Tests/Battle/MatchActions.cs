@@ -6,13 +6,13 @@ namespace Fenwaith.Tests;
 /// <summary>Actions and queries for tests with a <see cref="Match"/>. They run inside one player's game.</summary>
 internal static class MatchActions
 {
-    private static Line? _network;
+    private static InterruptibleNetwork? _network;
 
     public static GameManager Battle => GameManager.Instance!;
-    public static VehicleController Own => Battle.GetMyTankController()!;
+    public static VehicleController OwnVehicle => Battle.GetMyTankController()!;
 
-    public static void PressKey(string key) => ClientActions.Press(Enum.Parse<Key>(key));
-    public static void ReleaseKey(string key) => ClientActions.Release(Enum.Parse<Key>(key));
+    public static void PressKey(string key) => ClientActions.PressKey(Enum.Parse<Key>(key));
+    public static void ReleaseKey(string key) => ClientActions.ReleaseKey(Enum.Parse<Key>(key));
     public static bool IsInBattle() => GameManager.IsReady;
     public static bool IsStarted() => Battle.IsGameStarted;
     public static bool IsOver() => Battle.IsGameOver;
@@ -22,34 +22,34 @@ internal static class MatchActions
     public static void CutConnection() => _network!.CutConnection();
 
     /// <summary>Prevents new connections, or allows them again.</summary>
-    public static void BlockConnections(bool isBroken) => _network!.IsBlocked = isBroken;
+    public static void BlockConnections(bool isBlocked) => _network!.IsBlocked = isBlocked;
 
     public static void HitEnemies(int hitPoints)
     {
-        const int oneHit = 500; // the damage of a rocket
+        const int damagePerHit = 500; // the damage of a rocket
         foreach (var enemy in Battle.GetEnemyLiveTank())
-            for (var left = hitPoints; left > 0 && !enemy.IsDestroyed; left -= oneHit)
-                Battle.LocalTankHitTank(Own, enemy, Math.Min(left, oneHit), engine_hitted: false);
+            for (var remainingDamage = hitPoints; remainingDamage > 0 && !enemy.IsDestroyed; remainingDamage -= damagePerHit)
+                Battle.LocalTankHitTank(OwnVehicle, enemy, Math.Min(remainingDamage, damagePerHit), engine_hitted: false);
     }
 
-    public static void Connect((string Name, int Tank, MemoryNet Net, int Port, int Players) player)
+    public static void Connect((string Name, int TankId, MemoryNet Net, int Port, int PlayerCount) player)
     {
         var port = player.Port;
         GameNetwork.Net = WrapNetwork(player.Net);
         GameServer.GetLocalServerPort = () => port;
-        Scenes.Root.Add(TestGame.BackEnd());
+        Scenes.Root.Add(TestGame.CreateBackEnd());
         UserSettings.Instance.PlayerName = player.Name;
-        GameNetwork.SetupLobby(player.Name, player.Tank, WeaponOf(player.Tank), isPlatinum: false);
-        Scenes.Root.Add(new Node("Door") { new RoomJoiner(player.Players) });
+        GameNetwork.SetupLobby(player.Name, player.TankId, GetWeaponId(player.TankId), isPlatinum: false);
+        Scenes.Root.Add(new Node("Door") { new RoomJoiner(player.PlayerCount) });
         GameNetwork.ConnectToServer();
     }
 
     public static void InviteBot()
     {
         var room = GameNetwork.Client.Room!;
-        if (double.IsNaN(GameNetwork.SecondsToBots(room))) GameNetwork.Client.Write(RoomKeys.BotsComeAt, GameNetwork.GetTime());
-        var tank = GameNetwork.TankId;
-        GameNetwork.SetRoomAiPlayers(room, [GameNetwork.BuildAiPlayerName("Bot", tank, WeaponOf(tank))]);
+        if (double.IsNaN(GameNetwork.GetSecondsToBots(room))) GameNetwork.Client.Write(RoomKeys.BotsJoinAt, GameNetwork.GetTime());
+        var tankId = GameNetwork.TankId;
+        GameNetwork.SetRoomAiPlayers(room, [GameNetwork.BuildAiPlayerName("Bot", tankId, GetWeaponId(tankId))]);
     }
 
     public static void PublishStartingList()
@@ -63,28 +63,28 @@ internal static class MatchActions
     public static void EnterBattle()
     {
         var room = GameNetwork.Client.Room!;
-        var list = StartingList.DeSerialize(GameNetwork.NetPlayerName, room[GameNetwork.RoomParam_StartingList].Text);
-        var id = list.GetPlayerId();
-        GameConfig.startingList = list;
+        var startingList = StartingList.DeSerialize(GameNetwork.NetPlayerName, room[GameNetwork.RoomParam_StartingList].Text);
+        var id = startingList.GetPlayerId();
+        GameConfig.startingList = startingList;
         GameConfig.JoinedRoomName = GameNetwork.GetJoinedRoomName();
         GameConfig.Player = new()
         {
             ID = id,
-            IsTeamA = list.IsPlayerInTeamA(id),
-            OrderInTeam = list.GetPlayerOrderInTeam(id),
+            IsTeamA = startingList.IsPlayerInTeamA(id),
+            OrderInTeam = startingList.GetPlayerOrderInTeam(id),
             TankId = GameNetwork.TankId,
-            WeaponId = WeaponOf(GameNetwork.TankId),
+            WeaponId = GetWeaponId(GameNetwork.TankId),
             NickName = UserSettings.Instance.PlayerName,
         };
-        GameConfig.AiPlayers.AddRange(GameNetwork.BotsToSpawn(room, list));
-        TestObjects.Ground(static (_, _) => 5);
-        var places = new Node("Group");
+        GameConfig.AiPlayers.AddRange(GameNetwork.GetBotsToSpawn(room, startingList));
+        TestObjects.AddTerrain(static (_, _) => 5);
+        var startPositions = new Node("Group");
         for (var i = 0; i < 7; i++)
         {
-            places.Add(new Node($"AteamPos{i + 1}", at: new(500 + 12 * i, 5, 450)));
-            places.Add(new Node($"BteamPos{i + 1}", at: new(500 + 12 * i, 5, 530), turn: new(0, 180, 0)));
+            startPositions.Add(new Node($"AteamPos{i + 1}", position: new(500 + 12 * i, 5, 450)));
+            startPositions.Add(new Node($"BteamPos{i + 1}", position: new(500 + 12 * i, 5, 530), rotation: new(0, 180, 0)));
         }
-        Scenes.Root.Add(new Node("StartPositions") { new StartPositions { group = [places] }, places });
+        Scenes.Root.Add(new Node("StartPositions") { new StartPositions { group = [startPositions] }, startPositions });
         Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, new PlayerCamera() });
         Scenes.Root.Add(new Node("GameManager")
         {
@@ -97,24 +97,24 @@ internal static class MatchActions
     }
 
     /// <summary>Describes each vehicle: its player's name, hit points, kills and shots, then its position and heading.</summary>
-    public static string VehicleStates()
+    public static string DescribeVehicles()
     {
-        return string.Join(';', Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(Describe));
+        return string.Join(';', Battle.GetAllTankControllers().OrderBy(static vehicle => vehicle.PlayerId).Select(DescribeVehicle));
 
-        static string Describe(VehicleController tank)
+        static string DescribeVehicle(VehicleController vehicle)
         {
-            var stats = GameStats.Instance.GetPlayerStats(tank.PlayerId);
-            var place = tank.Node.Position;
+            var stats = GameStats.Instance.GetPlayerStats(vehicle.PlayerId);
+            var position = vehicle.Node.Position;
             return string.Create(CultureInfo.InvariantCulture,
-                $"{tank.NickName} {tank.CurrentHP} {stats.Kills} {stats.Shots} "
-                + $"{place.X} {place.Y} {place.Z} {tank.Node.Angles.Y}");
+                $"{vehicle.NickName} {vehicle.CurrentHP} {stats.Kills} {stats.Shots} "
+                + $"{position.X} {position.Y} {position.Z} {vehicle.Node.Angles.Y}");
         }
     }
 
-    private static int WeaponOf(int tankId) => TankManager.Instance.GetTank(tankId).DefaultPrimaryWeapon;
+    private static int GetWeaponId(int tankId) => TankManager.Instance.GetTank(tankId).DefaultPrimaryWeapon;
 
     /// <summary>Joins the match's room, or creates it.</summary>
-    private sealed class RoomJoiner(int players) : Component, IRoomListener
+    private sealed class RoomJoiner(int playerCount) : Component, IRoomListener
     {
         // On maps with flags, the server would reject the capture of a base.
         private static readonly int _mapWithBases = Maps.All.IndexOf(Maps.All.First(static map => !map.HasFlags));
@@ -125,24 +125,24 @@ internal static class MatchActions
             GameNetwork.Client.JoinOrCreate(new()
             {
                 Name = "match",
-                MaxPlayers = players,
+                MaxPlayers = playerCount,
                 Properties = { [RoomKeys.Map] = _mapWithBases, [RoomKeys.StartingList] = "", [RoomKeys.HasBots] = 0, [RoomKeys.Level] = 2 },
             });
         }
     }
 
     /// <summary>A network that can refuse new connections, and whose latest connection a test can cut.</summary>
-    private sealed class Line(MemoryNet net) : INet
+    private sealed class InterruptibleNetwork(MemoryNet net) : INet
     {
         private const int UnusedPort = 1;
 
-        private ILink? _lastLink;
+        private ILink? _lastConnection;
 
         public bool IsBlocked { get; set; }
         public ILink Listen(int port) => net.Listen(port);
         public ILink Connect(string address, int port, SignIn signIn) =>
-            _lastLink = net.Connect(address, IsBlocked ? UnusedPort : port, signIn);
+            _lastConnection = net.Connect(address, IsBlocked ? UnusedPort : port, signIn);
 
-        public void CutConnection() => net.Cut(_lastLink!);
+        public void CutConnection() => net.Cut(_lastConnection!);
     }
 }

@@ -7,7 +7,7 @@ public sealed class PlayerRecordTests
     [Theory, ClassData(typeof(SystemLanguages))]
     public void Player_record_contains_strength_nick_vehicle_and_team_id(string language)
     {
-        using var game = SystemLanguages.Start(language);
+        using var game = SystemLanguages.StartGame(language);
         UserSettings.Instance.ShortcutClan = "ABC";
         var record = GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, teamId: 2, isPlatinum: true);
         Assert.StartsWith("00113_", record);
@@ -23,7 +23,7 @@ public sealed class PlayerRecordTests
     [InlineData("32,0,0,0")] // from a version that didn't count battles against bots
     public void Skill_rating_does_not_depend_on_how_many_battles_were_against_bots(string totals)
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         UserSettings.Instance.UserStat = $"01.12.2026,18:40,02.12.2026,09:05,20,0,{totals}";
         Assert.EndsWith(".%$%.15", GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, isPlatinum: true));
         Assert.Contains(UserSettings.Instance.UserStat, UserStats.Instance.ToDaoString(), StringComparison.Ordinal);
@@ -37,10 +37,10 @@ public sealed class PlayerRecordTests
     [InlineData("x_1.%$%.Bo.%$%.1.%$%.2.%$%.99999999999.%$%.0", 0, "Bo", 1, 2, 0, false)]
     [ExpectsErrors("Depack", "StringToInt")]
     public void Invalid_fields_of_a_player_record_are_replaced_by_defaults(
-        string record, int strength, string nick, int tank, int weapon, int team, bool isPlatinum)
+        string record, int strength, string nick, int tankId, int weaponId, int teamId, bool isPlatinum)
     {
-        using var game = TestGame.Start();
-        Assert.Equal((strength, nick, tank, weapon, team, isPlatinum), ParseRecord(record));
+        using var game = TestGame.StartGame();
+        Assert.Equal((strength, nick, tankId, weaponId, teamId, isPlatinum), ParseRecord(record));
     }
 
     private static (int, string, int, int, int, bool) ParseRecord(string record) =>
@@ -57,29 +57,29 @@ public sealed class PlayerRecordTests
     [InlineData(10104, 1010401, 1)]
     [InlineData(10107, 1010701, 2)]
     [InlineData(99999, 9999901, 202)]
-    public void Matchmaking_level_depends_on_vehicle_and_weapon(int tankId, int weaponId, int group)
+    public void Matchmaking_level_depends_on_vehicle_and_weapon(int tankId, int weaponId, int matchmakingLevel)
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         new TankUpgrades(tankId).WeaponPrimaryID = weaponId;
-        Assert.Equal(group, GameNetwork.ResolveMatchMakingId(tankId));
+        Assert.Equal(matchmakingLevel, GameNetwork.ResolveMatchMakingId(tankId));
     }
 
     [Fact]
     [ExpectsErrors("Not on the starting list: x")]
     public void Teams_follow_from_the_order_of_the_starting_list()
     {
-        using var game = TestGame.Start();
-        var list = StartingList.DeSerialize("b\n", "a\nb\nc\nd\ne");
-        Assert.Equal((2, 0), (list.GetPlayerId(), list.GetPlayerId("x")));
-        Assert.Equal((false, 1), (list.IsPlayerInTeamA(), list.GetPlayerOrderInTeam()));
-        Assert.Equal("ace bd", $"{string.Concat(list.GetTeamAPlayers())} {string.Concat(list.GetTeamBPlayers())}");
-        Assert.Equal([1, 1, 2, 2, 3], Enumerable.Range(1, 5).Select(list.GetPlayerOrderInTeam));
-        Assert.Equal("a\nb\nc\nd\ne", list.Serialize());
+        using var game = TestGame.StartGame();
+        var startingList = StartingList.DeSerialize("b\n", "a\nb\nc\nd\ne");
+        Assert.Equal((2, 0), (startingList.GetPlayerId(), startingList.GetPlayerId("x")));
+        Assert.Equal((false, 1), (startingList.IsPlayerInTeamA(), startingList.GetPlayerOrderInTeam()));
+        Assert.Equal("ace bd", $"{string.Concat(startingList.GetTeamAPlayers())} {string.Concat(startingList.GetTeamBPlayers())}");
+        Assert.Equal([1, 1, 2, 2, 3], Enumerable.Range(1, 5).Select(startingList.GetPlayerOrderInTeam));
+        Assert.Equal("a\nb\nc\nd\ne", startingList.Serialize());
 
         TeamPlay.IsBrigadeWar = true;
-        string[] records = [.. new[] { 2, 1, 2, 1 }.Select(static (side, index) => $"0_{index}.%$%.n.%$%.1.%$%.1.%$%.{side}.%$%.0")];
-        var war = new StartingList(records[2], records);
-        Assert.Equal((false, 2, 2), (war.IsPlayerInTeamA(), war.GetPlayerOrderInTeam(), war.GetPlayerOrderInTeam(4)));
+        string[] records = [.. new[] { 2, 1, 2, 1 }.Select(static (team, index) => $"0_{index}.%$%.n.%$%.1.%$%.1.%$%.{team}.%$%.0")];
+        var warList = new StartingList(records[2], records);
+        Assert.Equal((false, 2, 2), (warList.IsPlayerInTeamA(), warList.GetPlayerOrderInTeam(), warList.GetPlayerOrderInTeam(4)));
     }
 
     /// <summary>
@@ -93,11 +93,11 @@ public sealed class PlayerRecordTests
     [InlineData("")]
     public void Player_names_cannot_corrupt_the_starting_list(string nick)
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         string[] nicks = ["Ann", nick, "Cid"];
         string[] records = [.. nicks.Select(static (name, index) => $"0_{index}.%$%.{name}.%$%.1.%$%.1.%$%.0.%$%.0")];
-        var everybodys = new StartingList(records[0], records).Serialize();
-        Assert.Equal([1, 2, 3], records.Select(record => StartingList.DeSerialize(record, everybodys).GetPlayerId()));
+        var startingList = new StartingList(records[0], records).Serialize();
+        Assert.Equal([1, 2, 3], records.Select(record => StartingList.DeSerialize(record, startingList).GetPlayerId()));
     }
 
     [Theory]
@@ -107,7 +107,7 @@ public sealed class PlayerRecordTests
     [ExpectsErrors("Incorrect GameProperties", "StringToInt")]
     public void Server_regions_come_from_the_properties_that_the_server_sends(string properties, string regions)
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         GamePropertiesManager.RestoreFromString(properties);
         Assert.Equal(regions, string.Join(',', GamePropertiesManager.Regions));
     }
@@ -115,7 +115,7 @@ public sealed class PlayerRecordTests
     [Fact]
     public void Default_region_is_used_without_an_error_before_the_server_sends_its_list()
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         GamePropertiesManager.RestorePrevious();
         Assert.Equal(["eu"], GamePropertiesManager.Regions);
     }

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// Three players with bots fight a whole battle over a poor connection. The server checks all messages of their games, and must not refuse
 /// any.
 /// </summary>
-[ExpectsErrors(Ports.Refused)]
+[ExpectsErrors(Ports.ConnectionRefusedText)]
 [Trait("Category", "Slow")]
 public sealed class PoorConnectionTests
 {
@@ -16,27 +16,27 @@ public sealed class PoorConnectionTests
     [InlineData(1)]
     public void Honest_players_with_poor_connections_are_never_refused(int seed)
     {
-        using var world = new LobbyWorld(3, hasContent: true, loss: PacketLoss, delay: 0.08, seed: seed);
+        using var world = new LobbyWorld(3, hasContent: true, packetLoss: PacketLoss, delaySeconds: 0.08, seed: seed);
         for (var i = 0; i < 3; i++) world.EnterLobby(i);
-        world.Until(IsFighting, atMost: 90);
+        world.AdvanceUntil(IsFighting, maxSeconds: 90);
         world.Advance(15);
         world.Loss = 0.99; // all players lose the connection and reconnect
         world.Advance(8);
         world.Loss = PacketLoss;
-        world.Until(IsBack, atMost: 30);
+        world.AdvanceUntil(IsConnectedOrOver, maxSeconds: 30);
         world.Advance(15);
-        if (!world[0].Ask(IsOver)) world.Quit(0); // this player is the room's master client
-        world.Until(IsOver, atMost: 900);
+        if (!world[0].Evaluate(IsOver)) world.Quit(0); // this player is the room's master client
+        world.AdvanceUntil(IsOver, maxSeconds: 900);
         Assert.Empty(world.Refusals);
-        Assert.Single(world.Ask(Winner).Distinct());
+        Assert.Single(world.Ask(GetWinningTeam).Distinct());
     }
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
     private static bool IsFighting() => Battle is { IsGameStarted: true };
-    private static bool IsBack() =>
+    private static bool IsConnectedOrOver() =>
         Battle is null or { IsGameOver: true } || GameNetManager.Instance is { IsReconnecting: false };
     private static bool IsOver() => Battle is null or { IsGameOver: true };
-    private static string Winner()
+    private static string GetWinningTeam()
     {
         var hasWon = GameStats.Instance.GameResult == GameResultEnum.Victory;
         return GameConfig.Player.IsTeamA == hasWon ? "A" : "B";

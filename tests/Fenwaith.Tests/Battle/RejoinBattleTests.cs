@@ -9,63 +9,63 @@ public sealed class RejoinBattleTests
     [Theory]
     [InlineData(0)]
     [InlineData(0.6)] // most messages are lost, so the vehicles reappear one after the other
-    public void Battle_continues_in_the_same_state_after_a_lost_connection(double loss)
+    public void Battle_continues_in_the_same_state_after_a_lost_connection(double packetLoss)
     {
         using var world = new RoomBattle();
-        world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
+        world.AdvanceUntil(static () => LobbyManageruUI.Instance != null, maxSeconds: 5);
         new BoosterManagerUUI(10101).SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor1, 10101));
-        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.Advance(20);
-        var own = RoomBattle.Battle.GetMyTankController()!;
-        own.MaxHP = own.CurrentHP = 100000; // enough to survive until the end of the test
-        var place = own.Node.Position;
+        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
+        ownVehicle.MaxHP = ownVehicle.CurrentHP = 100000; // enough to survive until the end of the test
+        var position = ownVehicle.Node.Position;
         var wrecks = RoomBattle.Battle.GetEnemyLiveTank().Take(4).ToArray();
         foreach (var enemy in wrecks) RoomBattle.Battle.HitTankByMine(enemy, enemy.CurrentHP);
         world.Advance(6); // the wrecks come to rest
-        var places = Array.ConvertAll(wrecks, static wreck => (wreck.PlayerId, wreck.Node.Position));
+        var positions = Array.ConvertAll(wrecks, static wreck => (wreck.PlayerId, wreck.Node.Position));
 
-        var launcher = own.GetSecondaryWeapon()!;
+        var launcher = ownVehicle.GetSecondaryWeapon()!;
         launcher.Capacity = 2;
 
         world.CutConnection();
-        world.Loss = loss;
-        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
-        world.Until(IsBackWithAll, atMost: 15);
+        world.Loss = packetLoss;
+        world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
+        world.AdvanceUntil(HasRestoredAllVehicles, maxSeconds: 15);
         world.Advance(1);
 
         world.Loss = 0;
-        var again = RoomBattle.Battle.GetMyTankController()!;
-        Assert.NotSame(own, again);
-        var metres = Vector3.Distance(place, again.Node.Position);
+        var restoredVehicle = RoomBattle.Battle.GetMyTankController()!;
+        Assert.NotSame(ownVehicle, restoredVehicle);
+        var distance = Vector3.Distance(position, restoredVehicle.Node.Position);
         Assert.True(
-            again is { isMine: true, IsAI: false } && metres < 3,
-            $"The vehicle moved from {place} to {again.Node.Position}.");
+            restoredVehicle is { isMine: true, IsAI: false } && distance < 3,
+            $"The vehicle moved from {position} to {restoredVehicle.Node.Position}.");
         var result = GameNetwork.Client.Room![RoomKeys.Result].Int;
         Assert.Equal((int)RoomGameResultEnum.InGame, result); // the battle must not end while only wrecks have been restored
-        Assert.All(places, static wreck =>
+        Assert.All(positions, static wreck =>
         {
-            var now = RoomBattle.Battle.GetTankTransformByPlayerId(wreck.PlayerId)!.Position;
-            Assert.InRange(Vector3.Distance(wreck.Position, now), 0, 3);
+            var currentPosition = RoomBattle.Battle.GetTankTransformByPlayerId(wreck.PlayerId)!.Position;
+            Assert.InRange(Vector3.Distance(wreck.Position, currentPosition), 0, 3);
         });
 
         var hud = GameGuiManager.Instance!.gameHudController;
-        Assert.Equal(2, again.GetSecondaryWeapon()!.Capacity);
+        Assert.Equal(2, restoredVehicle.GetSecondaryWeapon()!.Capacity);
         Assert.Equal("2", hud.RocketCapacity!.Text);
         Assert.Equal([true, false, false], hud.boosterIcons.Select(static icon => icon.Node.IsLive).Take(3)); // the booster is still active
-        again.Fire();
+        restoredVehicle.Fire();
         world.Advance(0.5);
-        var sight = hud.centerGunSight!.Child(0).Get<GunSightuUI>()!;
-        Assert.InRange(sight.reloadTimeIndicator[0].Fill, 0, 0.9f);
+        var crosshair = hud.centerGunSight!.Child(0).Get<GunSightuUI>()!;
+        Assert.InRange(crosshair.reloadTimeIndicator[0].Fill, 0, 0.9f);
 
-        var bots = RoomBattle.Battle.GetAllTankControllers().Where(static tank => tank.IsAI).ToArray();
-        places = Array.ConvertAll(bots, static bot => (bot.PlayerId, bot.Node.Position));
+        var bots = RoomBattle.Battle.GetAllTankControllers().Where(static vehicle => vehicle.IsAI).ToArray();
+        positions = Array.ConvertAll(bots, static bot => (bot.PlayerId, bot.Node.Position));
         Assert.Equal(11, bots.Length);
         world.Advance(12);
-        var driving = bots.Where((bot, i) => !bot.IsDestroyed && Vector3.Distance(bot.Node.Position, places[i].Position) > 5);
-        Assert.True(driving.Count() >= 4);
-        world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 900);
+        var drivingBots = bots.Where((bot, i) => !bot.IsDestroyed && Vector3.Distance(bot.Node.Position, positions[i].Position) > 5);
+        Assert.True(drivingBots.Count() >= 4);
+        world.AdvanceUntil(static () => RoomBattle.Battle.IsGameOver, maxSeconds: 900);
 
-        static bool IsBackWithAll() =>
+        static bool HasRestoredAllVehicles() =>
             !GameNetManager.Instance!.IsReconnecting && RoomBattle.Battle.GetAllTankControllers().Count == 12;
     }
 
@@ -73,22 +73,22 @@ public sealed class RejoinBattleTests
     public void Player_whose_computer_was_asleep_resumes_in_the_same_position()
     {
         using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        for (var times = 0; times < 2; times++)
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
+        for (var attempt = 0; attempt < 2; attempt++)
         {
             world.Game.Press(Key.W);
             world.Advance(4);
             world.Game.Release(Key.W);
             world.Advance(2);
-            var place = RoomBattle.Battle.GetMyTankController()!.Node.Position;
+            var position = RoomBattle.Battle.GetMyTankController()!.Node.Position;
             world.HasNetwork = false;
             world.CutConnection();
-            world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
+            world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
             world.Advance(40);
             world.HasNetwork = true;
-            world.Until(static () => GameNetManager.Instance is { IsReconnecting: false }, atMost: 8);
+            world.AdvanceUntil(static () => GameNetManager.Instance is { IsReconnecting: false }, maxSeconds: 8);
             Assert.False(RoomBattle.Battle.IsGameOver);
-            Assert.InRange(Vector3.Distance(place, RoomBattle.Battle.GetMyTankController()!.Node.Position), 0, 3);
+            Assert.InRange(Vector3.Distance(position, RoomBattle.Battle.GetMyTankController()!.Node.Position), 0, 3);
         }
     }
 
@@ -96,17 +96,17 @@ public sealed class RejoinBattleTests
     public void Debug_menu_can_cut_and_restore_the_connection()
     {
         using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.Press(Key.Escape);
         world.Advance(0.5);
         Assert.Null(Scenes.Find("Disconnect"));
         AppManager.IsDebugNet = true;
         world.Advance(0.1);
-        var own = RoomBattle.Battle.GetMyTankController();
+        var ownVehicle = RoomBattle.Battle.GetMyTankController();
         world.Game.Tap("Disconnect");
-        world.Until(
-            () => RoomBattle.Battle.GetMyTankController() is { } again && again != own,
-            atMost: 15);
+        world.AdvanceUntil(
+            () => RoomBattle.Battle.GetMyTankController() is { } restoredVehicle && restoredVehicle != ownVehicle,
+            maxSeconds: 15);
         world.Game.Tap("Reconnect");
         world.Advance(1);
         Assert.Equal((false, true), (GameNetManager.Instance!.IsReconnecting, RoomBattle.Battle.GetMyTankController() != null));
@@ -116,58 +116,58 @@ public sealed class RejoinBattleTests
     public void Damage_warning_is_not_repeated_after_reconnecting()
     {
         using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var own = RoomBattle.Battle.GetMyTankController()!;
-        RoomBattle.Battle.HitTankByMine(own, own.MaxHP / 2);
-        Assert.True(IsArmourTold());
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
+        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
+        RoomBattle.Battle.HitTankByMine(ownVehicle, ownVehicle.MaxHP / 2);
+        Assert.True(IsArmourWarningShown());
         world.Advance(5.1);
         world.CutConnection();
-        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
-        world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 15);
+        world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
+        world.AdvanceUntil(static () => !GameNetManager.Instance!.IsReconnecting, maxSeconds: 15);
         world.Advance(1);
         RoomBattle.Battle.HitTankByMine(RoomBattle.Battle.GetMyTankController()!, 5);
-        Assert.False(IsArmourTold());
+        Assert.False(IsArmourWarningShown());
 
-        static bool IsArmourTold() =>
-            ChatBoardManager.Instance!.chatMessages.Any(static line => line.Text.Contains("Armor", StringComparison.Ordinal));
+        static bool IsArmourWarningShown() =>
+            ChatBoardManager.Instance!.chatMessages.Any(static message => message.Text.Contains("Armor", StringComparison.Ordinal));
     }
 
     [Fact]
     public void Spectator_who_reconnects_still_watches_a_teammate_and_the_chat_is_unchanged()
     {
         using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         PanelGameChat.Instance!.OnClickChatOnButton();
-        var own = RoomBattle.Battle.GetMyTankController()!;
-        RoomBattle.Battle.HitTankByMine(own, own.CurrentHP);
+        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
+        RoomBattle.Battle.HitTankByMine(ownVehicle, ownVehicle.CurrentHP);
         world.Advance(5);
         world.CutConnection();
-        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
-        world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 15);
+        world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
+        world.AdvanceUntil(static () => !GameNetManager.Instance!.IsReconnecting, maxSeconds: 15);
         world.Advance(4.5);
         var battle = RoomBattle.Battle;
         var hud = GameGuiManager.Instance!.gameHudController;
         Assert.True(hud.onKillSPectate!.IsOn);
         Assert.False(hud.commandsButton!.IsOn);
-        Assert.Contains(battle.GetLiveTank(), tank => !tank.IsEnemy && tank.CameraTarget == battle.playerCamera!.Target);
+        Assert.Contains(battle.GetLiveTank(), vehicle => !vehicle.IsEnemy && vehicle.CameraTarget == battle.playerCamera!.Target);
     }
 
     [Fact]
     public void Vehicle_destroyed_while_offline_is_alive_after_reconnecting()
     {
         using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var lost = RoomBattle.Battle.GetMyTankController()!;
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
+        var lostVehicle = RoomBattle.Battle.GetMyTankController()!;
         world.CutConnection();
-        RoomBattle.Battle.HitTankByMine(lost, lost.CurrentHP);
-        Assert.True(lost.IsDestroyed);
-        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
-        world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 15);
-        var own = RoomBattle.Battle.GetMyTankController()!;
-        var place = own.Node.Position;
+        RoomBattle.Battle.HitTankByMine(lostVehicle, lostVehicle.CurrentHP);
+        Assert.True(lostVehicle.IsDestroyed);
+        world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
+        world.AdvanceUntil(static () => !GameNetManager.Instance!.IsReconnecting, maxSeconds: 15);
+        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
+        var position = ownVehicle.Node.Position;
         world.Game.Press(Key.W);
         world.Advance(3);
-        Assert.True(!own.IsDestroyed && Vector3.Distance(place, own.Node.Position) > 3, "the player can't drive");
+        Assert.True(!ownVehicle.IsDestroyed && Vector3.Distance(position, ownVehicle.Node.Position) > 3, "the player can't drive");
         var hud = GameGuiManager.Instance!.gameHudController;
         Assert.True(hud.fireButton!.IsOn && hud.boosters!.IsOn && hud.centerGunSight!.Child(0).IsOn, "the player can't aim and fire");
         Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // only set once the player's vehicle is destroyed
@@ -177,28 +177,28 @@ public sealed class RejoinBattleTests
     public void Own_vehicle_is_restored_exactly_once_over_a_very_poor_connection()
     {
         using var world = new RoomBattle(seed: 6);
-        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.CutConnection();
         world.Loss = 0.97;
-        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
-        world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 120);
+        world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
+        world.AdvanceUntil(static () => !GameNetManager.Instance!.IsReconnecting, maxSeconds: 120);
         world.Loss = 0;
-        world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count == 12, atMost: 60);
+        world.AdvanceUntil(static () => RoomBattle.Battle.GetAllTankControllers().Count == 12, maxSeconds: 60);
         world.Advance(5);
         Assert.Equal(12, RoomBattle.Battle.GetAllTankControllers().Count);
-        Assert.Single(RoomBattle.Battle.GetAllTankControllers(), static tank => tank.PlayerId == GameConfig.Player.ID);
+        Assert.Single(RoomBattle.Battle.GetAllTankControllers(), static vehicle => vehicle.PlayerId == GameConfig.Player.ID);
     }
 
     [Fact]
     public void Player_on_the_server_for_slow_connections_can_reconnect()
     {
         using var world = new RoomBattle();
-        world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
+        world.AdvanceUntil(static () => LobbyManageruUI.Instance != null, maxSeconds: 5);
         LobbyManageruUI.Instance!.ConnectToBadPingServer();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.CutConnection();
-        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
-        world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 15);
+        world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
+        world.AdvanceUntil(static () => !GameNetManager.Instance!.IsReconnecting, maxSeconds: 15);
         Assert.False(RoomBattle.Battle.IsGameOver);
     }
 
@@ -209,7 +209,7 @@ public sealed class RejoinBattleTests
         world.FightWithBooster(BoosterId.Armor1, coins: 5000);
         world.CutConnection();
         world.Loss = 0.97;
-        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
+        world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
         RoomBattle.Battle.LeaveLostBattle();
         Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(10101).Slot2Booster.Id);
     }
@@ -218,10 +218,10 @@ public sealed class RejoinBattleTests
     public void Player_who_gives_up_reconnecting_before_the_start_does_not_rejoin_the_battle()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady, atMost: 30);
+        world.AdvanceUntil(static () => GameManager.IsReady, maxSeconds: 30);
         world.HasNetwork = false;
         world.CutConnection();
-        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
+        world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
         RoomBattle.Battle.LeaveLostBattle();
         world.HasNetwork = true;
         world.Advance(8);
@@ -232,15 +232,15 @@ public sealed class RejoinBattleTests
     public void Player_whose_battle_vanished_before_its_start_can_enter_the_next_one()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady, atMost: 30);
+        world.AdvanceUntil(static () => GameManager.IsReady, maxSeconds: 30);
         GameNetwork.Client.Leave(); // simulates a server that restarted and has no record of the battle
         world.Advance(0.5);
         RoomBattle.Battle.EndWithoutRoom();
         AppManager.LoadMenuScene();
-        world.Until(IsAmongOthers, atMost: 20);
+        world.AdvanceUntil(IsInMenuRoom, maxSeconds: 20);
         GameNetwork.Client.Leave(); // platoons and clan teams leave the menu's shared room before they look for their own
-        world.Until(IsAmongOthers, atMost: 5);
+        world.AdvanceUntil(IsInMenuRoom, maxSeconds: 5);
 
-        static bool IsAmongOthers() => GameNetwork.Client.Room is { Name: ChatManager.allChatRoomName };
+        static bool IsInMenuRoom() => GameNetwork.Client.Room is { Name: ChatManager.allChatRoomName };
     }
 }

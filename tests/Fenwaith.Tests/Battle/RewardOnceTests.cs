@@ -11,73 +11,73 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class RewardOnceTests
 {
-    public enum End { Quits, ClosesWindow, LosesLine, Wins, WinsAndClosesWindow }
+    public enum BattleEnding { Quits, ClosesWindow, LosesConnection, Wins, WinsAndClosesWindow }
 
     private const int TankId = 10101;
 
-    private static readonly string[] _keys =
+    private static readonly string[] _comparedKeys =
         [ProfileKeys.Coins, ProfileKeys.Golds, ProfileKeys.XP, ProfileKeys.Vasks, VehicleKeys.Battles(TankId)];
 
     [Theory]
-    [InlineData(End.Quits, 1899, 0, 36)]
-    [InlineData(End.ClosesWindow, 1899, 0, 36)]
-    [InlineData(End.LosesLine, 1899, 0, 36)]
-    [InlineData(End.Wins, 12750, 3, 200)]
-    [InlineData(End.WinsAndClosesWindow, 12750, 3, 200)]
-    public async Task Battle_reward_is_paid_exactly_once(End end, int coins, int golds, int points)
+    [InlineData(BattleEnding.Quits, 1899, 0, 36)]
+    [InlineData(BattleEnding.ClosesWindow, 1899, 0, 36)]
+    [InlineData(BattleEnding.LosesConnection, 1899, 0, 36)]
+    [InlineData(BattleEnding.Wins, 12750, 3, 200)]
+    [InlineData(BattleEnding.WinsAndClosesWindow, 12750, 3, 200)]
+    public async Task Battle_reward_is_paid_exactly_once(BattleEnding ending, int coins, int golds, int rankPoints)
     {
         await using var server = new TestServer();
-        var ann = await server.Join("Ann");
+        var annsAccount = await server.AddPlayer("Ann");
         var folder = Directory.CreateTempSubdirectory("paid-");
-        (int Coins, int Golds, int XP, int RankPoints, int Battles) before;
-        using (var match = new Match([TankId, TankId], furnish: SignIn, folder: folder.FullName, port: server.Port))
+        (int Coins, int Golds, int XP, int RankPoints, int Battles) balanceBefore;
+        using (var match = new Match([TankId, TankId], prepareGame: SignIn, dataFolder: folder.FullName, port: server.Port))
         {
-            await Until(() => match.Advance(0.1), () => match[0].Ask(IsSignedIn));
-            before = match[0].Ask(Balance);
-            match[0].Do(HitEnemies, 100);
+            await WaitUntil(() => match.Advance(0.1), () => match[0].Evaluate(IsSignedIn));
+            balanceBefore = match[0].Evaluate(GetBalance);
+            match[0].Invoke(HitEnemies, 100);
             match.Advance(1);
 
-            if (end == End.Quits) match[0].Do(QuitBattle);
-            if (end == End.LosesLine)
+            if (ending == BattleEnding.Quits) match[0].Invoke(QuitBattle);
+            if (ending == BattleEnding.LosesConnection)
             {
-                match[0].Do(CutConnection);
-                match[0].Do(BlockConnections, true);
+                match[0].Invoke(CutConnection);
+                match[0].Invoke(BlockConnections, true);
             }
-            if (end is End.Wins or End.WinsAndClosesWindow)
+            if (ending is BattleEnding.Wins or BattleEnding.WinsAndClosesWindow)
             {
-                match[0].Do(HitEnemies, 10000);
-                match.Until(0, IsOver, atMost: 1);
+                match[0].Invoke(HitEnemies, 10000);
+                match.AdvanceUntil(0, IsOver, maxSeconds: 1);
             }
-            if (end is not (End.ClosesWindow or End.WinsAndClosesWindow))
+            if (ending is not (BattleEnding.ClosesWindow or BattleEnding.WinsAndClosesWindow))
             {
-                match.Until(0, IsAtResults, atMost: 200);
+                match.AdvanceUntil(0, IsAtResults, maxSeconds: 200);
                 match.Advance(5);
-                match[0].Do(ReopenResults);
+                match[0].Invoke(ReopenResults);
                 match.Advance(5);
             }
         }
 
-        var address = Ports.Address(server.Port);
+        var address = Ports.GetAddress(server.Port);
         using (var game = GameHost.Start(new() { DataFolder = folder.FullName, Options = { ["server"] = address } }))
         {
             SignIn();
-            await Until(() => game.Advance(0.1), IsSignedIn);
-            Assert.Equal((before.Coins + coins, before.Golds + golds, points, points, 1), Balance());
-            var own = UserSettings.Instance.ToBackEndDictionary();
-            var stored = await server.ProfileOf(ann);
-            await LongWait.Until(async () =>
+            await WaitUntil(() => game.Advance(0.1), IsSignedIn);
+            Assert.Equal((balanceBefore.Coins + coins, balanceBefore.Golds + golds, rankPoints, rankPoints, 1), GetBalance());
+            var localProfile = UserSettings.Instance.ToBackEndDictionary();
+            var storedProfile = await server.GetProfile(annsAccount);
+            await WaitHelper.WaitUntil(async () =>
             {
-                stored = await server.ProfileOf(ann);
-                return !_keys.Any(IsDifferent);
+                storedProfile = await server.GetProfile(annsAccount);
+                return !_comparedKeys.Any(IsDifferent);
             });
-            Assert.DoesNotContain(_keys, IsDifferent);
+            Assert.DoesNotContain(_comparedKeys, IsDifferent);
 
-            bool IsDifferent(string key) => stored[key] != own[key];
+            bool IsDifferent(string key) => storedProfile[key] != localProfile[key];
         }
         folder.Delete(recursive: true);
     }
 
-    private static async Task Until(Action step, Func<bool> isSo) => Assert.True(await LongWait.Until(isSo, step));
+    private static async Task WaitUntil(Action advance, Func<bool> condition) => Assert.True(await WaitHelper.WaitUntil(condition, advance));
 
     private static void SignIn()
     {
@@ -90,7 +90,7 @@ public sealed class RewardOnceTests
 
     private static bool IsSignedIn() => BackEndManager.Instance is { IsBestBackupUploaded: true };
 
-    private static (int Coins, int Golds, int XP, int RankPoints, int Battles) Balance()
+    private static (int Coins, int Golds, int XP, int RankPoints, int Battles) GetBalance()
     {
         var settings = UserSettings.Instance;
         return (settings.Coins, settings.Golds, settings.XP, settings.Vasks, new TankStats(TankId).Battles);

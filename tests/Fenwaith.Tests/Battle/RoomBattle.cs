@@ -16,23 +16,23 @@ internal sealed class RoomBattle : IDisposable
 
     private readonly GameHost _game;
     private readonly RoomServer _server;
-    private readonly Line _network;
+    private readonly InterruptibleNetwork _network;
     private readonly List<RoomClient> _otherClients = [];
     private readonly MemoryNet _net;
 
     /// <param name="isShared">Whether other players can connect, so that the lobby waits for them before it fills up with bots.</param>
     public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null,
-        bool isTouch = false, bool isShared = false, int vehicle = 0)
+        bool isTouch = false, bool isShared = false, int vehicleId = 0)
     {
         _game = GameHost.Start(new()
         {
             Options = new()
             {
                 ["scene"] = map ?? AppConstant.SceneGames[0],
-                ["vehicle"] = vehicle.ToString(CultureInfo.InvariantCulture),
-                ["server"] = isShared ? Ports.Address(Port) : "",
+                ["vehicle"] = vehicleId.ToString(CultureInfo.InvariantCulture),
+                ["server"] = isShared ? Ports.GetAddress(Port) : "",
             },
-            Content = WholeGame.Content,
+            Content = GameAssemblies.Content,
             DataFolder = dataFolder,
             Seed = seed,
             Platform = platform,
@@ -43,7 +43,7 @@ internal sealed class RoomBattle : IDisposable
             if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);
         };
         _net = new(seed) { Delay = 0.01 };
-        _server = new(_net.Listen(Port), new() { Accounts = new UncheckedAccounts(), NewRoomName = _net.NewRoomName, Log = Refusals.Add });
+        _server = new(_net.Listen(Port), new() { Accounts = new UncheckedAccounts(), GenerateRoomName = _net.GenerateRoomName, Log = Refusals.Add });
         _network = new(_net);
         GameNetwork.Net = _network;
         GameServer.GetLocalServerPort = static () => Port;
@@ -51,7 +51,7 @@ internal sealed class RoomBattle : IDisposable
         {
             _net.Now = Clock.SinceStart;
             _server.Step(ServerUptime + Clock.SinceStart);
-            foreach (var stranger in _otherClients) stranger.Step(Clock.SinceStart);
+            foreach (var client in _otherClients) client.Step(Clock.SinceStart);
         };
         AppManager.LoadLobbyScene();
     }
@@ -67,22 +67,22 @@ internal sealed class RoomBattle : IDisposable
 
     /// <summary>Connects another client to the same server. This client doesn't run the game.</summary>
     /// <param name="name">The player's name in the room.</param>
-    public RoomClient Connect(string name, Action<ILink> tap)
+    public RoomClient Connect(string name, Action<ILink> onLinkCreated)
     {
-        var stranger = new RoomClient(new TappedNet(_net, tap)) { PlayerName = name };
-        stranger.Connect(new()
+        var client = new RoomClient(new LinkCapturingNet(_net, onLinkCreated)) { PlayerName = name };
+        client.Connect(new()
         {
             Version = GameNetwork.GameNetVersion,
             Servers = [new("eu", "server", Port)],
-            SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, PlayerNames.NickOf(name)),
+            SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, PlayerNames.GetNick(name)),
         });
-        _otherClients.Add(stranger);
-        Until(() => stranger.IsConnected, atMost: 5);
-        return stranger;
+        _otherClients.Add(client);
+        AdvanceUntil(() => client.IsConnected, maxSeconds: 5);
+        return client;
     }
 
     /// <summary>Cuts the current connection without telling either end. New connections still work.</summary>
-    public void CutConnection() => _net.Cut(_network.Last!);
+    public void CutConnection() => _net.Cut(_network.LastConnection!);
 
     /// <summary>Whether the computer has a network. Without one, every attempt to connect fails immediately.</summary>
     public bool HasNetwork { set => _network.HasNetwork = value; }
@@ -92,55 +92,55 @@ internal sealed class RoomBattle : IDisposable
     /// <summary>Whether the player has loaded the map and the battle has begun.</summary>
     public static bool IsFighting() => GameManager.IsReady && Battle.IsGameStarted;
 
-    public void Advance(double seconds, double frame = Step) => _game.Advance(seconds, frame);
+    public void Advance(double seconds, double frameSeconds = Step) => _game.Advance(seconds, frameSeconds);
 
     /// <summary>Advances the battle until the condition is true.</summary>
-    public void Until(Func<bool> isSo, double atMost)
+    public void AdvanceUntil(Func<bool> condition, double maxSeconds)
     {
-        for (var passed = 0.0; !isSo(); passed += 0.1)
+        for (var elapsedSeconds = 0.0; !condition(); elapsedSeconds += 0.1)
         {
-            if (passed >= atMost)
-                throw new TimeoutException($"The condition was not met within {atMost} s. {string.Join('\n', Errors)}");
+            if (elapsedSeconds >= maxSeconds)
+                throw new TimeoutException($"The condition was not met within {maxSeconds} s. {string.Join('\n', Errors)}");
             Advance(0.1);
         }
     }
 
     /// <summary>Advances the battle until the condition is true, while a scripted player fights with keyboard and mouse.</summary>
-    public void FightUntil(Func<bool> isSo, double atMost, Skill skill = Skill.Exact) =>
-        Until(static player => player.Play(), isSo, atMost, skill);
+    public void FightUntil(Func<bool> condition, double maxSeconds, Skill skill = Skill.PerfectAim) =>
+        AdvanceUntil(static player => player.Play(), condition, maxSeconds, skill);
 
     /// <summary>Advances the battle until the condition is true, while a scripted player drives to the destination.</summary>
-    public void DriveUntil(Vector3 place, Func<bool> isSo, double atMost) =>
-        Until(player => player.PlayTowards(place), isSo, atMost);
+    public void DriveUntil(Vector3 destination, Func<bool> condition, double maxSeconds) =>
+        AdvanceUntil(player => player.FightWhileDrivingTo(destination), condition, maxSeconds);
 
-    private void Until(Action<ScriptedPlayer> play, Func<bool> isSo, double atMost, Skill skill = Skill.Exact)
+    private void AdvanceUntil(Action<ScriptedPlayer> controlPlayer, Func<bool> condition, double maxSeconds, Skill skill = Skill.PerfectAim)
     {
         var player = new ScriptedPlayer(_game, skill);
-        Until(IsSoAfterPlaying, atMost);
+        AdvanceUntil(PlayAndCheck, maxSeconds);
 
-        bool IsSoAfterPlaying()
+        bool PlayAndCheck()
         {
-            play(player);
-            return isSo();
+            controlPlayer(player);
+            return condition();
         }
     }
 
     /// <summary>Starts a battle with an armour booster that is refilled automatically.</summary>
-    public void FightWithBooster(BoosterId armour, int coins)
+    public void FightWithBooster(BoosterId booster, int coins)
     {
-        Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
+        AdvanceUntil(static () => LobbyManageruUI.Instance != null, maxSeconds: 5);
         UserManager.Instance.SetStartBalance(coins, 0);
         var boosters = new BoosterManagerUUI(TankManager.AlwaysUnlockedTankId);
-        boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(armour, boosters.tankId));
+        boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(booster, boosters.tankId));
         boosters.SetSlotAutoRefill(SlotId.slot02, isOn: true);
-        Until(IsFighting, atMost: 30);
+        AdvanceUntil(IsFighting, maxSeconds: 30);
     }
 
     /// <summary>Moves all vehicles but the enemy's behind the player's, because a vehicle in between would hide the enemy's name.</summary>
-    public static void MoveOthersBehind(VehicleController own, VehicleController enemy)
+    public static void MoveOthersBehind(VehicleController ownVehicle, VehicleController enemy)
     {
-        var others = Battle.GetAllTankControllers().FindAll(tank => tank != own && tank != enemy);
-        for (var i = 0; i < others.Count; i++) others[i].Node.Position = own.Node.ToWorld(new(i * 6 - 30, 1, -30));
+        var otherVehicles = Battle.GetAllTankControllers().FindAll(vehicle => vehicle != ownVehicle && vehicle != enemy);
+        for (var i = 0; i < otherVehicles.Count; i++) otherVehicles[i].Node.Position = ownVehicle.Node.ToWorld(new(i * 6 - 30, 1, -30));
     }
 
     public void Press(Key key)
@@ -158,20 +158,20 @@ internal sealed class RoomBattle : IDisposable
     }
 
     /// <summary>A network that a test can switch off, and whose latest connection it can cut.</summary>
-    private sealed class Line(INet net) : INet
+    private sealed class InterruptibleNetwork(INet net) : INet
     {
         private readonly MemoryNet _emptyNetwork = new(seed: 0);
 
-        public ILink? Last { get; private set; }
+        public ILink? LastConnection { get; private set; }
         public bool HasNetwork { get; set; } = true;
         public ILink Listen(int port) => net.Listen(port);
 
         public ILink Connect(string address, int port, SignIn signIn)
         {
-            if (HasNetwork) return Last = net.Connect(address, port, signIn);
-            var refused = _emptyNetwork.Connect(address, port, signIn);
+            if (HasNetwork) return LastConnection = net.Connect(address, port, signIn);
+            var failedConnection = _emptyNetwork.Connect(address, port, signIn);
             _emptyNetwork.Now += 10;
-            return refused;
+            return failedConnection;
         }
     }
 }

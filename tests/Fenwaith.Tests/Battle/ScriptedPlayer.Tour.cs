@@ -9,7 +9,7 @@ internal sealed partial class ScriptedPlayer
     /// Distance in metres at which a destination counts as reached. It is large enough that the player never takes a flag, which could
     /// end the battle.
     /// </summary>
-    private const float TourArrivalDistance = 18;
+    private const float DestinationRadius = 18;
 
     /// <summary>Seconds after which the player gives up a destination and chooses another one.</summary>
     private const float SecondsPerDestination = 45;
@@ -29,12 +29,12 @@ internal sealed partial class ScriptedPlayer
     private readonly Random _random = new(1);
     private VehicleController? _targetVehicle;
     private Vector3 _destination;
-    private double _nextDestinationAt, _nextLookAt;
+    private double _nextDestinationTime, _nextLookTime;
     private float _lookYaw, _lookPitch;
     private bool _looksAtEnemy, _turnsQuickly;
 
     /// <summary>The direction of the camera's ray through the crosshair, which isn't always in the centre of the screen.</summary>
-    public static Vector3 Aim
+    public static Vector3 AimDirection
     {
         get
         {
@@ -46,58 +46,58 @@ internal sealed partial class ScriptedPlayer
     /// <summary>
     /// Drives to one destination after the other and looks around. Has to be called in every frame, so that the camera turns smoothly.
     /// </summary>
-    public void Tour()
+    public void ExploreMap()
     {
         if (GameManager.Instance is not { IsGameStarted: true } battle
-            || battle.GetMyTankController() is not { IsDestroyed: false } own) return;
-        var at = own.Node.Position;
+            || battle.GetMyTankController() is not { IsDestroyed: false } ownVehicle) return;
+        var ownPosition = ownVehicle.Node.Position;
         if (_targetVehicle is { IsDestroyed: false, IsGone: false }) _destination = _targetVehicle.Node.Position;
-        if (Clock.Now > _nextDestinationAt || Vector3.Distance(at, _destination) < TourArrivalDistance) ChooseDestination(battle);
-        DriveTo(own, _destination);
+        if (Clock.Now > _nextDestinationTime || Vector3.Distance(ownPosition, _destination) < DestinationRadius) ChooseDestination(battle);
+        DriveTo(ownVehicle, _destination);
         // The player cuts corners, and so passes close to obstacles.
-        if (Vector3.Distance(at, _nextCorner) < CornerDistance)
-            _nextCorner = _pathfinder.FindPath(at, _destination)
-                .FirstOrDefault(corner => Vector3.Distance(at, corner) > CornerDistance, _destination);
-        TurnCamera(own, Nearest(battle, own));
+        if (Vector3.Distance(ownPosition, _nextCorner) < CornerDistance)
+            _nextCorner = _pathfinder.FindPath(ownPosition, _destination)
+                .FirstOrDefault(corner => Vector3.Distance(ownPosition, corner) > CornerDistance, _destination);
+        TurnCamera(ownVehicle, FindNearestEnemy(battle, ownVehicle));
     }
 
     /// <summary>Chooses an enemy or a flag as the next destination.</summary>
     private void ChooseDestination(GameManager battle)
     {
-        _nextDestinationAt = Clock.Now + SecondsPerDestination;
-        _lastPathSearch = double.MinValue;
+        _nextDestinationTime = Clock.Now + SecondsPerDestination;
+        _lastPathSearchTime = double.MinValue;
         var enemies = battle.GetEnemyLiveTank();
         var portals = CtfManager.Instance?.Portals ?? [];
-        var chosen = _random.Next(4);
-        _targetVehicle = enemies.Count > 0 && (chosen > 1 || portals.IsEmpty) ? enemies[_random.Next(enemies.Count)] : null;
-        if (_targetVehicle == null && !portals.IsEmpty) _destination = portals[chosen % portals.Length].Node.Position;
+        var randomChoice = _random.Next(4);
+        _targetVehicle = enemies.Count > 0 && (randomChoice > 1 || portals.IsEmpty) ? enemies[_random.Next(enemies.Count)] : null;
+        if (_targetVehicle == null && !portals.IsEmpty) _destination = portals[randomChoice % portals.Length].Node.Position;
     }
 
-    private void TurnCamera(VehicleController own, VehicleController? enemy)
+    private void TurnCamera(VehicleController ownVehicle, VehicleController? enemy)
     {
-        if (Clock.Now > _nextLookAt) ChooseLookDirection();
-        var ahead = _looksAtEnemy && enemy != null ? enemy.Node.Position - own.Node.Position : own.Node.Forward;
-        var aim = Aim;
-        var aside = Heading(ahead) + _lookYaw - Heading(aim);
-        var up = _lookPitch - float.RadiansToDegrees(MathF.Asin(Math.Clamp(aim.Y, -1, 1)));
-        var most = (_turnsQuickly ? FastYawSpeed : NormalYawSpeed) * Clock.Delta;
-        var pace = 5 * Clock.Delta;
-        var turn = new Vector2(
-            Math.Clamp(MathUtils.ClampAngleWithin180(aside) * pace, -most, most),
-            Math.Clamp(up * pace, -PitchSpeed * Clock.Delta, PitchSpeed * Clock.Delta));
-        game.MoveCapturedPointer(turn / DegreesPerPixel);
+        if (Clock.Now > _nextLookTime) ChooseLookDirection();
+        var lookDirection = _looksAtEnemy && enemy != null ? enemy.Node.Position - ownVehicle.Node.Position : ownVehicle.Node.Forward;
+        var aimDirection = AimDirection;
+        var yawError = GetHeading(lookDirection) + _lookYaw - GetHeading(aimDirection);
+        var pitchError = _lookPitch - float.RadiansToDegrees(MathF.Asin(Math.Clamp(aimDirection.Y, -1, 1)));
+        var maxYaw = (_turnsQuickly ? FastYawSpeed : NormalYawSpeed) * Clock.Delta;
+        var fractionPerFrame = 5 * Clock.Delta;
+        var rotation = new Vector2(
+            Math.Clamp(MathUtils.ClampAngleWithin180(yawError) * fractionPerFrame, -maxYaw, maxYaw),
+            Math.Clamp(pitchError * fractionPerFrame, -PitchSpeed * Clock.Delta, PitchSpeed * Clock.Delta));
+        game.MoveCapturedPointer(rotation / DegreesPerPixel);
     }
 
     /// <summary>Chooses where to look: mostly ahead or at an enemy, and sometimes quickly to the side, up or down.</summary>
     private void ChooseLookDirection()
     {
-        _nextLookAt = Clock.Now + 1.5 + 3 * _random.NextDouble();
-        var whim = _random.Next(20);
-        _looksAtEnemy = whim is >= 10 and < 16;
-        _turnsQuickly = whim >= 18;
+        _nextLookTime = Clock.Now + 1.5 + 3 * _random.NextDouble();
+        var randomChoice = _random.Next(20);
+        _looksAtEnemy = randomChoice is >= 10 and < 16;
+        _turnsQuickly = randomChoice >= 18;
         _lookYaw = _turnsQuickly ? _random.Next(90, 270) : _random.Next(-12, 13);
-        _lookPitch = whim switch { 16 => 25, 17 => -35, _ => _random.Next(-8, 3) };
+        _lookPitch = randomChoice switch { 16 => 25, 17 => -35, _ => _random.Next(-8, 3) };
     }
 
-    private static float Heading(Vector3 way) => float.RadiansToDegrees(MathF.Atan2(way.X, way.Z));
+    private static float GetHeading(Vector3 direction) => float.RadiansToDegrees(MathF.Atan2(direction.X, direction.Z));
 }

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>A simulated player who uses only keyboard and mouse to drive up to the nearest enemy, aim and fire.</summary>
-internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.Exact)
+internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.PerfectAim)
 {
     /// <summary>Distance in metres at which the player stops in front of a visible enemy.</summary>
     private const float StopDistance = 60;
@@ -15,13 +15,13 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     private const double MaxSecondsWithoutHit = 6;
 
     /// <summary>Distance in metres at which a destination counts as reached.</summary>
-    private const float There = 4;
+    private const float ArrivalDistance = 4;
 
     /// <summary>The deceleration in metres per second squared that every vehicle reaches when braking.</summary>
     private const float Deceleration = 3.5f;
 
     /// <summary>Below this speed in metres per second, the vehicle stops without braking.</summary>
-    private const float Rolling = 1.7f;
+    private const float MaxRollingSpeed = 1.7f;
 
     /// <summary>Camera rotation per pixel of mouse movement, at the default sensitivity.</summary>
     private const float DegreesPerPixel = 0.15f;
@@ -29,115 +29,115 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     private readonly Pathfinder _pathfinder = new();
     private Vector3 _nextCorner, _lastPosition;
     private bool _isReversing;
-    private double _lastPathSearch = double.MinValue, _lastHitAt;
+    private double _lastPathSearchTime = double.MinValue, _lastHitTime;
     private (VehicleController? Vehicle, int HP) _target;
 
     /// <summary>Drives, aims and fires. Has to be called several times per second.</summary>
     public void Play()
     {
         if (skill == Skill.Veteran && PlayAsVeteran()) return;
-        if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } view } battle
-            || battle.GetMyTankController() is not { IsDestroyed: false } own
-            || Nearest(battle, own) is not { } enemy)
+        if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } playerCamera } battle
+            || battle.GetMyTankController() is not { IsDestroyed: false } ownVehicle
+            || FindNearestEnemy(battle, ownVehicle) is not { } enemy)
         {
-            Drive(ahead: false, aside: 0);
+            Drive(isForward: false, steeringAngle: 0);
             SetKey(Key.Space, isDown: false);
             return;
         }
-        var isInView = AimAt(enemy, view.Node);
+        var isInView = AimAt(enemy, playerCamera.Node);
         if (!isInView || _target != (enemy, enemy.CurrentHP))
         {
             _target = (enemy, enemy.CurrentHP);
-            _lastHitAt = Clock.Now;
+            _lastHitTime = Clock.Now;
         }
-        var isNear = Vector3.Distance(own.Node.Position, enemy.Node.Position) < StopDistance;
-        if (isInView && isNear && Clock.Now < _lastHitAt + MaxSecondsWithoutHit) Drive(ahead: false, aside: 0);
-        else DriveTo(own, enemy.Node.Position);
+        var isNear = Vector3.Distance(ownVehicle.Node.Position, enemy.Node.Position) < StopDistance;
+        if (isInView && isNear && Clock.Now < _lastHitTime + MaxSecondsWithoutHit) Drive(isForward: false, steeringAngle: 0);
+        else DriveTo(ownVehicle, enemy.Node.Position);
     }
 
     /// <summary>Drives to the destination, and fires at visible enemies on the way.</summary>
-    public void PlayTowards(Vector3 place)
+    public void FightWhileDrivingTo(Vector3 destination)
     {
-        if (GameManager.Instance is not { playerCamera: { } view } battle
-            || battle.GetMyTankController() is not { } own) return;
-        if (Nearest(battle, own) is { } enemy) AimAt(enemy, view.Node);
-        if (Vector3.Distance(own.Node.Position, place) < There) Drive(ahead: false, aside: 0);
-        else DriveTo(own, place);
+        if (GameManager.Instance is not { playerCamera: { } playerCamera } battle
+            || battle.GetMyTankController() is not { } ownVehicle) return;
+        if (FindNearestEnemy(battle, ownVehicle) is { } enemy) AimAt(enemy, playerCamera.Node);
+        if (Vector3.Distance(ownVehicle.Node.Position, destination) < ArrivalDistance) Drive(isForward: false, steeringAngle: 0);
+        else DriveTo(ownVehicle, destination);
     }
 
     /// <summary>Drives into a circle on the ground and stays there without firing.</summary>
-    public void RunTo(Vector3 place, float radius)
+    public void DriveIntoCircle(Vector3 centre, float radius)
     {
-        if (GameManager.Instance?.GetMyTankController() is not { IsDestroyed: false } own) return;
-        var metres = Vector3.Distance(own.Node.Position, place) - radius / 2;
-        var speed = own.CurrentSpeed / 3.6f;
-        if (metres < speed * speed / (2 * Deceleration)) Drive(ahead: false, aside: 0, back: speed > Rolling);
-        else DriveTo(own, place);
+        if (GameManager.Instance?.GetMyTankController() is not { IsDestroyed: false } ownVehicle) return;
+        var distance = Vector3.Distance(ownVehicle.Node.Position, centre) - radius / 2;
+        var speed = ownVehicle.CurrentSpeed / 3.6f;
+        if (distance < speed * speed / (2 * Deceleration)) Drive(isForward: false, steeringAngle: 0, isBackward: speed > MaxRollingSpeed);
+        else DriveTo(ownVehicle, centre);
     }
 
     /// <summary>Follows the current instruction of the tutorial.</summary>
     public void FollowTutorial(TutorialMission lesson)
     {
-        if (GameManager.Instance is not { playerCamera: { } view } battle
-            || battle.GetMyTankController() is not { } own) return;
-        SetKey(Key.F, lesson.missionText == Words.TeachShield);
+        if (GameManager.Instance is not { playerCamera: { } playerCamera } battle
+            || battle.GetMyTankController() is not { } ownVehicle) return;
+        SetKey(Key.F, lesson.missionText == UiText.ShieldLesson);
         if (lesson is TutorialMissionMoveTo)
         {
-            PlayTowards(lesson.Node.Position);
+            FightWhileDrivingTo(lesson.Node.Position);
             return;
         }
-        Drive(ahead: false, aside: 0);
-        if (Nearest(battle, own) is not { } drone) return;
-        var wantsRockets = lesson.missionText == Words.TeachRockets;
-        var wantsScope = lesson.missionText == Words.TeachScope && !battle.IsActiveSniper;
+        Drive(isForward: false, steeringAngle: 0);
+        if (FindNearestEnemy(battle, ownVehicle) is not { } enemy) return;
+        var wantsRockets = lesson.missionText == UiText.RocketLesson;
+        var wantsScope = lesson.missionText == UiText.ScopeLesson && !battle.IsActiveSniper;
         SetKey(Key.LeftShift, wantsScope && !Controls.IsDown(Key.LeftShift)); // the scope opens when the key is released
-        AimAt(drone, view.Node, isPatient: wantsRockets);
-        SetKey(Key.M, wantsRockets && own.rocketLocking?.lockState == LockState.locked);
+        AimAt(enemy, playerCamera.Node, holdsFire: wantsRockets);
+        SetKey(Key.M, wantsRockets && ownVehicle.rocketLocking?.lockState == LockState.locked);
     }
 
-    /// <param name="isPatient">True to aim without firing.</param>
-    private bool AimAt(VehicleController enemy, Node view, bool isPatient = false)
+    /// <param name="holdsFire">True to aim without firing.</param>
+    private bool AimAt(VehicleController enemy, Node playerCamera, bool holdsFire = false)
     {
-        var aim = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
-        var eye = view.Position;
-        var (aside, up) = Turn(view, aim - eye);
-        game.MoveCapturedPointer((new Vector2(aside, up) + UpdateAimError()) / DegreesPerPixel);
-        var isInView = IsInView(eye, enemy);
-        SetKey(Key.Space, !isPatient && isInView && MathF.Abs(aside) < 3 && HasNoticed(enemy));
+        var aimPoint = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
+        var cameraPosition = playerCamera.Position;
+        var (rightAngle, upAngle) = GetAngles(playerCamera, aimPoint - cameraPosition);
+        game.MoveCapturedPointer((new Vector2(rightAngle, upAngle) + UpdateAimError()) / DegreesPerPixel);
+        var isInView = IsInView(cameraPosition, enemy);
+        SetKey(Key.Space, !holdsFire && isInView && MathF.Abs(rightAngle) < 3 && HasReactedTo(enemy));
         return isInView;
     }
 
-    private static bool IsInView(Vector3 eye, VehicleController enemy)
+    private static bool IsInView(Vector3 cameraPosition, VehicleController enemy)
     {
-        var aim = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
-        var metres = Vector3.Distance(eye, aim) - 5;
+        var aimPoint = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
+        var distance = Vector3.Distance(cameraPosition, aimPoint) - 5;
         return !Rays.Raycast(
-            eye, Vector3.Normalize(aim - eye), metres, 1 << GameLayerUtils.GetDefaultLayer(), out _);
+            cameraPosition, Vector3.Normalize(aimPoint - cameraPosition), distance, 1 << GameLayerUtils.GetDefaultLayer(), out _);
     }
 
-    private static VehicleController? Nearest(GameManager battle, VehicleController own) =>
-        battle.GetEnemyLiveTank().MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));
+    private static VehicleController? FindNearestEnemy(GameManager battle, VehicleController ownVehicle) =>
+        battle.GetEnemyLiveTank().MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, ownVehicle.Node.Position));
 
-    private void DriveTo(VehicleController own, Vector3 place)
+    private void DriveTo(VehicleController ownVehicle, Vector3 destination)
     {
-        if (Clock.Now > _lastPathSearch + PathSearchSeconds)
+        if (Clock.Now > _lastPathSearchTime + PathSearchSeconds)
         {
-            _lastPathSearch = Clock.Now;
-            _isReversing = !_isReversing && Vector3.Distance(own.Node.Position, _lastPosition) < 1; // something blocks the way
-            _lastPosition = own.Node.Position;
-            _nextCorner = _pathfinder.FindPath(own.Node.Position, place) is [_, var corner, ..] ? corner : place;
+            _lastPathSearchTime = Clock.Now;
+            _isReversing = !_isReversing && Vector3.Distance(ownVehicle.Node.Position, _lastPosition) < 1; // something blocks the way
+            _lastPosition = ownVehicle.Node.Position;
+            _nextCorner = _pathfinder.FindPath(ownVehicle.Node.Position, destination) is [_, var corner, ..] ? corner : destination;
         }
-        var aside = Turn(own.Node, _nextCorner - own.Node.Position).Aside;
-        if (_isReversing) Drive(ahead: false, aside: -90, back: true);
-        else Drive(MathF.Abs(aside) < 40, aside);
+        var rightAngle = GetAngles(ownVehicle.Node, _nextCorner - ownVehicle.Node.Position).RightAngle;
+        if (_isReversing) Drive(isForward: false, steeringAngle: -90, isBackward: true);
+        else Drive(MathF.Abs(rightAngle) < 40, rightAngle);
     }
 
-    private void Drive(bool ahead, float aside, bool back = false)
+    private void Drive(bool isForward, float steeringAngle, bool isBackward = false)
     {
-        SetKey(Key.W, ahead);
-        SetKey(Key.S, back);
-        SetKey(Key.D, aside > 8);
-        SetKey(Key.A, aside < -8);
+        SetKey(Key.W, isForward);
+        SetKey(Key.S, isBackward);
+        SetKey(Key.D, steeringAngle > 8);
+        SetKey(Key.A, steeringAngle < -8);
     }
 
     private void SetKey(Key key, bool isDown)
@@ -147,11 +147,11 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     }
 
     /// <summary>Returns the angles in degrees from the node's forward axis to a direction: to the right, and upwards.</summary>
-    private static (float Aside, float Up) Turn(Node from, Vector3 way)
+    private static (float RightAngle, float UpAngle) GetAngles(Node node, Vector3 direction)
     {
-        var (x, y, z) = (Vector3.Dot(way, from.Right), way.Y, Vector3.Dot(way, from.Forward));
-        var pitch = MathF.Asin(Math.Clamp(from.Forward.Y, -1, 1));
-        var up = MathF.Atan2(y, new Vector2(way.X, way.Z).Length()) - pitch;
-        return (float.RadiansToDegrees(MathF.Atan2(x, z)), float.RadiansToDegrees(up));
+        var (x, y, z) = (Vector3.Dot(direction, node.Right), direction.Y, Vector3.Dot(direction, node.Forward));
+        var nodePitch = MathF.Asin(Math.Clamp(node.Forward.Y, -1, 1));
+        var upAngle = MathF.Atan2(y, new Vector2(direction.X, direction.Z).Length()) - nodePitch;
+        return (float.RadiansToDegrees(MathF.Atan2(x, z)), float.RadiansToDegrees(upAngle));
     }
 }

@@ -10,88 +10,88 @@ public sealed class SharedBattleTests
     [Theory]
     [InlineData(0, 0.02)]
     [InlineData(0.1, 0.08)]
-    public void Players_see_each_other_in_the_right_positions_during_a_battle(double loss, double delay)
+    public void Players_see_each_other_in_the_right_positions_during_a_battle(double packetLoss, double delaySeconds)
     {
-        using var duel = new Match([10101, 10101], loss, delay);
-        var (ann, bob) = (duel[0], duel[1]);
-        ann.Do(PressKey, "W");
-        bob.Do(PressKey, "S");
-        bob.Do(PressKey, "A");
+        using var duel = new Match([10101, 10101], packetLoss, delaySeconds);
+        var (annsGame, bobsGame) = (duel[0], duel[1]);
+        annsGame.Invoke(PressKey, "W");
+        bobsGame.Invoke(PressKey, "S");
+        bobsGame.Invoke(PressKey, "A");
         for (var second = 0; second < 6; second++)
         {
             duel.Advance(1);
-            duel.AssertSameVehicles(metres: second < 2 ? 3 : 1, degrees: 25);
+            duel.AssertSameVehicles(maxMetres: second < 2 ? 3 : 1, maxDegrees: 25);
         }
-        ann.Do(ReleaseKey, "W");
-        bob.Do(ReleaseKey, "S");
-        bob.Do(ReleaseKey, "A");
+        annsGame.Invoke(ReleaseKey, "W");
+        bobsGame.Invoke(ReleaseKey, "S");
+        bobsGame.Invoke(ReleaseKey, "A");
         duel.Advance(3);
-        duel.AssertSameVehicles(metres: 0.3f, degrees: 1);
+        duel.AssertSameVehicles(maxMetres: 0.3f, maxDegrees: 1);
 
-        ann.Do(Attack);
-        for (var second = 0; second < 60 && !ann.Ask(IsOver); second++)
+        annsGame.Invoke(Attack);
+        for (var second = 0; second < 60 && !annsGame.Evaluate(IsOver); second++)
         {
             duel.Advance(1);
             if (second % 5 == 4)
             {
-                ann.Do(HoldFire);
+                annsGame.Invoke(StopFiring);
                 duel.Advance(0.6);
-                duel.AssertSameVehicles(metres: 0.3f, degrees: 1);
-                ann.Do(Attack);
+                duel.AssertSameVehicles(maxMetres: 0.3f, maxDegrees: 1);
+                annsGame.Invoke(Attack);
             }
         }
         duel.Advance(2);
-        duel.AssertSameVehicles(metres: 1, degrees: 1);
-        Assert.Equal(("Victory 1", "Defeat 0"), (ann.Ask(Result), bob.Ask(Result)));
+        duel.AssertSameVehicles(maxMetres: 1, maxDegrees: 1);
+        Assert.Equal(("Victory 1", "Defeat 0"), (annsGame.Evaluate(DescribeResult), bobsGame.Evaluate(DescribeResult)));
     }
 
     [Theory]
     [InlineData(10102, 10104)] // a vehicle on wheels and a walking robot
     [InlineData(10103, 10106)] // a robot on wheels and one on balls
     [InlineData(10105, 10103)] // a flyer and a robot on wheels
-    public void Remote_vehicles_of_every_kind_are_shown_where_they_really_are(int anns, int bobs)
+    public void Remote_vehicles_of_every_kind_are_shown_where_they_really_are(int annsVehicleId, int bobsVehicleId)
     {
-        using var duel = new Match([anns, bobs], loss: 0.05, delay: 0.05);
+        using var duel = new Match([annsVehicleId, bobsVehicleId], packetLoss: 0.05, delaySeconds: 0.05);
         foreach (var key in new[] { "W", "D" })
         {
-            duel[0].Do(PressKey, key);
-            duel[1].Do(PressKey, key);
+            duel[0].Invoke(PressKey, key);
+            duel[1].Invoke(PressKey, key);
         }
         for (var second = 0; second < 4; second++)
         {
             duel.Advance(1);
-            duel.AssertSameVehicles(metres: 3, degrees: 35);
+            duel.AssertSameVehicles(maxMetres: 3, maxDegrees: 35);
         }
         foreach (var key in new[] { "W", "D" })
         {
-            duel[0].Do(ReleaseKey, key);
-            duel[1].Do(ReleaseKey, key);
+            duel[0].Invoke(ReleaseKey, key);
+            duel[1].Invoke(ReleaseKey, key);
         }
         duel.Advance(4);
-        duel.AssertSameVehicles(metres: 0.3f, degrees: 1);
+        duel.AssertSameVehicles(maxMetres: 0.3f, maxDegrees: 1);
         // Bots rely on the speed that remote vehicles show.
-        Assert.Equal((true, true), (duel[0].Ask(StandsTheOther), duel[1].Ask(StandsTheOther)));
+        Assert.Equal((true, true), (duel[0].Evaluate(HasEnemyStopped), duel[1].Evaluate(HasEnemyStopped)));
 
-        static bool StandsTheOther() => Battle.GetEnemyLiveTank()[0].CurrentSpeed < 1;
+        static bool HasEnemyStopped() => Battle.GetEnemyLiveTank()[0].CurrentSpeed < 1;
     }
 
     [Theory]
     [InlineData(10102)]
     [InlineData(10103)]
     [InlineData(10105)]
-    public void Remote_vehicle_raises_dust_while_it_drives_in_view(int vehicle)
+    public void Remote_vehicle_raises_dust_while_it_drives_in_view(int vehicleId)
     {
-        using var duel = new Match([vehicle, 10101]);
-        duel[0].Do(PressKey, "W");
+        using var duel = new Match([vehicleId, 10101]);
+        duel[0].Invoke(PressKey, "W");
         duel.Advance(3);
-        Assert.True(duel[1].Ask(IsDusty));
-        duel[1].Do(HideVehicles);
-        Assert.False(duel[1].Ask(IsDusty));
+        Assert.True(duel[1].Evaluate(IsDusty));
+        duel[1].Invoke(HideVehicles);
+        Assert.False(duel[1].Evaluate(IsDusty));
         duel.Advance(2);
-        Assert.True(duel[1].Ask(IsDusty));
-        duel[0].Do(ReleaseKey, "W");
+        Assert.True(duel[1].Evaluate(IsDusty));
+        duel[0].Invoke(ReleaseKey, "W");
         duel.Advance(4);
-        Assert.False(duel[1].Ask(IsDusty));
+        Assert.False(duel[1].Evaluate(IsDusty));
 
         static bool IsDusty() => Battle.GetAllTankControllers()
             .Any(static tank => tank.Node.Find("Dust")?.Get<Emitter>() is { IsLive: true, IsEmitting: true });
@@ -103,15 +103,15 @@ public sealed class SharedBattleTests
     public void Gun_of_a_remote_vehicle_stays_on_target_while_the_vehicle_turns()
     {
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(PressKey, "D");
+        duel[0].Invoke(PressKey, "D");
         duel.Advance(1);
         for (var i = 0; i < 10; i++)
         {
             duel.Advance(0.2);
-            Assert.InRange(MathF.Abs(MathF.IEEERemainder(duel[0].Ask(AnnsAim) - duel[1].Ask(AnnsAim), 360)), 0, 8);
+            Assert.InRange(MathF.Abs(MathF.IEEERemainder(duel[0].Evaluate(GetAnnsGunHeading) - duel[1].Evaluate(GetAnnsGunHeading), 360)), 0, 8);
         }
 
-        static float AnnsAim() => Battle.GetTankControllerByPlayerId(1)!.GetJointGunBarrel()!.Angles.Y;
+        static float GetAnnsGunHeading() => Battle.GetTankControllerByPlayerId(1)!.GetJointGunBarrel()!.Angles.Y;
     }
 
     [Fact]
@@ -119,24 +119,24 @@ public sealed class SharedBattleTests
     {
         const float frame = 1 / 60f;
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(PressKey, "W");
+        duel[0].Invoke(PressKey, "W");
         duel.Advance(6);
-        var before = duel[1].Ask(WheelAngle);
+        var angleBefore = duel[1].Evaluate(GetWheelAngle);
         duel.Advance(frame);
-        Assert.Equal(duel[1].Ask(DegreesASecond) * frame, (duel[1].Ask(WheelAngle) - before + 360) % 360, tolerance: 3f);
+        Assert.Equal(duel[1].Evaluate(GetWheelDegreesPerSecond) * frame, (duel[1].Evaluate(GetWheelAngle) - angleBefore + 360) % 360, tolerance: 3f);
 
-        static Node Tank() => Battle.GetEnemyLiveTank()[0].Node;
+        static Node GetEnemyNode() => Battle.GetEnemyLiveTank()[0].Node;
 
-        static float WheelAngle()
+        static float GetWheelAngle()
         {
-            var ahead = Vector3.Transform(Vector3.UnitZ, Tank().Find("Wheel1")!.LocalRotation);
-            return float.RadiansToDegrees(MathF.Atan2(-ahead.Y, ahead.Z));
+            var forward = Vector3.Transform(Vector3.UnitZ, GetEnemyNode().Find("Wheel1")!.LocalRotation);
+            return float.RadiansToDegrees(MathF.Atan2(-forward.Y, forward.Z));
         }
 
-        static float DegreesASecond()
+        static float GetWheelDegreesPerSecond()
         {
-            var metresASecond = Battle.GetEnemyLiveTank()[0].CurrentSpeed / 3.6f;
-            return float.RadiansToDegrees(metresASecond / Tank().Find("Wheel")!.Get<Wheel>()!.Radius);
+            var metresPerSecond = Battle.GetEnemyLiveTank()[0].CurrentSpeed / 3.6f;
+            return float.RadiansToDegrees(metresPerSecond / GetEnemyNode().Find("Wheel")!.Get<Wheel>()!.Radius);
         }
     }
 
@@ -144,42 +144,42 @@ public sealed class SharedBattleTests
     public void Front_wheels_of_a_remote_half_track_steer_and_roll()
     {
         using var duel = new Match([10301, 10101]);
-        duel[0].Do(PressKey, "W");
-        duel[0].Do(PressKey, "D");
+        duel[0].Invoke(PressKey, "W");
+        duel[0].Invoke(PressKey, "D");
         duel.Advance(2);
-        Assert.InRange(duel[1].Ask(Steered), 20, 26);
-        var rolled = duel[1].Ask(Rolled);
+        Assert.InRange(duel[1].Evaluate(GetSteeringAngle), 20, 26);
+        var previousRotation = duel[1].Evaluate(GetWheelRotation);
         duel.Advance(0.1);
-        Assert.NotEqual(rolled, duel[1].Ask(Rolled), tolerance: 0.05f);
-        duel[0].Do(ReleaseKey, "D");
+        Assert.NotEqual(previousRotation, duel[1].Evaluate(GetWheelRotation), tolerance: 0.05f);
+        duel[0].Invoke(ReleaseKey, "D");
         duel.Advance(1);
-        Assert.Equal(0, duel[1].Ask(Steered), tolerance: 0.5f);
+        Assert.Equal(0, duel[1].Evaluate(GetSteeringAngle), tolerance: 0.5f);
 
-        static float Steered()
+        static float GetSteeringAngle()
         {
-            var axle = Vector3.Transform(Vector3.UnitX, FrontWheel().LocalRotation);
+            var axle = Vector3.Transform(Vector3.UnitX, GetFrontWheel().LocalRotation);
             return float.RadiansToDegrees(MathF.Asin(-axle.Z));
         }
 
-        static float Rolled() => Vector3.Transform(Vector3.UnitY, FrontWheel().LocalRotation).Y;
-        static Node FrontWheel() => Battle.GetEnemyLiveTank()[0].Node.Get<PlayerFirstWheelController>()!.firstLeftWheel;
+        static float GetWheelRotation() => Vector3.Transform(Vector3.UnitY, GetFrontWheel().LocalRotation).Y;
+        static Node GetFrontWheel() => Battle.GetEnemyLiveTank()[0].Node.Get<PlayerFirstWheelController>()!.firstLeftWheel;
     }
 
     [Fact]
     public void Smoke_and_shield_do_not_reveal_a_hidden_vehicle()
     {
         using var duel = new Match([10101, 10101]);
-        duel[1].Do(HitEnemies, 500);
+        duel[1].Invoke(HitEnemies, 500);
         duel.Advance(1);
-        duel[0].Do(RaiseShield);
+        duel[0].Invoke(ActivateOwnShield);
         duel.Advance(0.5);
-        Assert.Equal((true, true), duel[1].Ask(Signs));
-        duel[1].Do(Hide);
+        Assert.Equal((true, true), duel[1].Evaluate(GetVisibleEffects));
+        duel[1].Invoke(HideEnemy);
         duel.Advance(0.1);
-        Assert.Equal((false, false), duel[1].Ask(Signs));
+        Assert.Equal((false, false), duel[1].Evaluate(GetVisibleEffects));
 
-        static void Hide() => Battle.GetEnemyLiveTank()[0].StopCullingAndHideLod();
-        static (bool HasSmoke, bool HasShield) Signs()
+        static void HideEnemy() => Battle.GetEnemyLiveTank()[0].StopCullingAndHideLod();
+        static (bool HasSmoke, bool HasShield) GetVisibleEffects()
         {
             var enemy = Battle.GetEnemyLiveTank()[0];
             return (enemy.criticalHP_Emmiter!.IsLive, enemy.Shield!.Get<ShieldController>()!.renderer!.IsLive);
@@ -190,110 +190,110 @@ public sealed class SharedBattleTests
     public void Shield_raised_a_second_time_is_active_for_all_players_despite_a_late_update()
     {
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(RaiseShield);
+        duel[0].Invoke(ActivateOwnShield);
         duel.AdvanceWithLagSpike(0.5);
         duel.Advance(2.6);
-        duel[0].Do(RaiseShield);
+        duel[0].Invoke(ActivateOwnShield);
         duel.Advance(0.3);
         Assert.Equal([true, true], duel.Ask(IsAnnShielded)); // Bob used to see no shield, and could hit Ann
 
         static bool IsAnnShielded() => Battle.GetTankControllerByPlayerId(1)!.ShieldActivated();
     }
 
-    private static void RaiseShield() => Own.ActivateMyShield();
+    private static void ActivateOwnShield() => OwnVehicle.ActivateMyShield();
 
     [Fact]
     public void Remote_vehicle_without_updates_keeps_moving_forward()
     {
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(PressKey, "W");
+        duel[0].Invoke(PressKey, "W");
         duel.Advance(4);
         duel.Loss = 0.98;
-        var way = new List<float>();
+        var positions = new List<float>();
         for (var i = 0; i < 30; i++)
         {
             duel.Advance(0.1);
-            way.Add(duel[1].Ask(EnemyZ));
+            positions.Add(duel[1].Evaluate(GetEnemyZ));
         }
-        Assert.Equal(way.Order(), way);
-        Assert.True(way[^1] - way[0] > 3);
+        Assert.Equal(positions.Order(), positions);
+        Assert.True(positions[^1] - positions[0] > 3);
     }
 
     [Theory]
     [InlineData(1, 0.4, 0.5)] // some of the delayed updates are lost
     [InlineData(3, 0, 0.8)]
-    public void Remote_vehicle_catches_up_quickly_after_delayed_updates(double seconds, double loss, double within)
+    public void Remote_vehicle_catches_up_quickly_after_delayed_updates(double seconds, double packetLoss, double catchUpSeconds)
     {
         using var duel = new Match([10105, 10101]);
-        duel[0].Do(PressKey, "W");
+        duel[0].Invoke(PressKey, "W");
         duel.Advance(3);
         for (var round = 0; round < 2; round++)
         {
-            duel.Loss = loss;
+            duel.Loss = packetLoss;
             duel.AdvanceWithLagSpike(seconds);
             duel.Loss = 0;
-            for (var passed = 0.1; passed < 6; passed += 0.1)
+            for (var elapsedSeconds = 0.1; elapsedSeconds < 6; elapsedSeconds += 0.1)
             {
                 duel.Advance(0.1);
-                Assert.InRange(duel[1].Ask(EnemyZ) - duel[0].Ask(OwnWay), passed < within ? -60 : -3, 3);
+                Assert.InRange(duel[1].Evaluate(GetEnemyZ) - duel[0].Evaluate(GetOwnZ), elapsedSeconds < catchUpSeconds ? -60 : -3, 3);
             }
         }
 
-        static float OwnWay() => Own.Node.Position.Z;
+        static float GetOwnZ() => OwnVehicle.Node.Position.Z;
     }
 
     [Fact]
     public void Remote_vehicles_are_in_the_right_positions_soon_after_a_long_freeze()
     {
         using var duel = new Match([10105, 10101]);
-        duel[0].Do(PressKey, "W");
-        duel[0].Do(PressKey, "D"); // drives in circles
-        duel.Advance(40, asleep: 1);
-        duel[0].Do(ReleaseKey, "D");
-        duel.Advance(6, asleep: 1);
-        duel[1].Step(46);
+        duel[0].Invoke(PressKey, "W");
+        duel[0].Invoke(PressKey, "D"); // drives in circles
+        duel.Advance(40, frozenPlayer: 1);
+        duel[0].Invoke(ReleaseKey, "D");
+        duel.Advance(6, frozenPlayer: 1);
+        duel[1].RunFrame(46);
         duel.Advance(1);
-        duel.AssertSameVehicles(metres: 3, degrees: 10);
+        duel.AssertSameVehicles(maxMetres: 3, maxDegrees: 10);
     }
 
     [Fact]
     public void Vehicle_of_a_frozen_game_at_the_foot_of_a_hill_is_seen_on_the_ground()
     {
         using var duel = new Match([10101, 10101]);
-        for (var i = 0; i < 2; i++) duel[i].Do(AddHill);
-        duel[0].Do(GoUp);
+        for (var i = 0; i < 2; i++) duel[i].Invoke(AddHill);
+        duel[0].Invoke(MoveUpHill);
         duel.Advance(2);
-        duel[0].Do(PressKey, "W");
-        duel.Until(0, IsNearlyDown, atMost: 10);
-        duel.Advance(3, asleep: 0);
-        Assert.Equal(5, duel[1].Ask(Height), tolerance: 0.3f); // the vehicle used to be 3 m underground, where it couldn't be hit
-        Assert.Equal(0, duel[1].Ask(Speed)); // the engine used to sound as if at full speed
+        duel[0].Invoke(PressKey, "W");
+        duel.AdvanceUntil(0, IsNearFootOfHill, maxSeconds: 10);
+        duel.Advance(3, frozenPlayer: 0);
+        Assert.Equal(5, duel[1].Evaluate(GetEnemyHeight), tolerance: 0.3f); // the vehicle used to be 3 m underground, where it couldn't be hit
+        Assert.Equal(0, duel[1].Evaluate(GetEnemySpeed)); // the engine used to sound as if at full speed
 
-        static void AddHill() => TestObjects.Ground(static (_, z) => 5 + 0.4f * Math.Clamp(450 - z, 0, 60));
-        static void GoUp() => Own.Node.Position += new Vector3(0, 21, -50);
-        static bool IsNearlyDown() => Own.Node.Position.Z > 446;
-        static float Height() => Battle.GetEnemyLiveTank()[0].Node.Position.Y;
-        static float Speed() => Battle.GetEnemyLiveTank()[0].CurrentSpeed;
+        static void AddHill() => TestObjects.AddTerrain(static (_, z) => 5 + 0.4f * Math.Clamp(450 - z, 0, 60));
+        static void MoveUpHill() => OwnVehicle.Node.Position += new Vector3(0, 21, -50);
+        static bool IsNearFootOfHill() => OwnVehicle.Node.Position.Z > 446;
+        static float GetEnemyHeight() => Battle.GetEnemyLiveTank()[0].Node.Position.Y;
+        static float GetEnemySpeed() => Battle.GetEnemyLiveTank()[0].CurrentSpeed;
     }
 
     [Fact]
     public void Remote_vehicle_follows_the_ground_over_hills()
     {
         using var duel = new Match([10101, 10101]);
-        for (var i = 0; i < 2; i++) duel[i].Do(AddHills);
+        for (var i = 0; i < 2; i++) duel[i].Invoke(AddHills);
         duel.Advance(2);
-        duel[0].Do(PressKey, "W");
+        duel[0].Invoke(PressKey, "W");
         for (var i = 0; i < 50; i++)
         {
             duel.Advance(0.1);
-            Assert.InRange(duel[1].Ask(HeightAboveGround), -0.3f, 0.3f); // the vehicle used to be up to 0.8 m too high or too low
+            Assert.InRange(duel[1].Evaluate(GetEnemyHeightAboveGround), -0.3f, 0.3f); // the vehicle used to be up to 0.8 m too high or too low
         }
 
-        static void AddHills() => TestObjects.Ground(static (_, z) => 5 + 1.5f * MathF.Sin(MathF.Max(z - 450, 0) * MathF.Tau / 40));
-        static float HeightAboveGround()
+        static void AddHills() => TestObjects.AddTerrain(static (_, z) => 5 + 1.5f * MathF.Sin(MathF.Max(z - 450, 0) * MathF.Tau / 40));
+        static float GetEnemyHeightAboveGround()
         {
-            var place = Battle.GetEnemyLiveTank()[0].Node.Position;
-            return place.Y - Terrain.Active!.HeightAt(place);
+            var position = Battle.GetEnemyLiveTank()[0].Node.Position;
+            return position.Y - Terrain.Active!.HeightAt(position);
         }
     }
 
@@ -304,151 +304,151 @@ public sealed class SharedBattleTests
     [Theory]
     [InlineData(10103, 0.3, 15)] // the vehicle used to turn 40 degrees too far
     [InlineData(10102, 0.6, 12)] // the vehicle used to turn 15 degrees too far
-    public void Remote_vehicle_does_not_turn_too_far_in_a_short_turn(int vehicle, double seconds, double most)
+    public void Remote_vehicle_does_not_turn_too_far_in_a_short_turn(int vehicleId, double seconds, double maxDegrees)
     {
-        Assert.InRange(new[] { 2, 2.05, 2.1, 2.15 }.Average(TooFar), 0, most);
+        Assert.InRange(new[] { 2, 2.05, 2.1, 2.15 }.Average(MeasureOvershoot), 0, maxDegrees);
 
-        double TooFar(double secondsAhead)
+        double MeasureOvershoot(double secondsBeforeTurn)
         {
-            using var duel = new Match([vehicle, 10101], delay: 0.15);
-            duel[0].Do(PressKey, "W");
-            duel.Advance(secondsAhead);
-            duel[0].Do(PressKey, "D");
+            using var duel = new Match([vehicleId, 10101], delaySeconds: 0.15);
+            duel[0].Invoke(PressKey, "W");
+            duel.Advance(secondsBeforeTurn);
+            duel[0].Invoke(PressKey, "D");
             duel.Advance(seconds);
-            duel[0].Do(ReleaseKey, "D");
-            var farthest = 0f;
+            duel[0].Invoke(ReleaseKey, "D");
+            var maxHeading = 0f;
             for (var i = 0; i < 40; i++)
             {
                 duel.Advance(0.05);
-                farthest = MathF.Max(farthest, duel[1].Ask(Heading));
+                maxHeading = MathF.Max(maxHeading, duel[1].Evaluate(GetEnemyHeading));
             }
-            return farthest - duel[0].Ask(OwnHeading);
+            return maxHeading - duel[0].Evaluate(GetOwnHeading);
         }
 
-        static float Heading() => Battle.GetEnemyLiveTank()[0].Node.Angles.Y;
-        static float OwnHeading() => Own.Node.Angles.Y;
+        static float GetEnemyHeading() => Battle.GetEnemyLiveTank()[0].Node.Angles.Y;
+        static float GetOwnHeading() => OwnVehicle.Node.Angles.Y;
     }
 
     [Fact]
     public void Remote_vehicle_moves_smoothly_during_zigzag_driving()
     {
-        using var duel = new Match([10101, 10101], delay: 0.15);
-        duel[0].Do(PressKey, "W");
+        using var duel = new Match([10101, 10101], delaySeconds: 0.15);
+        duel[0].Invoke(PressKey, "W");
         duel.Advance(3.5);
-        duel[0].Do(PressKey, "D");
-        var (place, velocity) = (duel[1].Ask(Place), Vector3.Zero);
+        duel[0].Invoke(PressKey, "D");
+        var (position, velocity) = (duel[1].Evaluate(GetEnemyPosition), Vector3.Zero);
         for (var frame = 0; frame < 200; frame++)
         {
             if (frame == 60)
             {
-                duel[0].Do(ReleaseKey, "D");
-                duel[0].Do(PressKey, "A");
+                duel[0].Invoke(ReleaseKey, "D");
+                duel[0].Invoke(PressKey, "A");
             }
             duel.Advance(1 / 60.0);
-            var (lastPlace, lastVelocity) = (place, velocity);
-            place = duel[1].Ask(Place);
-            velocity = (place - lastPlace) * 60;
+            var (lastPosition, lastVelocity) = (position, velocity);
+            position = duel[1].Evaluate(GetEnemyPosition);
+            velocity = (position - lastPosition) * 60;
             if (frame > 0) Assert.InRange(Vector3.Distance(velocity, lastVelocity), 0, 6); // the velocity used to jump by 8 m/s
         }
 
-        static Vector3 Place() => Battle.GetEnemyLiveTank()[0].Node.Position;
+        static Vector3 GetEnemyPosition() => Battle.GetEnemyLiveTank()[0].Node.Position;
     }
 
     [Theory]
     [InlineData(5, 5)] // alternating frame times of the slow machine, in sixtieths of a second
     [InlineData(4, 6)]
-    public void Remote_vehicle_of_a_slow_machine_moves_smoothly(int shorter, int longer)
+    public void Remote_vehicle_of_a_slow_machine_moves_smoothly(int shortFrame, int longFrame)
     {
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(PressKey, "W");
+        duel[0].Invoke(PressKey, "W");
         duel.Advance(3);
-        var (way, speed, jerk) = (duel[1].Ask(EnemyZ), 0f, 0f);
+        var (enemyZ, speed, maxSpeedChange) = (duel[1].Evaluate(GetEnemyZ), 0f, 0f);
         for (var frame = 1; frame <= 150; frame++)
         {
-            duel.Advance(1 / 60.0, asleep: 0);
-            var ofTwo = frame % (shorter + longer);
-            if (ofTwo == shorter) duel[0].Step(shorter / 60.0);
-            else if (ofTwo == 0) duel[0].Step(longer / 60.0);
-            var (lastWay, lastSpeed) = (way, speed);
-            way = duel[1].Ask(EnemyZ);
-            speed = (way - lastWay) * 60;
-            if (frame > 30) jerk = MathF.Max(jerk, MathF.Abs(speed - lastSpeed));
+            duel.Advance(1 / 60.0, frozenPlayer: 0);
+            var frameInCycle = frame % (shortFrame + longFrame);
+            if (frameInCycle == shortFrame) duel[0].RunFrame(shortFrame / 60.0);
+            else if (frameInCycle == 0) duel[0].RunFrame(longFrame / 60.0);
+            var (lastZ, lastSpeed) = (enemyZ, speed);
+            enemyZ = duel[1].Evaluate(GetEnemyZ);
+            speed = (enemyZ - lastZ) * 60;
+            if (frame > 30) maxSpeedChange = MathF.Max(maxSpeedChange, MathF.Abs(speed - lastSpeed));
         }
-        Assert.InRange(jerk, 0, 1.5f); // the speed used to change by over 3 m/s between two frames
+        Assert.InRange(maxSpeedChange, 0, 1.5f); // the speed used to change by over 3 m/s between two frames
     }
 
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Remote_vehicle_is_in_the_right_position_if_either_machine_is_slow(int slow)
+    public void Remote_vehicle_is_in_the_right_position_if_either_machine_is_slow(int slowPlayer)
     {
         const double frame = 1 / 12.0;
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(PressKey, "W");
+        duel[0].Invoke(PressKey, "W");
         duel.Advance(4.5);
         for (var i = 0; i < 20; i++)
         {
-            duel.Advance(frame, asleep: slow);
-            duel[slow].Step(frame);
+            duel.Advance(frame, frozenPlayer: slowPlayer);
+            duel[slowPlayer].RunFrame(frame);
 
             // The remote vehicle used to be up to 1.2 m behind.
-            if (i >= 10) Assert.Equal(duel[0].Ask(OwnWay), duel[1].Ask(EnemyZ), tolerance: 0.5f);
+            if (i >= 10) Assert.Equal(duel[0].Evaluate(GetOwnZ), duel[1].Evaluate(GetEnemyZ), tolerance: 0.5f);
         }
 
-        static float OwnWay() => Own.Node.Position.Z;
+        static float GetOwnZ() => OwnVehicle.Node.Position.Z;
     }
 
     [Fact]
     public void Remote_tank_keeps_its_gun_on_target_while_it_turns()
     {
-        using var duel = new Match([10101, 10101], delay: 0.15);
-        duel[0].Do(AimFarAway);
+        using var duel = new Match([10101, 10101], delaySeconds: 0.15);
+        duel[0].Invoke(AimFarAway);
         duel.Advance(2);
-        var aim = duel[1].Ask(Aim);
-        duel[0].Do(PressKey, "D");
+        var gunHeading = duel[1].Evaluate(GetEnemyGunHeading);
+        duel[0].Invoke(PressKey, "D");
         for (var i = 0; i < 40; i++)
         {
-            if (i == 20) duel[0].Do(ReleaseKey, "D");
+            if (i == 20) duel[0].Invoke(ReleaseKey, "D");
             duel.Advance(0.05);
-            Assert.Equal(aim, duel[1].Ask(Aim), tolerance: 1); // the gun used to swing by 3 degrees
+            Assert.Equal(gunHeading, duel[1].Evaluate(GetEnemyGunHeading), tolerance: 1); // the gun used to swing by 3 degrees
         }
 
-        static float Aim() => Battle.GetEnemyLiveTank()[0].GetJointGunBarrel()!.Angles.Y;
+        static float GetEnemyGunHeading() => Battle.GetEnemyLiveTank()[0].GetJointGunBarrel()!.Angles.Y;
     }
 
     private static void AimFarAway()
     {
-        Own.ExternalTurretControl = true;
-        Own.EnableExternalTurretRotation = true;
-        Own.ExternalTargetPoint = Own.Node.Position + 5000 * (Own.Node.Forward + Own.Node.Right);
+        OwnVehicle.ExternalTurretControl = true;
+        OwnVehicle.EnableExternalTurretRotation = true;
+        OwnVehicle.ExternalTargetPoint = OwnVehicle.Node.Position + 5000 * (OwnVehicle.Node.Forward + OwnVehicle.Node.Right);
     }
 
     [Theory]
     [InlineData(1, true)]
     [InlineData(2, true)] // the player leads the moving vehicle, so the aim point lies far behind it
     [InlineData(0.93f, false)] // the player aims at something in front of the moving vehicle
-    public void Shell_visibly_hits_a_moving_vehicle_that_takes_damage(float far, bool isHit)
+    public void Shell_visibly_hits_a_moving_vehicle_that_takes_damage(float distanceFactor, bool isHit)
     {
-        using var duel = new Match([10101, 10101], delay: 0.15);
-        duel[1].Do(TurnAside);
-        duel[1].Do(PressKey, "W");
+        using var duel = new Match([10101, 10101], delaySeconds: 0.15);
+        duel[1].Invoke(TurnRight);
+        duel[1].Invoke(PressKey, "W");
         duel.Advance(3);
-        duel[0].Do(FireTowardsEnemy, far);
+        duel[0].Invoke(FireTowardsEnemy, distanceFactor);
         duel.Advance(0.9);
-        Assert.Equal(isHit, !duel[1].Ask(IsShellFlying)); // the shell used to pass behind the vehicle
+        Assert.Equal(isHit, !duel[1].Evaluate(IsShellFlying)); // the shell used to pass behind the vehicle
     }
 
-    private static void TurnAside() => Own.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
+    private static void TurnRight() => OwnVehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
 
-    /// <param name="far">The distance to aim at, as a multiple of the distance to the enemy.</param>
-    private static void FireTowardsEnemy(float far)
+    /// <param name="distanceFactor">The distance to aim at, as a multiple of the distance to the enemy.</param>
+    private static void FireTowardsEnemy(float distanceFactor)
     {
         var enemy = Battle.GetEnemyLiveTank()[0];
-        var seconds = Vector3.Distance(enemy.Node.Position, Own.Node.Position) / Own.ShellSpeed;
-        var aim = enemy.LockPosition + enemy.Node.Forward * enemy.CurrentSpeed / 3.6f * seconds;
-        var gun = Own.GetJointGunBarrel()!.Position;
-        Own.tankNetwork!.SendEventShellIsFiredFromGunBarrel(
-            gun + (aim - gun) * far, barrelInd: 0, with_new_action: true);
+        var seconds = Vector3.Distance(enemy.Node.Position, OwnVehicle.Node.Position) / OwnVehicle.ShellSpeed;
+        var aimPoint = enemy.LockPosition + enemy.Node.Forward * enemy.CurrentSpeed / 3.6f * seconds;
+        var muzzlePosition = OwnVehicle.GetJointGunBarrel()!.Position;
+        OwnVehicle.tankNetwork!.SendEventShellIsFiredFromGunBarrel(
+            muzzlePosition + (aimPoint - muzzlePosition) * distanceFactor, barrelInd: 0, with_new_action: true);
     }
 
     private static bool IsShellFlying()
@@ -462,32 +462,32 @@ public sealed class SharedBattleTests
     public void Vehicle_destroyed_by_simultaneous_hits_counts_as_a_kill()
     {
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(HitThreeTimes);
+        duel[0].Invoke(HitThreeTimes);
         duel.Advance(1);
-        Assert.Equal("1 1", duel[0].Ask(Fall));
+        Assert.Equal("1 1", duel[0].Evaluate(DescribeBobsDestruction));
     }
 
     /// <summary>Sends three hits at once, while Ann's game still shows all of Bob's hit points.</summary>
     private static void HitThreeTimes()
     {
-        for (var hits = 0; hits < 3; hits++)
-            Own.tankNetwork!.SendEventEnemyTankIsHit(Battle.GetEnemyLiveTank()[0].tankNetwork!.NetId, 300);
+        for (var hit = 0; hit < 3; hit++)
+            OwnVehicle.tankNetwork!.SendEventEnemyTankIsHit(Battle.GetEnemyLiveTank()[0].tankNetwork!.NetId, 300);
     }
 
-    private static string Fall() => $"{GameNetwork.Client.Room!["2*isdes"]} {GameNetwork.Client.Room["2*dst"]}";
-    private static float EnemyZ() => Battle.GetEnemyLiveTank()[0].Node.Position.Z;
+    private static string DescribeBobsDestruction() => $"{GameNetwork.Client.Room!["2*isdes"]} {GameNetwork.Client.Room["2*dst"]}";
+    private static float GetEnemyZ() => Battle.GetEnemyLiveTank()[0].Node.Position.Z;
 
     /// <summary>Aims at the enemy like a bot, and starts to fire.</summary>
     private static void Attack()
     {
         if (Battle.GetEnemyLiveTank() is not [var enemy, ..]) return;
         enemy.Ricochet = 0;
-        Own.ExternalTurretControl = true;
-        Own.EnableExternalTurretRotation = true;
-        Own.ExternalTargetPoint = enemy.Node.Position + new Vector3(0, 0.9f, 0);
-        Own.Fire();
+        OwnVehicle.ExternalTurretControl = true;
+        OwnVehicle.EnableExternalTurretRotation = true;
+        OwnVehicle.ExternalTargetPoint = enemy.Node.Position + new Vector3(0, 0.9f, 0);
+        OwnVehicle.Fire();
     }
 
-    private static void HoldFire() => Own.StopFire();
-    private static string Result() => $"{GameStats.Instance.GameResult} {GameStats.Instance.GetMyPlayerStats().Kills}";
+    private static void StopFiring() => OwnVehicle.StopFire();
+    private static string DescribeResult() => $"{GameStats.Instance.GameResult} {GameStats.Instance.GetMyPlayerStats().Kills}";
 }

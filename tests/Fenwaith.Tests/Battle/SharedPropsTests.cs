@@ -10,106 +10,106 @@ public sealed class SharedPropsTests
 {
     private const int TankId = 10101;
 
-    private static readonly Vector3 _padPosition = new(500, 5, 468);
+    private static readonly Vector3 _jumpPadPosition = new(500, 5, 468);
 
     [Fact]
     public void Fallen_objects_lie_the_same_way_for_all_players_and_stop_no_shots()
     {
-        using var match = new Match([TankId, TankId, TankId], late: 1);
-        match[0].Do(AddProps);
-        match[1].Do(AddProps);
-        match.Until(0, IsStarted, atMost: 40);
-        Assert.Equal(("Pillar", "Pillar"), (match[0].Ask(ShellObstacle), match[1].Ask(ShellObstacle)));
-        match[0].Do(PressKey, "W");
-        match.Until(0, IsPillarDown, atMost: 8);
-        match[0].Do(ReleaseKey, "W");
+        using var match = new Match([TankId, TankId, TankId], latePlayerCount: 1);
+        match[0].Invoke(AddProps);
+        match[1].Invoke(AddProps);
+        match.AdvanceUntil(0, IsStarted, maxSeconds: 40);
+        Assert.Equal(("Pillar", "Pillar"), (match[0].Evaluate(FindShellObstacle), match[1].Evaluate(FindShellObstacle)));
+        match[0].Invoke(PressKey, "W");
+        match.AdvanceUntil(0, IsPillarDown, maxSeconds: 8);
+        match[0].Invoke(ReleaseKey, "W");
         match.Advance(2);
-        Assert.Equal("", match[0].Ask(ShellObstacle) + match[1].Ask(ShellObstacle));
-        Assert.Equal(match[0].Ask(FallenProps), match[1].Ask(FallenProps));
-        Assert.Contains("Fence stands", match[1].Ask(FallenProps));
-        match[1].Do(KnockPillarOver); // Bob reports the same pillar a moment after Ann
-        match[1].Do(FellTree);
+        Assert.Equal("", match[0].Evaluate(FindShellObstacle) + match[1].Evaluate(FindShellObstacle));
+        Assert.Equal(match[0].Evaluate(DescribeProps), match[1].Evaluate(DescribeProps));
+        Assert.Contains("Fence stands", match[1].Evaluate(DescribeProps));
+        match[1].Invoke(KnockPillarOver); // Bob reports the same pillar a moment after Ann
+        match[1].Invoke(KnockTreeOver);
         match.Advance(2);
-        Assert.Equal(match[0].Ask(FallenProps), match[1].Ask(FallenProps));
+        Assert.Equal(match[0].Evaluate(DescribeProps), match[1].Evaluate(DescribeProps));
         Assert.Empty(match.Refusals);
 
-        match[2].Do(EnterBattle);
-        match[2].Do(AddProps);
+        match[2].Invoke(EnterBattle);
+        match[2].Invoke(AddProps);
         match.Advance(1);
 
         // A player who arrives later finds the fallen tree, but no remains of the pillar.
-        Assert.Equal("Fence stands, " + match[0].Ask(FallenTree), match[2].Ask(FallenProps));
+        Assert.Equal("Fence stands, " + match[0].Evaluate(DescribeTree), match[2].Evaluate(DescribeProps));
     }
 
     [Theory]
     [InlineData(10101)]
     [InlineData(10104)] // a walker
     [InlineData(10105)] // a flyer
-    public void Vehicle_that_uses_a_jump_pad_is_never_shown_between_start_and_destination(int tank)
+    public void Vehicle_that_uses_a_jump_pad_is_never_shown_between_start_and_destination(int tankId)
     {
-        using var match = new Match([tank, TankId]);
-        match[0].Do(AddJumpPad);
-        match[1].Do(AddJumpPad);
-        match[1].Do(SendRocketAfterAnn);
-        match[0].Do(PressKey, "W");
-        for (var steps = 0; !match[0].Ask(HasJumped); steps++)
+        using var match = new Match([tankId, TankId]);
+        match[0].Invoke(AddJumpPad);
+        match[1].Invoke(AddJumpPad);
+        match[1].Invoke(SendRocketAfterAnn);
+        match[0].Invoke(PressKey, "W");
+        for (var steps = 0; !match[0].Evaluate(HasAnnJumped); steps++)
         {
             Assert.True(steps < 200, "The vehicle hasn't reached the jump pad, or the pad doesn't work.");
             match.Advance(0.05);
         }
-        match[0].Do(ReleaseKey, "W");
+        match[0].Invoke(ReleaseKey, "W");
         for (var steps = 0; steps < 60; steps++)
         {
             match.Advance(0.05);
-            var (place, seen) = (match[0].Ask(AnnsPosition), match[1].Ask(AnnsPosition));
-            var isAtAnEnd = Vector3.Distance(place, seen) < 12 || Vector3.Distance(_padPosition, seen) < 12;
+            var (position, shownPosition) = (match[0].Evaluate(GetAnnsPosition), match[1].Evaluate(GetAnnsPosition));
+            var isAtEitherEnd = Vector3.Distance(position, shownPosition) < 12 || Vector3.Distance(_jumpPadPosition, shownPosition) < 12;
             Assert.True(
-                isAtAnEnd || match[1].Ask(IsAnnHidden),
-                $"Ann is at {place}, but is shown at {seen} after {steps} steps.");
+                isAtEitherEnd || match[1].Evaluate(IsAnnHidden),
+                $"Ann is at {position}, but is shown at {shownPosition} after {steps} steps.");
         }
-        match.AssertSameVehicles(metres: 1, degrees: 5);
-        Assert.True(match[1].Ask(HasRocketLostAnn));
+        match.AssertSameVehicles(maxMetres: 1, maxDegrees: 5);
+        Assert.True(match[1].Evaluate(HasRocketLostAnn));
     }
 
     [Fact]
     public void Forged_jump_without_a_jump_pad_does_not_hide_a_vehicle()
     {
         using var match = new Match([TankId, TankId]);
-        Assert.False(match[1].Ask(IsAnnHidden));
-        match[0].Do(SendJump);
+        Assert.False(match[1].Evaluate(IsAnnHidden));
+        match[0].Invoke(SendJump);
         match.Advance(0.3);
-        Assert.False(match[1].Ask(IsAnnHidden));
+        Assert.False(match[1].Evaluate(IsAnnHidden));
     }
 
     /// <summary>In the other players' games, a remote vehicle may miss a mine that the real vehicle has hit.</summary>
     [Fact]
     public void Mine_under_a_bot_explodes_for_all_players()
     {
-        using var match = new Match([TankId, TankId, TankId], late: 1, botHosts: [0]);
-        match.Until(0, IsStarted, atMost: 40);
-        var host = match[0].Ask(HasBot) ? 0 : 1;
-        match[1 - host].Do(LayMineFarAway);
-        match[host].Do(LayMineBelowBot);
+        using var match = new Match([TankId, TankId, TankId], latePlayerCount: 1, botHosts: [0]);
+        match.AdvanceUntil(0, IsStarted, maxSeconds: 40);
+        var hostPlayer = match[0].Evaluate(HasBot) ? 0 : 1;
+        match[1 - hostPlayer].Invoke(LayMineFarAway);
+        match[hostPlayer].Invoke(LayMineBelowBot);
         match.Advance(2);
-        Assert.Equal((true, true), (match[0].Ask(IsMineGone), match[1].Ask(IsMineGone)));
-        match[2].Do(EnterBattle);
-        match[2].Do(LayMineFarAway);
+        Assert.Equal((true, true), (match[0].Evaluate(IsMineGone), match[1].Evaluate(IsMineGone)));
+        match[2].Invoke(EnterBattle);
+        match[2].Invoke(LayMineFarAway);
         match.Advance(0.2);
-        Assert.True(match[2].Ask(IsMineGone)); // the mine is also gone for a player who arrives later
+        Assert.True(match[2].Evaluate(IsMineGone)); // the mine is also gone for a player who arrives later
         Assert.Empty(match.Refusals);
     }
 
     [Fact]
     public void Objects_broken_while_offline_are_broken_for_all_after_reconnecting()
     {
-        using var match = new Match([TankId, TankId], furnish: AddPropsAndMine);
-        match[0].Do(CutConnection);
-        match[0].Do(FellTree);
+        using var match = new Match([TankId, TankId], prepareGame: AddPropsAndMine);
+        match[0].Invoke(CutConnection);
+        match[0].Invoke(KnockTreeOver);
         match.Advance(4.6);
-        match[0].Do(SetOffMine); // the mine is still beeping when the player reconnects
-        match.Until(0, IsReconnecting, atMost: 15);
+        match[0].Invoke(SetOffMine); // the mine is still beeping when the player reconnects
+        match.AdvanceUntil(0, IsReconnecting, maxSeconds: 15);
         match.Advance(8);
-        Assert.Equal((match[0].Ask(FallenTree), true), (match[1].Ask(FallenTree), match[1].Ask(IsMineGone)));
+        Assert.Equal((match[0].Evaluate(DescribeTree), true), (match[1].Evaluate(DescribeTree), match[1].Evaluate(IsMineGone)));
         Assert.Empty(match.Refusals);
     }
 
@@ -119,15 +119,15 @@ public sealed class SharedPropsTests
         LayMineFarAway();
     }
 
-    private static void SetOffMine() => MineList.Instance!.Mines[0].DetectMine(Own.tankNetwork);
-    private static bool HasBot() => Battle.GetAllTankControllers().Exists(static tank => tank.IsAI);
+    private static void SetOffMine() => MineList.Instance!.Mines[0].DetectMine(OwnVehicle.tankNetwork);
+    private static bool HasBot() => Battle.GetAllTankControllers().Exists(static vehicle => vehicle.IsAI);
     private static void LayMineFarAway() => LayMine(new(500, 300, 500));
-    private static void LayMineBelowBot() => LayMine(Battle.GetAllTankControllers().First(static tank => tank.IsAI).Node.Position);
+    private static void LayMineBelowBot() => LayMine(Battle.GetAllTankControllers().First(static vehicle => vehicle.IsAI).Node.Position);
     private static bool IsMineGone() => MineList.Instance!.Mines[0].IsGone;
 
-    private static void LayMine(Vector3 place)
+    private static void LayMine(Vector3 position)
     {
-        var mine = Library.Find<Template>("PROPS/Mine")!.Instantiate(place, Quaternion.Identity);
+        var mine = Library.Find<Template>("PROPS/Mine")!.Instantiate(position, Quaternion.Identity);
         Scenes.Root.Add(new Node("Mines") { new MineList { Mines = [mine.Get<MineController>()!] } });
     }
 
@@ -137,43 +137,43 @@ public sealed class SharedPropsTests
     private static void SendRocketAfterAnn()
     {
         _rocket = (RocketShell)PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
-        _rocket.Setup(Own, new Node("Tube", at: Own.Node.Position + new Vector3(0, 20, 0)), speed: 1, Ann);
+        _rocket.Setup(OwnVehicle, new Node("Tube", position: OwnVehicle.Node.Position + new Vector3(0, 20, 0)), speed: 1, AnnsVehicle);
     }
 
     private static bool HasRocketLostAnn() => _rocket is { targetVehicle: null };
-    private static void SendJump() => Own.tankNetwork!.SendEventTeleport(Own.Node.Position);
+    private static void SendJump() => OwnVehicle.tankNetwork!.SendEventTeleport(OwnVehicle.Node.Position);
 
     private static void AddJumpPad()
     {
         Scenes.Root.Add(new Node("Bots") { new AIManager() });
-        var pad = TeleportPad.Build(0x808080);
-        pad.Position = _padPosition;
-        Scenes.Root.Add(pad);
+        var jumpPad = TeleportPad.Build(0x808080);
+        jumpPad.Position = _jumpPadPosition;
+        Scenes.Root.Add(jumpPad);
     }
 
-    private static VehicleController Ann => Battle.GetTankControllerByPlayerId(1)!;
-    private static bool HasJumped() => Vector3.Distance(Ann.Node.Position, _padPosition) > 50;
-    private static Vector3 AnnsPosition() => Ann.Node.Position;
-    private static bool IsAnnHidden() => Ann.IsCulled;
+    private static VehicleController AnnsVehicle => Battle.GetTankControllerByPlayerId(1)!;
+    private static bool HasAnnJumped() => Vector3.Distance(AnnsVehicle.Node.Position, _jumpPadPosition) > 50;
+    private static Vector3 GetAnnsPosition() => AnnsVehicle.Node.Position;
+    private static bool IsAnnHidden() => AnnsVehicle.IsCulled;
 
     private static void AddProps()
     {
-        var fence = Stand(FallingProps.Fence(), new(560, 5, 470));
-        var pillar = Stand(FallingProps.Stele(), new(500.4f, 5, 465));
-        var tree = Stand(FallingProps.YoungFir(), new(540, 5, 470));
+        var fence = PlaceProp(FallingProps.BuildFence(), new(560, 5, 470));
+        var pillar = PlaceProp(FallingProps.BuildStele(), new(500.4f, 5, 465));
+        var tree = PlaceProp(FallingProps.BuildYoungFir(), new(540, 5, 470));
         Scenes.Root.Add(new Node("Breakables") { new BreakableList { Breakables = [fence, pillar, tree] } });
 
-        static Breakable Stand(Node thing, Vector3 at)
+        static Breakable PlaceProp(Node prop, Vector3 position)
         {
-            thing.Position = at;
-            Scenes.Root.Add(thing);
-            return thing.Get<Breakable>()!;
+            prop.Position = position;
+            Scenes.Root.Add(prop);
+            return prop.Get<Breakable>()!;
         }
     }
 
     private static void KnockPillarOver() => BreakableList.Instance!.ReportBroken(Scenes.Find("Pillar")!.Get<Breakable>()!, heading: 90);
 
-    private static void FellTree()
+    private static void KnockTreeOver()
     {
         var tree = Scenes.Find("Tree")!.Get<Breakable>()!;
         tree.Break(heading: 30);
@@ -183,20 +183,20 @@ public sealed class SharedPropsTests
     private static bool IsPillarDown() => Scenes.Find("Pillar") is not { Up.Y: > 0.3f };
 
     /// <summary>Returns the name of the object that stops a shell fired at the pillar's position, or an empty text.</summary>
-    private static string ShellObstacle()
+    private static string FindShellObstacle()
     {
         var isHit = Rays.Raycast(new(490, 7, 465), Vector3.UnitX, 20, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
         return isHit ? hit.Collider.Node.Name : "";
     }
 
-    private static string FallenProps() =>
-        string.Join(", ", new[] { "Pillar", "Fence", "Tree" }.Select(Scenes.Find).OfType<Node>().Select(Describe));
+    private static string DescribeProps() =>
+        string.Join(", ", new[] { "Pillar", "Fence", "Tree" }.Select(Scenes.Find).OfType<Node>().Select(DescribeProp));
 
-    private static string FallenTree() => Describe(Scenes.Find("Tree")!);
+    private static string DescribeTree() => DescribeProp(Scenes.Find("Tree")!);
 
-    private static string Describe(Node thing)
+    private static string DescribeProp(Node prop)
     {
-        if (thing.Up.Y > 0.99f) return $"{thing.Name} stands";
-        return string.Create(CultureInfo.InvariantCulture, $"{thing.Name} points to {thing.Up.X:0.000} {thing.Up.Z:0.000}");
+        if (prop.Up.Y > 0.99f) return $"{prop.Name} stands";
+        return string.Create(CultureInfo.InvariantCulture, $"{prop.Name} points to {prop.Up.X:0.000} {prop.Up.Z:0.000}");
     }
 }

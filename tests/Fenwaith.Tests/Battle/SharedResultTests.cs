@@ -19,30 +19,30 @@ public sealed class SharedResultTests
     [InlineData("destruction", "")]
     [InlineData("flags", "flag")]
     [InlineData("bases", "base")]
-    public void All_players_see_the_same_result_and_receive_the_displayed_reward(string aim, string wonBy)
+    public void All_players_see_the_same_result_and_receive_the_displayed_reward(string objective, string capturedObjective)
     {
-        Action furnish = aim switch { "flags" => RecordFlagBattle, "bases" => RecordBaseBattle, _ => StartRecording };
+        Action prepareGame = objective switch { "flags" => RecordFlagBattle, "bases" => RecordBaseBattle, _ => StartRecording };
         using var match = new Match(
-            [TankId, TankId, TankId, TankId], loss: 0.1, delay: 0.08, furnish: furnish, botHosts: [Ann, Dan]);
-        for (var passed = 0; !match[Ann].Ask(IsOver); passed++)
+            [TankId, TankId, TankId, TankId], packetLoss: 0.1, delaySeconds: 0.08, prepareGame: prepareGame, botHosts: [Ann, Dan]);
+        for (var turn = 0; !match[Ann].Evaluate(IsOver); turn++)
         {
-            Assert.True(passed < 120, "Nobody has won in time.");
-            for (var player = Ann; player <= Dan; player++) match[player].Do(Act); // two players often deal the final hit at the same time
+            Assert.True(turn < 120, "Nobody has won in time.");
+            for (var player = Ann; player <= Dan; player++) match[player].Invoke(Act); // two players often deal the final hit at the same time
             match.Advance(1.6);
         }
-        for (var player = Bob; player <= Dan; player++) match.Until(player, IsOver, atMost: 2);
+        for (var player = Bob; player <= Dan; player++) match.AdvanceUntil(player, IsOver, maxSeconds: 2);
 
-        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
-        Assert.Equal([wonBy, wonBy], [match[Ann].Ask(Aim), match[Cat].Ask(Aim)]);
-        Assert.Equal([0, 0, 0, 0], match.Ask(BattlesAgainstBots));
-        Assert.Single(match.Ask(Fallen).Distinct());
-        Assert.Single(match.Ask(Score).Distinct());
-        Assert.Equal(match[Ann].Ask(OwnSide), match[Cat].Ask(OwnSide));
-        Assert.Equal(match[Bob].Ask(OwnSide), match[Dan].Ask(OwnSide));
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(GetResult));
+        Assert.Equal([capturedObjective, capturedObjective], [match[Ann].Evaluate(GetCapturedObjective), match[Cat].Evaluate(GetCapturedObjective)]);
+        Assert.Equal([0, 0, 0, 0], match.Ask(GetBattlesAgainstBots));
+        Assert.Single(match.Ask(DescribeKills).Distinct());
+        Assert.Single(match.Ask(DescribeScore).Distinct());
+        Assert.Equal(match[Ann].Evaluate(DescribeOwnTeam), match[Cat].Evaluate(DescribeOwnTeam));
+        Assert.Equal(match[Bob].Evaluate(DescribeOwnTeam), match[Dan].Evaluate(DescribeOwnTeam));
         for (var player = Ann; player <= Dan; player++)
         {
-            var matesPage = match[(player + 2) % 4].Ask(OwnSide);
-            Assert.Contains(match[player].Ask(Paid), matesPage, StringComparison.Ordinal);
+            var teammatesResults = match[(player + 2) % 4].Evaluate(DescribeOwnTeam);
+            Assert.Contains(match[player].Evaluate(DescribeEarnings), teammatesResults, StringComparison.Ordinal);
         }
         Assert.Empty(match.Refusals);
     }
@@ -50,12 +50,12 @@ public sealed class SharedResultTests
     [Fact]
     public void Player_wins_if_the_only_enemy_leaves_while_the_map_loads()
     {
-        using var match = new Match([TankId, TankId], late: 2);
-        match[Bob].Do(LeaveRoom);
+        using var match = new Match([TankId, TankId], latePlayerCount: 2);
+        match[Bob].Invoke(LeaveRoom);
         match.Advance(1);
-        match[Ann].Do(EnterBattle);
-        match.Until(Ann, IsOver, atMost: 100);
-        Assert.Equal("Victory", match[Ann].Ask(Result));
+        match[Ann].Invoke(EnterBattle);
+        match.AdvanceUntil(Ann, IsOver, maxSeconds: 100);
+        Assert.Equal("Victory", match[Ann].Evaluate(GetResult));
     }
 
     [Theory]
@@ -63,53 +63,53 @@ public sealed class SharedResultTests
     [InlineData(Dan, "Defeat")]
     public void Player_offline_at_the_end_gets_result_and_reward_after_all_others_have_left(int winner, string result)
     {
-        using var match = new Match([TankId, TankId, TankId, TankId], furnish: StartRecording);
-        match[Ann].Do(HitEnemies, 200);
+        using var match = new Match([TankId, TankId, TankId, TankId], prepareGame: StartRecording);
+        match[Ann].Invoke(HitEnemies, 200);
         match.Advance(1);
-        match[Ann].Do(BlockConnections, true);
-        match[Ann].Do(CutConnection);
-        match.Until(Ann, IsReconnecting, atMost: 10);
+        match[Ann].Invoke(BlockConnections, true);
+        match[Ann].Invoke(CutConnection);
+        match.AdvanceUntil(Ann, IsReconnecting, maxSeconds: 10);
         match.Advance(10); // by now the server has noticed that Ann is gone
-        match[winner].Do(HitEnemies, 100_000);
-        match.Until(winner, IsOver, atMost: 5);
-        for (var player = Bob; player <= Dan; player++) match[player].Do(LeaveRoom);
+        match[winner].Invoke(HitEnemies, 100_000);
+        match.AdvanceUntil(winner, IsOver, maxSeconds: 5);
+        for (var player = Bob; player <= Dan; player++) match[player].Invoke(LeaveRoom);
         match.Advance(20);
-        match[Ann].Do(BlockConnections, false);
-        match.Until(Ann, IsOver, atMost: 30);
-        Assert.Equal((result, 0), (match[Ann].Ask(Result), match[Ann].Ask(BattlesAgainstBots)));
-        Assert.Contains(match[Ann].Ask(Paid), match[Ann].Ask(OwnSide), StringComparison.Ordinal);
-        Assert.Equal(match[Cat].Ask(OwnSide), match[Ann].Ask(OwnSide));
+        match[Ann].Invoke(BlockConnections, false);
+        match.AdvanceUntil(Ann, IsOver, maxSeconds: 30);
+        Assert.Equal((result, 0), (match[Ann].Evaluate(GetResult), match[Ann].Evaluate(GetBattlesAgainstBots)));
+        Assert.Contains(match[Ann].Evaluate(DescribeEarnings), match[Ann].Evaluate(DescribeOwnTeam), StringComparison.Ordinal);
+        Assert.Equal(match[Cat].Evaluate(DescribeOwnTeam), match[Ann].Evaluate(DescribeOwnTeam));
     }
 
     [Fact]
     public void Player_offline_when_the_base_is_captured_is_paid_for_their_share()
     {
-        using var match = new Match([TankId, TankId, TankId, TankId], furnish: RecordBaseBattle);
-        match[Ann].Do(MoveVehicleTo, Enemies);
-        match[Cat].Do(MoveVehicleTo, Enemies);
+        using var match = new Match([TankId, TankId, TankId, TankId], prepareGame: RecordBaseBattle);
+        match[Ann].Invoke(MoveVehicleTo, TeamBObjectiveZ);
+        match[Cat].Invoke(MoveVehicleTo, TeamBObjectiveZ);
         match.Advance(20);
-        match[Ann].Do(BlockConnections, true);
-        match[Ann].Do(CutConnection);
-        match.Until(Cat, IsOver, atMost: 60);
+        match[Ann].Invoke(BlockConnections, true);
+        match[Ann].Invoke(CutConnection);
+        match.AdvanceUntil(Cat, IsOver, maxSeconds: 60);
         match.Advance(10); // the other players have left the battle by now
-        match[Ann].Do(BlockConnections, false);
-        match.Until(Ann, IsOver, atMost: 30);
-        Assert.Equal("base", match[Ann].Ask(Aim));
-        Assert.Equal(match[Cat].Ask(OwnSide), match[Ann].Ask(OwnSide));
-        Assert.Contains(match[Ann].Ask(Paid), match[Cat].Ask(OwnSide), StringComparison.Ordinal);
+        match[Ann].Invoke(BlockConnections, false);
+        match.AdvanceUntil(Ann, IsOver, maxSeconds: 30);
+        Assert.Equal("base", match[Ann].Evaluate(GetCapturedObjective));
+        Assert.Equal(match[Cat].Evaluate(DescribeOwnTeam), match[Ann].Evaluate(DescribeOwnTeam));
+        Assert.Contains(match[Ann].Evaluate(DescribeEarnings), match[Cat].Evaluate(DescribeOwnTeam), StringComparison.Ordinal);
     }
 
     [Fact]
     public void Kill_after_the_end_of_the_battle_does_not_count()
     {
         using var match = new Match([TankId, TankId, TankId, TankId]);
-        match[Ann].Do(HitEnemies, 100_000);
+        match[Ann].Invoke(HitEnemies, 100_000);
         match.Advance(0.09);
-        Assert.False(match[Bob].Ask(IsOver));
-        match[Bob].Do(HitEnemies, 100_000);
+        Assert.False(match[Bob].Evaluate(IsOver));
+        match[Bob].Invoke(HitEnemies, 100_000);
         match.Advance(2);
-        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
-        Assert.Equal(match[Bob].Ask(OwnSide), match[Dan].Ask(OwnSide));
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(GetResult));
+        Assert.Equal(match[Bob].Evaluate(DescribeOwnTeam), match[Dan].Evaluate(DescribeOwnTeam));
     }
 
     private static void LeaveRoom() => GameNetwork.DisconnectFromServer();
@@ -139,67 +139,67 @@ public sealed class SharedResultTests
     /// </summary>
     private static void Act()
     {
-        if (Own.IsDestroyed || Battle.IsGameOver) return;
+        if (OwnVehicle.IsDestroyed || Battle.IsGameOver) return;
         var target = Battle.GetEnemyLiveTank().MaxBy(static enemy => enemy.PlayerId);
         if (target != null && (CtfManager.Instance == null || target.PlayerId > LastPlayer))
-            Battle.LocalTankHitTank(Own, target, target.MaxHP / (Own.isTeamA ? 8 : 20), engine_hitted: false);
-        if (!Own.isTeamA || CtfManager.Instance is not { } aims) return;
-        var hasFlag = aims.Flags.Any(static flag => flag.Carrier is { isMine: true });
-        MoveVehicleTo(hasFlag ? Home : Enemies);
+            Battle.LocalTankHitTank(OwnVehicle, target, target.MaxHP / (OwnVehicle.isTeamA ? 8 : 20), engine_hitted: false);
+        if (!OwnVehicle.isTeamA || CtfManager.Instance is not { } ctfManager) return;
+        var hasFlag = ctfManager.Flags.Any(static flag => flag.Carrier is { isMine: true });
+        MoveVehicleTo(hasFlag ? TeamAObjectiveZ : TeamBObjectiveZ);
     }
 
-    private static string Result() => GameStats.Instance.GameResult.ToString();
-    private static int BattlesAgainstBots() => UserStats.Instance.BattlesAgainstBots;
-    private static string Fallen() => string.Join(' ', _killRecorder.Fallen.Order());
+    private static string GetResult() => GameStats.Instance.GameResult.ToString();
+    private static int GetBattlesAgainstBots() => UserStats.Instance.BattlesAgainstBots;
+    private static string DescribeKills() => string.Join(' ', _killRecorder.Kills.Order());
 
     /// <summary>Returns the numbers of surviving vehicles in team A and team B.</summary>
-    private static string Score()
+    private static string DescribeScore()
     {
-        var (own, enemies) = (Battle.gameScore.myteamAlive, Battle.gameScore.enemiesAlive);
-        return Own.isTeamA ? $"{own} : {enemies}" : $"{enemies} : {own}";
+        var (ownCount, enemyCount) = (Battle.gameScore.myteamAlive, Battle.gameScore.enemiesAlive);
+        return OwnVehicle.isTeamA ? $"{ownCount} : {enemyCount}" : $"{enemyCount} : {ownCount}";
     }
 
-    private static string Aim()
+    private static string GetCapturedObjective()
     {
         var team = GameStats.Instance.GetMyTeamPlayers();
         if (team.Exists(static player => player.HasCapturedEnemyFlag)) return "flag";
         return team.Exists(static player => player.CapturedPoints > 0) ? "base" : "";
     }
 
-    private static string OwnSide()
+    private static string DescribeOwnTeam()
     {
         return string.Join('\n', GameStats.Instance.GetMyTeamPlayers().OrderBy(static player => player.PlayerId).Select(Describe));
 
         static string Describe(PlayerStats player)
         {
             var reward = DescribeReward(player.PlayerId, player.TotalCoins, player.Gold, player.XP);
-            var aims = $"{player.CapturedPoints} % and {player.DecapturedPoints} hits";
-            return $"{reward} for {player.Kills} kills, {player.Damage} damage, {aims}";
+            var objectives = $"{player.CapturedPoints} % and {player.DecapturedPoints} hits";
+            return $"{reward} for {player.Kills} kills, {player.Damage} damage, {objectives}";
         }
     }
 
     /// <summary>Describes how much the player's balance and experience have increased since the start of the battle.</summary>
-    private static string Paid()
+    private static string DescribeEarnings()
     {
         var settings = UserSettings.Instance;
         return DescribeReward(
-            Own.PlayerId,
+            OwnVehicle.PlayerId,
             settings.Coins - _initialBalance.Coins,
             settings.Golds - _initialBalance.Golds,
             settings.XP - _initialBalance.XP);
     }
 
-    private static string DescribeReward(int player, int coins, int golds, int experience) =>
-        $"{player} earns {coins} coins, {golds} gold and {experience} points";
+    private static string DescribeReward(int playerId, int coins, int golds, int experience) =>
+        $"{playerId} earns {coins} coins, {golds} gold and {experience} points";
 
     /// <summary>Records which player destroyed whose vehicle.</summary>
     private sealed class KillRecorder : Component, IBattleListener
     {
-        public List<string> Fallen { get; } = [];
+        public List<string> Kills { get; } = [];
 
         ListenerOrder IBattleListener.EventOrder => ListenerOrder.Board;
 
         void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter) =>
-            Fallen.Add($"{vehicle.PlayerId}<{shooter?.PlayerId ?? 0}");
+            Kills.Add($"{vehicle.PlayerId}<{shooter?.PlayerId ?? 0}");
     }
 }

@@ -21,26 +21,26 @@ public sealed class TeamBalanceTests
     [InlineData("30/1 31/1 10 11 12/bot 13/bot", "30 31 12", "10 11 13")] // the team with the platoon gets no third human player
     [InlineData("x 20 30/y 40", "40 0", "30 20")] // invalid strengths and platoons in forged records count as zero
     [ExpectsErrors("StringToInt")]
-    public void Platoons_stay_together_and_teams_are_balanced(string players, string sideA, string sideB)
+    public void Platoons_stay_together_and_teams_are_balanced(string players, string teamA, string teamB)
     {
         using var game = GameHost.Start();
-        string[] records = [.. players.Split(' ').Select(Record)];
+        string[] records = [.. players.Split(' ').Select(CreateRecord)];
         string[] bots = [.. records.Where(static record => record.Contains("bot", StringComparison.Ordinal))];
-        var list = new StartingList(records[0], GameNetwork.SortPlayersForTeamMaking(records, bots));
+        var startingList = new StartingList(records[0], GameNetwork.SortPlayersForTeamMaking(records, bots));
         Assert.Equal(
-            (Sorted(sideA), Sorted(sideB)),
-            (Strengths(list.GetTeamAPlayers()), Strengths(list.GetTeamBPlayers())));
+            (SortStrengths(teamA), SortStrengths(teamB)),
+            (GetSortedStrengths(startingList.GetTeamAPlayers()), GetSortedStrengths(startingList.GetTeamBPlayers())));
 
-        static string Record(string player, int number)
+        static string CreateRecord(string player, int number)
         {
-            var parts = player.Split('/');
-            var platoon = parts is [_, var own] ? own : "0";
-            return $"{parts[0].PadLeft(5, '0')}_{number}.%$%.N{number}.%$%.1.%$%.1.%$%.{platoon}.%$%.0";
+            var fields = player.Split('/');
+            var platoon = fields is [_, var platoonId] ? platoonId : "0";
+            return $"{fields[0].PadLeft(5, '0')}_{number}.%$%.N{number}.%$%.1.%$%.1.%$%.{platoon}.%$%.0";
         }
 
-        static string Sorted(string side) => string.Join(' ', side.Split(' ').Select(int.Parse).Order());
+        static string SortStrengths(string team) => string.Join(' ', team.Split(' ').Select(int.Parse).Order());
 
-        static string Strengths(string[] side) =>
-            string.Join(' ', side.Select(GameNetwork.DepackStrenghtFromNetPlayerName).Order());
+        static string GetSortedStrengths(string[] team) =>
+            string.Join(' ', team.Select(GameNetwork.DepackStrenghtFromNetPlayerName).Order());
     }
 }

@@ -2,11 +2,11 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-[ExpectsErrors(Ports.Refused)]
+[ExpectsErrors(Ports.ConnectionRefusedText)]
 [Trait("Category", "Slow")]
 public sealed class WreckTests
 {
-    private const string Flyer = "10105";
+    private const string FlyerId = "10105";
 
     /// <summary>Tries several random seeds, because a captured flag may end a battle before there are enough wrecks.</summary>
     [Fact]
@@ -16,64 +16,64 @@ public sealed class WreckTests
     /// <returns>The number of wrecks.</returns>
     private static int CompareWrecks(int seed)
     {
-        using var world = new LobbyWorld(3, hasContent: true, loss: 0.05, seed: seed, vehicle: Flyer);
+        using var world = new LobbyWorld(3, hasContent: true, packetLoss: 0.05, seed: seed, vehicleId: FlyerId);
         for (var i = 0; i < 3; i++) world.EnterLobby(i);
-        world.Until(IsFighting, atMost: 90);
-        for (var i = 0; i < 3; i++) world[i].Do(MatchActions.PressKey, "W");
-        world.Until(HasWrecks, atMost: 900, player: 0);
-        world.Advance(12, asleep: 2); // the third player's game freezes, and receives the next wrecks late
-        world.Until(IsOver, atMost: 950);
+        world.AdvanceUntil(IsFighting, maxSeconds: 90);
+        for (var i = 0; i < 3; i++) world[i].Invoke(MatchActions.PressKey, "W");
+        world.AdvanceUntil(HasWrecks, maxSeconds: 900, player: 0);
+        world.Advance(12, frozenPlayer: 2); // the third player's game freezes, and receives the next wrecks late
+        world.AdvanceUntil(IsOver, maxSeconds: 950);
         world.Advance(4);
 
         // A player who missed the capture of a flag saw the battle end later than the others, who may have left by now.
         if (world.Ask(HasLeftBattle).Contains(true)) return 0;
-        var seen = Array.ConvertAll(world.Ask(Wrecks), ParseWrecks);
-        foreach (var other in seen[1..])
+        var wrecksByPlayer = Array.ConvertAll(world.Ask(DescribeWrecks), ParseWrecks);
+        foreach (var otherWrecks in wrecksByPlayer[1..])
         {
-            Assert.Equal(seen[0].Keys, other.Keys);
-            Assert.All(seen[0], wreck => Assert.InRange(Vector3.Distance(wreck.Value, other[wreck.Key]), 0, 0.5f));
+            Assert.Equal(wrecksByPlayer[0].Keys, otherWrecks.Keys);
+            Assert.All(wrecksByPlayer[0], wreck => Assert.InRange(Vector3.Distance(wreck.Value, otherWrecks[wreck.Key]), 0, 0.5f));
         }
-        Assert.DoesNotContain(world.Refusals, static told => told.Contains("*rest", StringComparison.Ordinal));
-        return seen[0].Count;
+        Assert.DoesNotContain(world.Refusals, static refusal => refusal.Contains("*rest", StringComparison.Ordinal));
+        return wrecksByPlayer[0].Count;
     }
 
     [Fact]
     public void Robot_destroyed_by_a_mine_is_soon_shown_where_its_wreck_lies()
     {
-        using var duel = new Match([10104, 10101], delay: 0.15);
-        duel[0].Do(MatchActions.PressKey, "W");
+        using var duel = new Match([10104, 10101], delaySeconds: 0.15);
+        duel[0].Invoke(MatchActions.PressKey, "W");
         duel.Advance(4);
-        duel[0].Do(HitMine);
-        duel.Until(1, HasWreck, atMost: 1);
+        duel[0].Invoke(HitMine);
+        duel.AdvanceUntil(1, HasWreck, maxSeconds: 1);
         duel.Advance(0.9);
 
         // The remote wreck used to jump to its final position a second later.
-        Assert.InRange(Vector3.Distance(duel[0].Ask(Place), duel[1].Ask(Place)), 0, 0.3f);
+        Assert.InRange(Vector3.Distance(duel[0].Evaluate(GetAnnsPosition), duel[1].Evaluate(GetAnnsPosition)), 0, 0.3f);
 
-        static void HitMine() => Battle!.HitTankByMine(MatchActions.Own, 10000);
+        static void HitMine() => Battle!.HitTankByMine(MatchActions.OwnVehicle, 10000);
         static bool HasWreck() => Battle!.GetTankControllerByPlayerId(1)!.IsDestroyed;
-        static Vector3 Place() => Battle!.GetTankControllerByPlayerId(1)!.Node.Position;
+        static Vector3 GetAnnsPosition() => Battle!.GetTankControllerByPlayerId(1)!.Node.Position;
     }
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
     private static bool IsFighting() => Battle is { IsGameStarted: true };
     private static bool IsOver() => Battle is null or { IsGameOver: true };
     private static bool HasLeftBattle() => Battle == null;
-    private static bool HasWrecks() => IsOver() || Battle?.GetAllTankControllers().Count(static tank => tank.IsDestroyed) >= 2;
+    private static bool HasWrecks() => IsOver() || Battle?.GetAllTankControllers().Count(static vehicle => vehicle.IsDestroyed) >= 2;
 
-    private static string Wrecks()
+    private static string DescribeWrecks()
     {
-        var wrecks = GameManager.Instance!.GetAllTankControllers().Where(static tank => tank.IsDestroyed);
-        return string.Join(';', wrecks.OrderBy(static tank => tank.PlayerId).Select(Describe));
+        var wrecks = GameManager.Instance!.GetAllTankControllers().Where(static vehicle => vehicle.IsDestroyed);
+        return string.Join(';', wrecks.OrderBy(static vehicle => vehicle.PlayerId).Select(DescribeWreck));
 
-        static string Describe(VehicleController tank)
+        static string DescribeWreck(VehicleController vehicle)
         {
-            var place = tank.Node.Position;
-            return string.Create(CultureInfo.InvariantCulture, $"{tank.PlayerId} {place.X} {place.Y} {place.Z}");
+            var position = vehicle.Node.Position;
+            return string.Create(CultureInfo.InvariantCulture, $"{vehicle.PlayerId} {position.X} {position.Y} {position.Z}");
         }
     }
 
     private static Dictionary<int, Vector3> ParseWrecks(string wrecks) => wrecks.Split(';', StringSplitOptions.RemoveEmptyEntries)
-        .Select(static wreck => Array.ConvertAll(wreck.Split(' '), static part => float.Parse(part, CultureInfo.InvariantCulture)))
+        .Select(static wreck => Array.ConvertAll(wreck.Split(' '), static field => float.Parse(field, CultureInfo.InvariantCulture)))
         .ToDictionary(static wreck => (int)wreck[0], static wreck => new Vector3(wreck[1], wreck[2], wreck[3]));
 }

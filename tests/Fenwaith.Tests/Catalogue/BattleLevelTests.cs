@@ -20,44 +20,44 @@ public sealed class BattleLevelTests
     [InlineData(MatchMakingLevel.Rookie, 4)]
     [InlineData(MatchMakingLevel.Skilled, 7)]
     [InlineData(MatchMakingLevel.Veteran, 10)]
-    public void Vehicles_and_weapons_stay_within_the_limits_of_their_battle_level(MatchMakingLevel id, int lastTier)
+    public void Vehicles_and_weapons_stay_within_the_limits_of_their_battle_level(MatchMakingLevel levelId, int lastTier)
     {
         using var game = GameHost.Start();
-        var level = BattleLevel.Of((int)id);
+        var level = BattleLevel.GetById((int)levelId);
         Assert.Equal(lastTier, level.MaxTier);
         foreach (var tank in Tanks.All.Where(tank => tank.Tier <= lastTier))
-            Check($"{tank.Name}'s hit points", tank.MaxSettings.HP * ArmourBoosterFactor, level.HitPoints);
+            AssertWithinLimit($"{tank.Name}'s hit points", tank.MaxSettings.HP * ArmourBoosterFactor, level.HitPoints);
         foreach (var weapon in Weapons.All.Where(weapon => weapon.Tier <= lastTier))
         {
-            var bot = $"00031_1.%$%.Bot.%$%.10101.%$%.{weapon.GetWeaponID()}";
-            if (!weapon.IsRocket) Assert.Equal(weapon.Tier, PlayerNames.CannonTierOf(bot));
-            var best = weapon.MaxSettings;
-            var hit = Math.Max(best.ShellDamageMin, best.ShellDamageMax)
+            var botName = $"00031_1.%$%.Bot.%$%.10101.%$%.{weapon.GetWeaponID()}";
+            if (!weapon.IsRocket) Assert.Equal(weapon.Tier, PlayerNames.GetCannonTier(botName));
+            var maxSettings = weapon.MaxSettings;
+            var maxHitDamage = Math.Max(maxSettings.ShellDamageMin, maxSettings.ShellDamageMax)
                 * BackHitFactor * (weapon.IsRocket ? 1 : AmmoBoosterFactor);
-            Check($"{weapon.Name}'s hardest hit", hit, level.MaxHitDamage);
-            var inASecond = weapon.IsRocket
-                ? BattleLevel.MaxSalvo * hit / best.ReloadTime
-                : hit * best.ShotsPerMinute / 60;
-            Check($"{weapon.Name}'s damage in a second", inASecond, level.HitPointsPerSecond);
+            AssertWithinLimit($"{weapon.Name}'s hardest hit", maxHitDamage, level.MaxHitDamage);
+            var damagePerSecond = weapon.IsRocket
+                ? BattleLevel.MaxSalvoRockets * maxHitDamage / maxSettings.ReloadTime
+                : maxHitDamage * maxSettings.ShotsPerMinute / 60;
+            AssertWithinLimit($"{weapon.Name}'s damage in a second", damagePerSecond, level.HitPointsPerSecond);
         }
 
-        void Check(string what, float value, int most) =>
-            Assert.True(value <= most, $"{what}: {value:0}. Battles of {id}s allow {most}, see BattleLevel.cs.");
+        void AssertWithinLimit(string description, float value, int limit) =>
+            Assert.True(value <= limit, $"{description}: {value:0}. Battles of {levelId}s allow {limit}, see BattleLevel.cs.");
     }
 
     [Fact]
     public void Minimum_hit_points_of_bots_match_the_weakest_vehicle_of_each_tier()
     {
-        var tiers = Tanks.ForPlayers.GroupBy(static tank => PlayerNames.TierOf($"00031_1.%$%.Bot.%$%.{tank.GetTankID()}"));
+        var tiers = Tanks.PlayableTanks.GroupBy(static tank => PlayerNames.GetVehicleTier($"00031_1.%$%.Bot.%$%.{tank.GetTankID()}"));
         foreach (var tier in tiers)
         {
             Assert.All(tier, tank => Assert.Equal(tier.Key, tank.Tier));
-            var weakest = tier.MinBy(static tank => tank.StartSettings.HP)!;
-            var least = BattleLevel.GetMinBotHitPoints(tier.Key);
-            var has = weakest.StartSettings.HP;
+            var weakestVehicle = tier.MinBy(static tank => tank.StartSettings.HP)!;
+            var minHitPoints = BattleLevel.GetMinBotHitPoints(tier.Key);
+            var hitPoints = weakestVehicle.StartSettings.HP;
             Assert.True(
-                has == least,
-                $"{weakest.Name} has {has} hit points. Bots of tier {tier.Key} need {least}, see BattleLevel.cs.");
+                hitPoints == minHitPoints,
+                $"{weakestVehicle.Name} has {hitPoints} hit points. Bots of tier {tier.Key} need {minHitPoints}, see BattleLevel.cs.");
         }
     }
 }

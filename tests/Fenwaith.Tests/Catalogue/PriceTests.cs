@@ -7,19 +7,19 @@ public sealed class PriceTests
     [Theory, ClassData(typeof(SystemLanguages))]
     public void Upgrade_prices_are_unchanged(string language)
     {
-        using var game = SystemLanguages.Start(language);
-        Assert.Equal([40, 50, 55, 60, 65], Tank(10101, TankUpgradeEnum.Shield, 0, 5));
-        Assert.Equal([140], Tank(10101, TankUpgradeEnum.Shield, 19, 1));
-        Assert.Equal([30], Tank(10101, TankUpgradeEnum.Engine, 0, 1));
-        Assert.Equal([300, 370, 450, 520, 600, 900, 1200], Tank(10103, TankUpgradeEnum.Shield, 0, 7));
-        Assert.Equal([7800], Tank(10110, TankUpgradeEnum.Shield, 0, 1));
+        using var game = SystemLanguages.StartGame(language);
+        Assert.Equal([40, 50, 55, 60, 65], GetVehiclePrices(10101, TankUpgradeEnum.Shield, 0, 5));
+        Assert.Equal([140], GetVehiclePrices(10101, TankUpgradeEnum.Shield, 19, 1));
+        Assert.Equal([30], GetVehiclePrices(10101, TankUpgradeEnum.Engine, 0, 1));
+        Assert.Equal([300, 370, 450, 520, 600, 900, 1200], GetVehiclePrices(10103, TankUpgradeEnum.Shield, 0, 7));
+        Assert.Equal([7800], GetVehiclePrices(10110, TankUpgradeEnum.Shield, 0, 1));
         Assert.Equal(
             [100, 110, 120, 140, 150, 160, 170, 180, 190, 200, 210, 220, 230, 240, 250, 260, 280, 290, 300, 310, 315],
-            Weapon(1010101, TankUpgradeEnum.Weapon, 0, 21));
-        Assert.Equal([810, 1000, 1600, 2700, 4300, 6500, 8700], Weapon(1010401, TankUpgradeEnum.Weapon, 0, 7));
-        Assert.Equal([10000, 10100], Weapon(1010401, TankUpgradeEnum.Weapon, 9, 2));
-        Assert.Equal([18000], Weapon(1011001, TankUpgradeEnum.Weapon, 0, 1));
-        Assert.Equal([70, 80, 90, 100, 105], Weapon(1010102, TankUpgradeEnum.Missiles, 0, 5));
+            GetWeaponPrices(1010101, TankUpgradeEnum.Weapon, 0, 21));
+        Assert.Equal([810, 1000, 1600, 2700, 4300, 6500, 8700], GetWeaponPrices(1010401, TankUpgradeEnum.Weapon, 0, 7));
+        Assert.Equal([10000, 10100], GetWeaponPrices(1010401, TankUpgradeEnum.Weapon, 9, 2));
+        Assert.Equal([18000], GetWeaponPrices(1011001, TankUpgradeEnum.Weapon, 0, 1));
+        Assert.Equal([70, 80, 90, 100, 105], GetWeaponPrices(1010102, TankUpgradeEnum.Missiles, 0, 5));
         Assert.Equal(3000, WeaponManager.Instance.GetWeaponPrice(1010101));
         Assert.Equal(30000, WeaponManager.Instance.GetWeaponPrice(1010301));
         Assert.Equal(6000, new TankUpgrades(10101).TankPriceCoins);
@@ -31,11 +31,11 @@ public sealed class PriceTests
         Assert.Equal(150, new TankUpgrades(10101).GetItemPrice(TankUpgradeEnum.Shield, 0, 0, 10101));
         Assert.Equal(200, new TankUpgrades(10101) { ProtectionLevel = 1 }.GetItemPrice(TankUpgradeEnum.Shield, 0, 0, 10101));
 
-        static int[] Tank(int id, TankUpgradeEnum upgrade, int from, int count) =>
-            [.. Enumerable.Range(from, count).Select(level => new TankUpgradeManager(id).GetPrice(upgrade, level))];
+        static int[] GetVehiclePrices(int id, TankUpgradeEnum upgrade, int firstLevel, int count) =>
+            [.. Enumerable.Range(firstLevel, count).Select(level => new TankUpgradeManager(id).GetPrice(upgrade, level))];
 
-        static int[] Weapon(int id, TankUpgradeEnum upgrade, int from, int count) =>
-            [.. Enumerable.Range(from, count).Select(level => new WeaponUpgradeManager(id).GetPrice(upgrade, level))];
+        static int[] GetWeaponPrices(int id, TankUpgradeEnum upgrade, int firstLevel, int count) =>
+            [.. Enumerable.Range(firstLevel, count).Select(level => new WeaponUpgradeManager(id).GetPrice(upgrade, level))];
     }
 
     [Theory]
@@ -45,15 +45,15 @@ public sealed class PriceTests
     [InlineData(18000, 10201)]
     [InlineData(150000, 86401)]
     public void Upgrade_time_depends_on_its_price(int coins, int seconds) =>
-        Assert.Equal(seconds / 60f, UpgradePrices.GetMinutes(coins));
+        Assert.Equal(seconds / 60f, UpgradePrices.GetDurationMinutes(coins));
 
     [Theory]
     [InlineData(35 * 60, 4201, 35)]
     [InlineData(100 * 60, 10201, 100)]
     [InlineData(10, 4201, 1)]
     [InlineData(10, 0, 1)]
-    public void Finishing_an_upgrade_costs_one_gold_per_minute_left(int secondsLeft, int seconds, int golds) =>
-        Assert.Equal(golds, UpgradePrices.Golds(TimeSpan.FromSeconds(secondsLeft), seconds));
+    public void Finishing_an_upgrade_costs_one_gold_per_minute_left(int secondsLeft, int seconds, int goldPrice) =>
+        Assert.Equal(goldPrice, UpgradePrices.Golds(TimeSpan.FromSeconds(secondsLeft), seconds));
 
     [Theory]
     [InlineData(1234, 1200)]
@@ -61,8 +61,8 @@ public sealed class PriceTests
     [InlineData(25, 30)]
     [InlineData(-1234, 1230)]
     [InlineData(10000, 10000)]
-    public void Prices_are_rounded_depending_on_their_size(int price, int even) =>
-        Assert.Equal(even, StaticIdentifiers.RoundPrice(price));
+    public void Prices_are_rounded_depending_on_their_size(int price, int roundedPrice) =>
+        Assert.Equal(roundedPrice, StaticIdentifiers.RoundPrice(price));
 
     [Theory]
     [InlineData(0, 11)]
@@ -74,6 +74,6 @@ public sealed class PriceTests
     [InlineData(900, 901)]
     [InlineData(901, 1201)]
     [InlineData(-50, 11)]
-    public void Upgrade_times_are_one_second_longer_than_a_round_number(int seconds, int even) =>
-        Assert.Equal(even, StaticIdentifiers.RoundTime(seconds));
+    public void Upgrade_times_are_one_second_longer_than_a_round_number(int seconds, int roundedSeconds) =>
+        Assert.Equal(roundedSeconds, StaticIdentifiers.RoundTime(seconds));
 }

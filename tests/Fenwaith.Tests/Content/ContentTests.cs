@@ -8,11 +8,11 @@ public sealed class ContentTests
     [Fact]
     public void Every_resource_in_the_library_loads()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         Assert.All(Library.Paths.ToArray(), static path =>
         {
-            var found = Library.Find<object>(path);
-            Assert.NotNull(found is Template template ? template.Sample : found);
+            var resource = Library.Find<object>(path);
+            Assert.NotNull(resource is Template template ? template.Sample : resource);
         });
     }
 
@@ -20,7 +20,7 @@ public sealed class ContentTests
     public void Content_library_has_no_faults()
     {
         using var game = GameHost.Start();
-        var faults = string.Join('\n', Library.FaultsIn(WholeGame.Content));
+        var faults = string.Join('\n', Library.FindContentFaults(GameAssemblies.Content));
         Assert.True(faults == "", faults); // other assertions would truncate a long message
     }
 
@@ -39,17 +39,17 @@ public sealed class ContentTests
         foreach (var (tier, width, height, length) in new[] { (1, width1, height1, length1), (10, width10, height10, length10) })
             for (var nation = 1; nation <= 3; nation++)
             {
-                var shape = VehicleShape.Of(UnlistedDesigns.Of(kind, nation, tier, isElite: tier == 10));
+                var shape = VehicleShape.GetShape(UnlistedDesigns.CreateDesign(kind, nation, tier, isElite: tier == 10));
                 var gunTip = shape.MountPosition.Z + shape.Mount.Length;
-                var size = Vector3.Max(shape.Bounds.High, new(0, 0, gunTip)) - shape.Bounds.Low;
+                var size = Vector3.Max(shape.Bounds.Max, new(0, 0, gunTip)) - shape.Bounds.Min;
                 Assert.InRange(size.X / width, 0.85f, 1.15f);
                 Assert.InRange(size.Y / height, 0.85f, 1.15f);
                 Assert.InRange(size.Z / length, 0.85f, 1.15f);
                 Assert.InRange(shape.Mesh.Indices.Length / 3, 500, 2600);
-                Assert.InRange(shape.FarMesh.Indices.Length / 3, 100, 820);
+                Assert.InRange(shape.LowDetailMesh.Indices.Length / 3, 100, 820);
                 Assert.InRange(shape.Joints.Length, 3, 24);
-                Assert.Equal(shape.Armament.Boxes * shape.Armament.Columns * shape.Armament.Rows, shape.Tubes.Length);
-                Assert.All(shape.Mesh.Vertices, corner => Assert.True(corner.Joint < shape.Joints.Length));
+                Assert.Equal(shape.Armament.BoxCount * shape.Armament.ColumnCount * shape.Armament.RowCount, shape.TubePositions.Length);
+                Assert.All(shape.Mesh.Vertices, vertex => Assert.True(vertex.Joint < shape.Joints.Length));
             }
     }
 
@@ -61,85 +61,85 @@ public sealed class ContentTests
     [Trait("Category", "Slow")]
     public void Vehicle_meshes_have_no_holes()
     {
-        const int looks = 6000;
+        const int rayCount = 6000;
         foreach (var kind in Enum.GetValues<VehicleKind>().Except([VehicleKind.Tracked]))
         {
-            var shape = VehicleShape.Of(UnlistedDesigns.Of(kind, nation: 1, tier: 8));
-            foreach (var mesh in new[] { shape.Mesh, shape.FarMesh })
+            var shape = VehicleShape.GetShape(UnlistedDesigns.CreateDesign(kind, nation: 1, tier: 8));
+            foreach (var mesh in new[] { shape.Mesh, shape.LowDetailMesh })
             {
-                var whole = new Mesh([.. mesh.Vertices.Select(InPlace)], mesh.Indices);
-                Assert.InRange(CountVisibleBacks(whole, looks, distance: 20, Level), 0, looks / 100);
+                var assembledMesh = new Mesh([.. mesh.Vertices.Select(MoveToJoint)], mesh.Indices);
+                Assert.InRange(CountVisibleBacks(assembledMesh, rayCount, distance: 20, GetLevelDirection), 0, rayCount / 100);
             }
 
-            Vertex InPlace(Vertex corner) => corner with { Position = corner.Position + shape.Joints[corner.Joint].Pivot };
+            Vertex MoveToJoint(Vertex vertex) => vertex with { Position = vertex.Position + shape.Joints[vertex.Joint].Pivot };
         }
 
-        static Vector3 Level(int i) =>
-            Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(60 * Noise.At(i, 4) - 30, 360 * Noise.At(i, 5), 0)));
+        static Vector3 GetLevelDirection(int i) =>
+            Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(60 * Noise.GetValue(i, 4) - 30, 360 * Noise.GetValue(i, 5), 0)));
     }
 
     [Fact]
     public void Turning_the_turret_also_turns_the_gun_and_its_muzzle()
     {
         using var game = GameHost.Start();
-        var tank = VehicleShape.Of(UnlistedDesigns.Of(VehicleKind.Tracked, 1, 5)).Build(Color.White);
+        var tank = VehicleShape.GetShape(UnlistedDesigns.CreateDesign(VehicleKind.Tracked, 1, 5)).BuildModel(Color.White);
         Scenes.Root.Add(tank);
         var muzzle = tank.Find("Muzzle0")!;
-        var ahead = muzzle.Position;
+        var initialPosition = muzzle.Position;
         tank.Find("Turret")!.LocalAngles = new(0, 90, 0);
-        Assert.True(ahead.Z > 2 && muzzle.Position.X > 2 && MathF.Abs(muzzle.Position.Z) < 1);
+        Assert.True(initialPosition.Z > 2 && muzzle.Position.X > 2 && MathF.Abs(muzzle.Position.Z) < 1);
         tank.Find("Gun")!.LocalAngles = new(-20, 0, 0);
-        Assert.True(muzzle.Position.Y > ahead.Y + 0.5f);
+        Assert.True(muzzle.Position.Y > initialPosition.Y + 0.5f);
     }
 
     [Fact]
     public void Colliders_match_the_drawn_ground()
     {
         using var game = GameHost.Start();
-        Scenes.Root.Add(new Desert().Build());
+        Scenes.Root.Add(new Desert().BuildMap());
         List<Model> models = [];
         Scenes.Find("Terrain")!.GetBelow(models);
-        const float handsBreadth = 0.1f; // the corners of the drawn triangles are slightly offset
+        const float maxHeightError = 0.1f; // the corners of the drawn triangles are slightly offset
         foreach (var mesh in models.Select(static model => model.Mesh!))
             for (var i = 0; i + 2 < mesh.Indices.Length; i += 33)
             {
-                var middle = (GetCornerPosition(mesh, i) + GetCornerPosition(mesh, i + 1) + GetCornerPosition(mesh, i + 2)) / 3;
-                Assert.Equal(middle.Y, Terrain.Active!.HeightAt(middle), tolerance: handsBreadth);
+                var centre = (GetCornerPosition(mesh, i) + GetCornerPosition(mesh, i + 1) + GetCornerPosition(mesh, i + 2)) / 3;
+                Assert.Equal(centre.Y, Terrain.Active!.HeightAt(centre), tolerance: maxHeightError);
             }
-        Assert.True(Rays.Raycast(new(326, 15, 200), Vector3.UnitZ, 100, Layers.Usual, out var mesa) && mesa.Distance < 62);
+        Assert.True(Rays.Raycast(new(326, 15, 200), Vector3.UnitZ, 100, Layers.Usual, out var mesaHit) && mesaHit.Distance < 62);
 
-        static Vector3 GetCornerPosition(Mesh mesh, int number) => mesh.Vertices[mesh.Indices[number]].Position;
+        static Vector3 GetCornerPosition(Mesh mesh, int index) => mesh.Vertices[mesh.Indices[index]].Position;
     }
 
     [Fact]
     public void Map_objects_are_not_inside_out()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        const int looks = 200;
-        List<Collider> things = [];
-        foreach (var land in MapScenes.Designs) land.Build().GetBelow(things);
-        Assert.Empty(things
-            .Where(static thing => thing.Shape.DrawnMesh != null)
-            .DistinctBy(static thing => thing.Shape.DrawnMesh)
-            .Where(static thing =>
-                CountVisibleBacks(thing.Shape.DrawnMesh!, looks, distance: 1000, Downwards) > looks / 10)
-            .Select(static thing => thing.Node.Name));
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        const int rayCount = 200;
+        List<Collider> colliders = [];
+        foreach (var map in MapScenes.Designs) map.BuildMap().GetBelow(colliders);
+        Assert.Empty(colliders
+            .Where(static collider => collider.Shape.DrawnMesh != null)
+            .DistinctBy(static collider => collider.Shape.DrawnMesh)
+            .Where(static collider =>
+                CountVisibleBacks(collider.Shape.DrawnMesh!, rayCount, distance: 1000, GetDownwardDirection) > rayCount / 10)
+            .Select(static collider => collider.Node.Name));
 
-        static Vector3 Downwards(int i) => new(Noise.At(i, 4) - 0.5f, -0.5f * Noise.At(i, 5), Noise.At(i, 6) - 0.5f);
+        static Vector3 GetDownwardDirection(int i) => new(Noise.GetValue(i, 4) - 0.5f, -0.5f * Noise.GetValue(i, 5), Noise.GetValue(i, 6) - 0.5f);
     }
 
     /// <summary>Counts the lines of sight towards a mesh that hit the back of a face first.</summary>
-    /// <param name="way">Returns the direction of a line of sight by its index.</param>
-    private static int CountVisibleBacks(Mesh mesh, int looks, float distance, Func<int, Vector3> way)
+    /// <param name="getDirection">Returns the direction of a line of sight by its index.</param>
+    private static int CountVisibleBacks(Mesh mesh, int rayCount, float distance, Func<int, Vector3> getDirection)
     {
         var insideOut = new Mesh(mesh.Vertices, [.. mesh.Indices.Reverse()]);
-        var (low, high) = mesh.BoundingBox;
-        return Enumerable.Range(0, looks).Count(i =>
+        var (min, max) = mesh.BoundingBox;
+        return Enumerable.Range(0, rayCount).Count(i =>
         {
-            var aim = low + (high - low) * new Vector3(Noise.At(i, 1), Noise.At(i, 2), Noise.At(i, 3));
-            var eye = aim - distance * way(i);
-            if (!insideOut.Raycast(eye, way(i), out _, out var back)) return false;
-            return !mesh.Raycast(eye, way(i), out _, out var front) || back < front;
+            var target = min + (max - min) * new Vector3(Noise.GetValue(i, 1), Noise.GetValue(i, 2), Noise.GetValue(i, 3));
+            var rayOrigin = target - distance * getDirection(i);
+            if (!insideOut.Raycast(rayOrigin, getDirection(i), out _, out var backDistance)) return false;
+            return !mesh.Raycast(rayOrigin, getDirection(i), out _, out var frontDistance) || backDistance < frontDistance;
         });
     }
 
@@ -147,57 +147,57 @@ public sealed class ContentTests
     public void Vehicles_cannot_drive_into_rocks()
     {
         using var game = GameHost.Start();
-        Scenes.Root.Add(new Volcano().Build());
-        const float aHood = 0.7f;
-        var (met, deepest) = (0, 0f);
-        foreach (var crag in new Vector3[] { new(382, 0, 198), new(147, 0, 161), new(38, 0, 196) })
+        Scenes.Root.Add(new Volcano().BuildMap());
+        const float hoodLength = 0.7f;
+        var (hitCount, maxDepth) = (0, 0f);
+        foreach (var rockPosition in new Vector3[] { new(382, 0, 198), new(147, 0, 161), new(38, 0, 196) })
             for (var degrees = 0; degrees < 360; degrees += 5)
             {
-                var away = Vector3.Transform(40 * Vector3.UnitZ, Rotations.FromAngles(new(0, degrees, 0)));
-                var from = crag + away + Vector3.UnitY * (Terrain.Active!.HeightAt(crag + away * 0.6f) + 1);
-                if (!Rays.Raycast(from, -away, 40, 1 | Layers.DrawnMeshes, out var seen)) continue;
-                if (!seen.Collider.Node.Name.StartsWith("crag", StringComparison.Ordinal)) continue;
-                met++;
-                if (!Rays.Raycast(from, -away, 40, 1, out var solid)) solid = seen with { Distance = 40 };
-                deepest = MathF.Max(deepest, solid.Distance - seen.Distance);
+                var offset = Vector3.Transform(40 * Vector3.UnitZ, Rotations.FromAngles(new(0, degrees, 0)));
+                var rayOrigin = rockPosition + offset + Vector3.UnitY * (Terrain.Active!.HeightAt(rockPosition + offset * 0.6f) + 1);
+                if (!Rays.Raycast(rayOrigin, -offset, 40, 1 | Layers.DrawnMeshes, out var visibleHit)) continue;
+                if (!visibleHit.Collider.Node.Name.StartsWith("crag", StringComparison.Ordinal)) continue;
+                hitCount++;
+                if (!Rays.Raycast(rayOrigin, -offset, 40, 1, out var colliderHit)) colliderHit = visibleHit with { Distance = 40 };
+                maxDepth = MathF.Max(maxDepth, colliderHit.Distance - visibleHit.Distance);
             }
-        Assert.InRange(met, 100, 216);
-        Assert.InRange(deepest, 0, aHood);
+        Assert.InRange(hitCount, 100, 216);
+        Assert.InRange(maxDepth, 0, hoodLength);
     }
 
     [Fact]
     public void Colliders_of_rocks_match_their_visible_surface()
     {
-        Check(new Desert(), "mesa");
-        Check(new Arctic(), "ice cliff");
-        Check(new Volcano(), "crag");
+        CheckRocks(new Desert(), "mesa");
+        CheckRocks(new Arctic(), "ice cliff");
+        CheckRocks(new Volcano(), "crag");
 
-        static void Check(MapDesign land, string rock)
+        static void CheckRocks(MapDesign map, string rockName)
         {
             using var game = GameHost.Start();
-            Scenes.Root.Add(land.Build());
-            const float rim = 60, ahead = 15, hood = 1.2f, aLittle = 1.5f;
-            var (met, air) = (0, 0);
+            Scenes.Root.Add(map.BuildMap());
+            const float margin = 60, initialPosition = 15, hoodHeight = 1.2f, tolerance = 1.5f;
+            var (hitCount, invisibleCount) = (0, 0);
             for (var i = 0; i < 30_000; i++)
             {
-                var at = new Vector3(Along(Noise.At(i, 1)), 0, Along(Noise.At(i, 2)));
-                at.Y = Terrain.Active!.HeightAt(at) + hood;
-                var way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, 360 * Noise.At(i, 3), 0)));
-                if (!Rays.Raycast(at, way, ahead, 1, out var stop)) continue;
-                if (!stop.Collider.Node.Name.StartsWith(rock, StringComparison.Ordinal)) continue;
-                met++;
-                if (!Sees(at, way, stop.Distance + aLittle)
-                    && !Sees(stop.Point + 0.1f * stop.Normal, -stop.Normal, aLittle))
-                    air++;
+                var position = new Vector3(GetCoordinate(Noise.GetValue(i, 1)), 0, GetCoordinate(Noise.GetValue(i, 2)));
+                position.Y = Terrain.Active!.HeightAt(position) + hoodHeight;
+                var direction = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, 360 * Noise.GetValue(i, 3), 0)));
+                if (!Rays.Raycast(position, direction, initialPosition, 1, out var obstacleHit)) continue;
+                if (!obstacleHit.Collider.Node.Name.StartsWith(rockName, StringComparison.Ordinal)) continue;
+                hitCount++;
+                if (!HitsVisibleMesh(position, direction, obstacleHit.Distance + tolerance)
+                    && !HitsVisibleMesh(obstacleHit.Point + 0.1f * obstacleHit.Normal, -obstacleHit.Normal, tolerance))
+                    invisibleCount++;
             }
-            Assert.InRange(met, 300, 30_000);
-            Assert.InRange(air / (float)met, 0, 0.03f);
+            Assert.InRange(hitCount, 300, 30_000);
+            Assert.InRange(invisibleCount / (float)hitCount, 0, 0.03f);
 
-            static float Along(float share) => float.Lerp(rim, Ground.Size - rim, share);
+            static float GetCoordinate(float fraction) => float.Lerp(margin, Ground.Size - margin, fraction);
         }
 
-        static bool Sees(Vector3 from, Vector3 way, float metres) =>
-            Rays.Raycast(from, way, metres, 1 | Layers.DrawnMeshes, out _);
+        static bool HitsVisibleMesh(Vector3 rayOrigin, Vector3 direction, float maxDistance) =>
+            Rays.Raycast(rayOrigin, direction, maxDistance, 1 | Layers.DrawnMeshes, out _);
     }
 
     [Fact]
@@ -205,33 +205,33 @@ public sealed class ContentTests
     {
         for (var seed = 0; seed < 60; seed++)
         {
-            var rock = new MeshBuilder();
-            Rocks.Layers(rock, seed, radius: 20, height: 25, layers: 4, taper: 0.34f, rough: 0.42f,
-                [Color.White], top: Color.White);
-            Assert.DoesNotContain(rock.Vertices, static corner => corner.Normal.Y < -0.9f);
+            var rockMesh = new MeshBuilder();
+            Rocks.AddLayeredRock(rockMesh, seed, radius: 20, height: 25, layerCount: 4, taper: 0.34f, roughness: 0.42f,
+                [Color.White], topColor: Color.White);
+            Assert.DoesNotContain(rockMesh.Vertices, static vertex => vertex.Normal.Y < -0.9f);
         }
     }
 
     [Fact]
     public void Rocks_do_not_float_above_slopes()
     {
-        Check(new Desert(), "mesa");
-        Check(new Arctic(), "ice cliff");
-        Check(new Volcano(), "cliff");
+        CheckRocks(new Desert(), "mesa");
+        CheckRocks(new Arctic(), "ice cliff");
+        CheckRocks(new Volcano(), "cliff");
 
-        static void Check(MapDesign land, string rock)
+        static void CheckRocks(MapDesign map, string rockName)
         {
             using var game = GameHost.Start();
-            Scenes.Root.Add(land.Build());
-            const float lowVehicle = 1, metresApart = 2;
-            for (var x = 20f; x < Ground.Size - 20; x += metresApart)
-                for (var z = 20f; z < Ground.Size - 20; z += metresApart)
+            Scenes.Root.Add(map.BuildMap());
+            const float minRoofHeight = 1, gridStep = 2;
+            for (var x = 20f; x < Ground.Size - 20; x += gridStep)
+                for (var z = 20f; z < Ground.Size - 20; z += gridStep)
                 {
-                    var ground = new Vector3(x, Terrain.Active!.HeightAt(new(x, 0, z)) + 0.1f, z);
-                    var hasRoof = Rays.Raycast(ground, Vector3.UnitY, 2.5f, Layers.Usual, out var roof)
-                        && roof.Distance > lowVehicle;
-                    var hangs = hasRoof && roof.Collider!.Node.Name.StartsWith(rock, StringComparison.Ordinal);
-                    Assert.False(hangs, $"{roof.Collider?.Node.Name} hangs {roof.Distance:0.0} m above {ground:0}");
+                    var groundPosition = new Vector3(x, Terrain.Active!.HeightAt(new(x, 0, z)) + 0.1f, z);
+                    var hasRoof = Rays.Raycast(groundPosition, Vector3.UnitY, 2.5f, Layers.Usual, out var roofHit)
+                        && roofHit.Distance > minRoofHeight;
+                    var isOverhanging = hasRoof && roofHit.Collider!.Node.Name.StartsWith(rockName, StringComparison.Ordinal);
+                    Assert.False(isOverhanging, $"{roofHit.Collider?.Node.Name} hangs {roofHit.Distance:0.0} m above {groundPosition:0}");
                 }
         }
     }

@@ -12,121 +12,121 @@ public sealed class StartPositionTests
     public static TheoryData<string> MapNames => [.. Maps.All.Select(static map => map.Scene)];
 
     [Theory, MemberData(nameof(MapNames))]
-    public void Low_graphics_hide_only_small_objects_without_colliders(string scene)
+    public void Low_graphics_hide_only_small_objects_without_colliders(string sceneName)
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        var quality = MapScenes.Build(scene).Get<QualityManager>()!;
-        quality.RefreshObjectsAccordingToQuality(isGameGfxLowQuality: true);
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        var qualityManager = MapScenes.BuildScene(sceneName).Get<QualityManager>()!;
+        qualityManager.RefreshObjectsAccordingToQuality(isGameGfxLowQuality: true);
         List<Model> models = [];
-        List<Collider> solids = [];
-        foreach (var node in quality.highQualityParents)
+        List<Collider> colliders = [];
+        foreach (var node in qualityManager.highQualityParents)
         {
             Assert.False(node.IsOn);
             node.GetBelow(models);
-            node.GetBelow(solids);
+            node.GetBelow(colliders);
         }
         Assert.NotEmpty(models);
-        Assert.All(models, static model => Assert.InRange(model.DrawDistance, 0, Scenery.Tiny));
-        Assert.Empty(solids);
+        Assert.All(models, static model => Assert.InRange(model.DrawDistance, 0, Scenery.NearDistance));
+        Assert.Empty(colliders);
     }
 
     [Theory, MemberData(nameof(MapNames))]
-    public void Start_positions_are_unobstructed_hidden_from_the_enemy_and_connected_by_paths(string scene)
+    public void Start_positions_are_unobstructed_hidden_from_the_enemy_and_connected_by_paths(string sceneName)
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        var land = MapScenes.FindDesign(scene)!;
-        Scenes.Root.Add(land.Build());
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        var map = MapScenes.FindDesign(sceneName)!;
+        Scenes.Root.Add(map.BuildMap());
         game.Advance(0.1);
-        var starts = StartPositions.Instance!;
-        var ways = new Pathfinder();
-        var things = Layers.Usual & ~(1 << Layers.GetNumber("Terrain"));
-        List<string> faults = [];
+        var startPositions = StartPositions.Instance!;
+        var pathfinder = new Pathfinder();
+        var obstacleLayers = Layers.Usual & ~(1 << Layers.GetNumber("Terrain"));
+        List<string> problems = [];
 
         for (var group = 0; group < 2; group++)
         {
-            starts.Setup(group);
-            var (sideA, sideB) = (GetStartPositions(isTeamA: true), GetStartPositions(isTeamA: false));
-            foreach (var start in sideA.Concat(sideB))
+            startPositions.Setup(group);
+            var (teamAStarts, teamBStarts) = (GetStartPositions(isTeamA: true), GetStartPositions(isTeamA: false));
+            foreach (var start in teamAStarts.Concat(teamBStarts))
             {
-                CheckOpen(start.Position, 3.5f, $"{start.Name} of group {group}");
+                CheckFreeSpace(start.Position, 3.5f, $"{start.Name} of group {group}");
                 // The way must be clear for the first two seconds, because the player's own vehicle may hide an obstacle.
-                for (var ahead = 5; ahead <= 31; ahead++)
-                    if (InWay(start.Position + start.Forward * ahead) is { } thing)
-                        faults.Add($"{thing.Node.Name} is {ahead} m in front of {start.Name} of group {group}");
+                for (var metresAhead = 5; metresAhead <= 31; metresAhead++)
+                    if (FindObstacle(start.Position + start.Forward * metresAhead) is { } obstacle)
+                        problems.Add($"{obstacle.Node.Name} is {metresAhead} m in front of {start.Name} of group {group}");
             }
-            foreach (var from in sideA)
-                foreach (var to in sideB)
-                    if (HasLineOfSight(from.Position, to.Position))
-                        faults.Add($"{from.Name} sees {to.Name} in group {group}");
-            if (ways.FindPath(sideA[0].Position, sideB[0].Position).Count < 2)
-                faults.Add($"no path between the sides of group {group}");
+            foreach (var teamAStart in teamAStarts)
+                foreach (var teamBStart in teamBStarts)
+                    if (HasLineOfSight(teamAStart.Position, teamBStart.Position))
+                        problems.Add($"{teamAStart.Name} sees {teamBStart.Name} in group {group}");
+            if (pathfinder.FindPath(teamAStarts[0].Position, teamBStarts[0].Position).Count < 2)
+                problems.Add($"no path between the sides of group {group}");
         }
 
-        var battle = land.Places!;
-        List<Vector2> others = [.. battle.TeleportPads];
-        if ((battle.Flags ?? battle.Bases) is var (ownFlag, enemyFlag)) others.AddRange([ownFlag, enemyFlag]);
-        foreach (var place in others)
+        var objectives = map.BattlePositions!;
+        List<Vector2> objectivePositions = [.. objectives.TeleportPads];
+        if ((objectives.Flags ?? objectives.Bases) is var (ownFlag, enemyFlag)) objectivePositions.AddRange([ownFlag, enemyFlag]);
+        foreach (var position in objectivePositions)
         {
-            var at = new Vector3(place.X, 0, place.Y);
-            at.Y = Terrain.Active!.HeightAt(at);
-            CheckOpen(at, 5, $"flag or pad {place}");
-            var home = starts.GetPositionForPlayer(isTeamA: true, 1)!.Position;
-            if (ways.FindPath(home, at).Count < 2)
-                faults.Add($"no path to the flag or jump pad {place}");
+            var objectivePosition = new Vector3(position.X, 0, position.Y);
+            objectivePosition.Y = Terrain.Active!.HeightAt(objectivePosition);
+            CheckFreeSpace(objectivePosition, 5, $"flag or pad {position}");
+            var startPosition = startPositions.GetPositionForPlayer(isTeamA: true, 1)!.Position;
+            if (pathfinder.FindPath(startPosition, objectivePosition).Count < 2)
+                problems.Add($"no path to the flag or jump pad {position}");
         }
 
-        List<Model> small = []; // large objects may reach over a jump pad, because vehicles fit below them
-        Scenes.Root.Find("Scenery")!.GetBelow(small);
-        small.RemoveAll(static model => model.DrawDistance > Scenery.Small);
-        foreach (var pad in battle.TeleportPads)
-            if (small.Exists(model => LiesOn(pad, model))) faults.Add($"something is in the way on the jump pad {pad}");
+        List<Model> smallModels = []; // large objects may reach over a jump pad, because vehicles fit below them
+        Scenes.Root.Find("Scenery")!.GetBelow(smallModels);
+        smallModels.RemoveAll(static model => model.DrawDistance > Scenery.MediumDistance);
+        foreach (var pad in objectives.TeleportPads)
+            if (smallModels.Exists(model => CoversPad(pad, model))) problems.Add($"something is in the way on the jump pad {pad}");
 
-        List<Teleport> pads = [];
-        Scenes.Root.GetBelow(pads);
-        foreach (var pad in pads)
+        List<Teleport> teleports = [];
+        Scenes.Root.GetBelow(teleports);
+        foreach (var pad in teleports)
             for (var jump = 0; jump < 5; jump++)
-                if (pad.FindDestination() is not { } goal) faults.Add($"the jump pad {pad.Node.Position} has no destination");
-                else if (!IsOnGround(goal)) faults.Add($"the destination {goal} of a jump pad isn't on the ground");
-                else if (ways.FindPath(goal, pad.Node.Position).Count < 2) faults.Add($"no path back from {goal}");
-        Assert.Empty(faults);
+                if (pad.FindDestination() is not { } destination) problems.Add($"the jump pad {pad.Node.Position} has no destination");
+                else if (!IsOnGround(destination)) problems.Add($"the destination {destination} of a jump pad isn't on the ground");
+                else if (pathfinder.FindPath(destination, pad.Node.Position).Count < 2) problems.Add($"no path back from {destination}");
+        Assert.Empty(problems);
 
-        Collider? InWay(Vector3 place)
+        Collider? FindObstacle(Vector3 position)
         {
-            List<Collider> near = [];
-            place.Y = Terrain.Active!.HeightAt(place) + 3.3f;
+            List<Collider> nearbyColliders = [];
+            position.Y = Terrain.Active!.HeightAt(position) + 3.3f;
             // Leaves room for the widest vehicles, which fly, and for the tallest, which walk.
-            Rays.OverlapSphere(place, 2.8f, things, near);
-            return near.Find(static thing => !thing.IsVolume);
+            Rays.OverlapSphere(position, 2.8f, obstacleLayers, nearbyColliders);
+            return nearbyColliders.Find(static obstacle => !obstacle.IsVolume);
         }
 
-        static bool IsOnGround(Vector3 place) => MathF.Abs(place.Y - Terrain.Active!.HeightAt(place)) <= 0.1f;
+        static bool IsOnGround(Vector3 position) => MathF.Abs(position.Y - Terrain.Active!.HeightAt(position)) <= 0.1f;
 
-        static bool LiesOn(Vector2 pad, Model model) => model.Mesh!.Vertices
-            .Any(corner => Vector2.Distance(pad, new(corner.Position.X, corner.Position.Z)) < TeleportPad.Radius);
+        static bool CoversPad(Vector2 pad, Model model) => model.Mesh!.Vertices
+            .Any(vertex => Vector2.Distance(pad, new(vertex.Position.X, vertex.Position.Z)) < TeleportPad.Radius);
 
-        void CheckOpen(Vector3 place, float metres, string name)
+        void CheckFreeSpace(Vector3 position, float radius, string name)
         {
-            List<Collider> near = [];
-            Rays.OverlapSphere(place + Vector3.UnitY * (metres + 0.5f), metres, Layers.All, near);
-            near.RemoveAll(static thing => thing.Node.Get<Teleport>() != null || thing.Node.Get<CtbBase>() != null);
-            if (near.Count > 0) faults.Add($"{near[0].Node.Name} stands at {name}");
-            if (Terrain.Active!.NormalAt(place).Y < 0.94f) faults.Add($"{name} is steep");
+            List<Collider> nearbyColliders = [];
+            Rays.OverlapSphere(position + Vector3.UnitY * (radius + 0.5f), radius, Layers.All, nearbyColliders);
+            nearbyColliders.RemoveAll(static obstacle => obstacle.Node.Get<Teleport>() != null || obstacle.Node.Get<CtbBase>() != null);
+            if (nearbyColliders.Count > 0) problems.Add($"{nearbyColliders[0].Node.Name} stands at {name}");
+            if (Terrain.Active!.NormalAt(position).Y < 0.94f) problems.Add($"{name} is steep");
         }
     }
 
     [Theory, MemberData(nameof(MapNames))]
-    public void Enemy_start_positions_stay_hidden_during_the_first_seconds_of_driving(string scene)
+    public void Enemy_start_positions_stay_hidden_during_the_first_seconds_of_driving(string sceneName)
     {
-        const float seconds = 8;
-        const float metresPerSecond = 13; // even the slowest vehicles of new players are this fast
-        const float look = 0.25f;
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        var land = MapScenes.FindDesign(scene)!;
-        Scenes.Root.Add(land.Build());
+        const float durationSeconds = 8;
+        const float speed = 13; // even the slowest vehicles of new players are this fast
+        const float checkInterval = 0.25f;
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        var map = MapScenes.FindDesign(sceneName)!;
+        Scenes.Root.Add(map.BuildMap());
         game.Advance(0.1);
-        var ways = new Pathfinder();
-        var middle = new Vector3(MapDesign.Middle.X, 0, MapDesign.Middle.Y);
-        List<string> faults = [];
+        var pathfinder = new Pathfinder();
+        var mapCentre = new Vector3(MapDesign.Centre.X, 0, MapDesign.Centre.Y);
+        List<string> problems = [];
         for (var group = 0; group < 2; group++)
         {
             StartPositions.Instance!.Setup(group);
@@ -135,57 +135,57 @@ public sealed class StartPositionTests
                 var enemies = GetStartPositions(!isTeamA);
                 foreach (var start in GetStartPositions(isTeamA))
                 {
-                    Vector3[] way = [.. ways.FindPath(start.Position, middle)];
-                    if (way.Length < 2) faults.Add($"group {group}: no path from {start.Name} to the middle");
-                    for (var second = 0f; second <= seconds && way.Length > 1; second += look)
+                    Vector3[] path = [.. pathfinder.FindPath(start.Position, mapCentre)];
+                    if (path.Length < 2) problems.Add($"group {group}: no path from {start.Name} to the middle");
+                    for (var second = 0f; second <= durationSeconds && path.Length > 1; second += checkInterval)
                     {
-                        var eye = PointAlong(way, second * metresPerSecond);
-                        if (enemies.FirstOrDefault(enemy => HasLineOfSight(eye, enemy.Position)) is not { } seen) continue;
-                        faults.Add($"group {group}: {start.Name} sees {seen.Name} after {second} s from {eye:0}");
+                        var eyePosition = GetPointOnPath(path, second * speed);
+                        if (enemies.FirstOrDefault(enemy => HasLineOfSight(eyePosition, enemy.Position)) is not { } visibleStart) continue;
+                        problems.Add($"group {group}: {start.Name} sees {visibleStart.Name} after {second} s from {eyePosition:0}");
                         break;
                     }
                 }
             }
         }
-        Assert.Empty(faults);
+        Assert.Empty(problems);
     }
 
     [Fact]
     public void Guns_of_vehicles_in_the_jungle_river_are_above_the_water()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        Scenes.Root.Add(new Aztecs().Build());
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        Scenes.Root.Add(new Aztecs().BuildMap());
         game.Advance(0.1);
-        var lowest = float.MaxValue;
+        var minHeight = float.MaxValue;
         for (var x = 0; x < Terrain.Active!.Width; x += 2)
             for (var z = 0; z < Terrain.Active.Length; z += 2)
-                lowest = MathF.Min(lowest, Terrain.Active.HeightAt(new(x, 0, z)));
-        var guns = Tanks.All
+                minHeight = MathF.Min(minHeight, Terrain.Active.HeightAt(new(x, 0, z)));
+        var gunHeights = Tanks.All
             .Where(static tank => tank.Kind != VehicleKind.Flying)
-            .Select(static tank => VehicleShape.Of(VehicleTemplates.GetDesign(tank)).MountPosition.Y);
-        Assert.InRange(Liquid.Instance!.Level - lowest, 0.5f, guns.Min());
+            .Select(static tank => VehicleShape.GetShape(VehicleTemplates.GetDesign(tank)).MountPosition.Y);
+        Assert.InRange(Liquid.Instance!.Level - minHeight, 0.5f, gunHeights.Min());
     }
 
-    private static Vector3 PointAlong(Vector3[] way, float metres)
+    private static Vector3 GetPointOnPath(Vector3[] path, float distance)
     {
         var i = 0;
-        while (i + 2 < way.Length && Vector3.Distance(way[i], way[i + 1]) is var piece && metres > piece)
+        while (i + 2 < path.Length && Vector3.Distance(path[i], path[i + 1]) is var segmentLength && distance > segmentLength)
         {
-            metres -= piece;
+            distance -= segmentLength;
             i++;
         }
-        var at = way[i] + Vector3.Normalize(way[i + 1] - way[i]) * metres;
-        return at with { Y = Terrain.Active!.HeightAt(at) };
+        var point = path[i] + Vector3.Normalize(path[i + 1] - path[i]) * distance;
+        return point with { Y = Terrain.Active!.HeightAt(point) };
     }
 
     private static bool HasLineOfSight(Vector3 from, Vector3 to)
     {
-        var (eye, aim) = (from + Vector3.UnitY * 3, to + Vector3.UnitY * 3);
-        var metres = Vector3.Distance(eye, aim);
-        return metres < MaxViewDistance
-            && !Rays.Raycast(eye, Vector3.Normalize(aim - eye), metres, Layers.Usual, out _);
+        var (eyePosition, targetPosition) = (from + Vector3.UnitY * 3, to + Vector3.UnitY * 3);
+        var distance = Vector3.Distance(eyePosition, targetPosition);
+        return distance < MaxViewDistance
+            && !Rays.Raycast(eyePosition, Vector3.Normalize(targetPosition - eyePosition), distance, Layers.Usual, out _);
     }
 
     private static Node[] GetStartPositions(bool isTeamA) =>
-        [.. Enumerable.Range(1, 7).Select(place => StartPositions.Instance!.GetPositionForPlayer(isTeamA, place)!)];
+        [.. Enumerable.Range(1, 7).Select(playerIndex => StartPositions.Instance!.GetPositionForPlayer(isTeamA, playerIndex)!)];
 }

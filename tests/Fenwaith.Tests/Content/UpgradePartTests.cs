@@ -11,25 +11,25 @@ public sealed class UpgradePartTests
     [InlineData(TankUpgradeEnum.Shield)]
     [InlineData(TankUpgradeEnum.Engine)]
     [InlineData(TankUpgradeEnum.Range)]
-    public void Every_upgrade_stage_has_a_part_that_fits_the_turntable(TankUpgradeEnum kind)
+    public void Every_upgrade_stage_has_a_part_that_fits_the_turntable(TankUpgradeEnum upgrade)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
         foreach (var tank in Tanks.All)
-            for (var stage = 1; stage <= UpgradableItem.Stages; stage++)
+            for (var stage = 1; stage <= UpgradableItem.StageCount; stage++)
             {
-                var path = $"UPGRADES/{kind}/{tank.GetTankID()}/{stage}";
+                var path = $"UPGRADES/{upgrade}/{tank.GetTankID()}/{stage}";
                 var mesh = Library.Find<Template>(path)!.Instantiate().Get<Model>()!.Mesh!;
-                var low = new Vector3(float.MaxValue);
-                var high = new Vector3(float.MinValue);
-                foreach (var corner in mesh.Vertices)
+                var min = new Vector3(float.MaxValue);
+                var max = new Vector3(float.MinValue);
+                foreach (var vertex in mesh.Vertices)
                 {
-                    low = Vector3.Min(low, corner.Position);
-                    high = Vector3.Max(high, corner.Position);
+                    min = Vector3.Min(min, vertex.Position);
+                    max = Vector3.Max(max, vertex.Position);
                 }
-                var foot = new Vector3(low.X + high.X, low.Y, low.Z + high.Z);
-                Assert.InRange(foot.Length(), 0, 0.01f); // the part is centred and stands on the ground
-                Assert.InRange(MathF.Max(high.X - low.X, high.Z - low.Z), 1.2f, 2.9f);
-                Assert.InRange(high.Y, 0.9f, 2.5f);
+                var baseCentre = new Vector3(min.X + max.X, min.Y, min.Z + max.Z);
+                Assert.InRange(baseCentre.Length(), 0, 0.01f); // the part is centred and stands on the ground
+                Assert.InRange(MathF.Max(max.X - min.X, max.Z - min.Z), 1.2f, 2.9f);
+                Assert.InRange(max.Y, 0.9f, 2.5f);
                 Assert.InRange(mesh.Indices.Length / 3, 300, 2500);
             }
     }

@@ -25,21 +25,21 @@ public sealed class BalanceTests
     {
         using var game = GameHost.Start();
         Balance.SetStartBalance(1000, 0);
-        var (name, clan) = (Balance.ReserveCoins(600)!, Balance.ReserveCoins(300)!);
+        var (finishNamePayment, finishClanPayment) = (Balance.ReserveCoins(600)!, Balance.ReserveCoins(300)!);
         // The profile still has all coins, in case the game is closed now.
         Assert.Equal((100, 1000), (Balance.Coins, UserSettings.Instance.Coins));
         Assert.True(Balance.ReserveCoins(101) == null && !Balance.SubCoins(101) && Balance.SubCoins(100));
-        name(true);
-        name(false);
-        clan(false);
-        clan(true);
+        finishNamePayment(true);
+        finishNamePayment(false);
+        finishClanPayment(false);
+        finishClanPayment(true);
         Assert.Equal((300, 300, 0), (Balance.Coins, UserSettings.Instance.Coins, Balance.ReservedCoins));
     }
 
     [Fact]
     public void Player_who_bought_anything_counts_as_having_progress()
     {
-        foreach (var buy in (Action[])
+        foreach (var purchase in (Action[])
         [
             static () => new Goods(Golds: 2800).Grant(),
             static () => new Goods(PremiumBattles: 30).Grant(),
@@ -47,11 +47,11 @@ public sealed class BalanceTests
             static () => Balance.RememberValidOrder("coins560t:1"),
         ])
         {
-            using var game = TestGame.Start();
+            using var game = TestGame.StartGame();
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
             Balance.AddCoins(TapPointerController.Price);
             Assert.True(Balance.HasNoProgress);
-            buy();
+            purchase();
             Assert.False(Balance.HasNoProgress);
         }
     }
@@ -65,12 +65,12 @@ public sealed class BalanceTests
             Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
             game.Advance(0.1);
             UserSettings.Instance.SaveStartingValue();
-            Assert.False(Balance.SubGolds(37, buy: static () => Balance.AddCoins(500)));
-            Assert.True(Balance.SubGolds(36, buy: static () => Balance.AddCoins(500)));
+            Assert.False(Balance.SubGolds(37, addPurchase: static () => Balance.AddCoins(500)));
+            Assert.True(Balance.SubGolds(36, addPurchase: static () => Balance.AddCoins(500)));
             Files.Finish();
-            var file = new DaoManagerEncrypted();
-            file.LoadPreferenc();
-            Assert.Equal((4500, 0), (file.ReadInt("unsi", -1), file.ReadInt("goldunsi", -1)));
+            var savedProfile = new DaoManagerEncrypted();
+            savedProfile.LoadPreferenc();
+            Assert.Equal((4500, 0), (savedProfile.ReadInt("unsi", -1), savedProfile.ReadInt("goldunsi", -1)));
         }
         System.IO.Directory.Delete(folder, recursive: true);
     }

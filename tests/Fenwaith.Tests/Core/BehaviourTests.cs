@@ -8,23 +8,23 @@ public sealed class BehaviourTests
     public void Work_is_split_between_odd_and_even_frames_and_physics_steps()
     {
         using var game = GameHost.Start();
-        var alternating = new Alternating();
-        Scenes.Root.Add(new Node("Worker", tag: "Tank") { alternating });
-        game.Advance(0.1, frame: 0.02);
-        Assert.Equal("eoeoe EOEOE", $"{alternating.Frames} {alternating.Steps}");
-        Assert.Equal(("Tank", null), (alternating.tag, alternating.rigidbody));
+        var behaviour = new AlternatingBehaviour();
+        Scenes.Root.Add(new Node("Worker", tag: "Tank") { behaviour });
+        game.Advance(0.1, frameSeconds: 0.02);
+        Assert.Equal("eoeoe EOEOE", $"{behaviour.FrameLog} {behaviour.StepLog}");
+        Assert.Equal(("Tank", null), (behaviour.tag, behaviour.rigidbody));
     }
 
-    private sealed class Alternating : GameBehaviour
+    private sealed class AlternatingBehaviour : GameBehaviour
     {
-        public string Frames { get; private set; } = "";
-        public string Steps { get; private set; } = "";
+        public string FrameLog { get; private set; } = "";
+        public string StepLog { get; private set; } = "";
 
-        public override void Created() => SetupOptimizations();
-        protected override void UpdateOddFrame() => Frames += "o";
-        protected override void UpdateEvenFrame() => Frames += "e";
-        protected override void FixedUpdateOddFrame() => Steps += "O";
-        protected override void FixedUpdateEvenFrame() => Steps += "E";
+        public override void OnCreated() => SetupOptimizations();
+        protected override void UpdateOddFrame() => FrameLog += "o";
+        protected override void UpdateEvenFrame() => FrameLog += "e";
+        protected override void FixedUpdateOddFrame() => StepLog += "O";
+        protected override void FixedUpdateEvenFrame() => StepLog += "E";
     }
 
     [Fact]
@@ -49,20 +49,20 @@ public sealed class BehaviourTests
     public void Profile_is_saved_when_the_game_is_paused()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("pause-").FullName;
-        using (var game = TestGame.Start(new() { DataFolder = folder }))
+        using (var game = TestGame.StartGame(new() { DataFolder = folder }))
         {
-            var pause = new AppPaused();
-            Scenes.Root.Add(new Node("Menu") { new ProfileLoader(), pause });
+            var pauseHandler = new AppPaused();
+            Scenes.Root.Add(new Node("Menu") { new ProfileLoader(), pauseHandler });
             game.Advance(3);
             UserAccount.Instance.SignInAsGuest();
             UserManager.Instance.SetStartBalance(1, 0);
             game.Advance(0.1);
             UserManager.Instance.SetStartBalance(7, 0); // less than two seconds after the last save, so the game wouldn't save again
-            pause.PauseChanged(isPaused: true);
+            pauseHandler.OnPauseChanged(isPaused: true);
             Files.Finish();
-            var file = new DaoManagerEncrypted();
-            file.LoadPreferenc();
-            Assert.Equal(7, file.ReadInt("unsi", 0));
+            var savedProfile = new DaoManagerEncrypted();
+            savedProfile.LoadPreferenc();
+            Assert.Equal(7, savedProfile.ReadInt("unsi", 0));
         }
         System.IO.Directory.Delete(folder, recursive: true);
     }
@@ -72,16 +72,16 @@ public sealed class BehaviourTests
     public void System_information_is_logged_after_the_first_error()
     {
         using var game = GameHost.Start();
-        List<string> lines = [];
-        Log.LineWritten += (text, _, _) => lines.Add(text);
+        List<string> logLines = [];
+        Log.LineWritten += (text, _, _) => logLines.Add(text);
         ExceptionHandler.Setup();
         ExceptionHandler.Setup();
         FWDebug.Log("Tank id", 10101);
         FWDebug.Log("at", new Vector3(1, 2.5f, -3));
         FWDebug.LogWarning("x", value: true);
-        Assert.Equal(["ExceptionHandler is ready.", "Tank id '10101'", "at '(1.0, 2.5, -3.0)'", "x 'True'"], lines);
+        Assert.Equal(["ExceptionHandler is ready.", "Tank id '10101'", "at '(1.0, 2.5, -3.0)'", "x 'True'"], logLines);
         FWDebug.LogError("first");
         FWDebug.LogError("second");
-        Assert.Equal(9, lines.Count);
+        Assert.Equal(9, logLines.Count);
     }
 }

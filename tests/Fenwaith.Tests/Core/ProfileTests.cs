@@ -11,16 +11,16 @@ public sealed class ProfileTests
     public void New_player_gets_the_starting_values_exactly_once()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("start-").FullName;
-        using (Begin(folder))
+        using (StartGame(folder))
         {
             Assert.Equal((4000, 36, 10101), (Settings.Coins, Settings.Golds, Settings.SelectedTankId));
             Assert.True(AppManager.IsFirstStartEver);
-            var tank = new TankUpgrades(10101);
-            Assert.Equal((1010101, 1010102), (tank.WeaponPrimaryID, tank.WeaponSecondaryID));
+            var vehicleUpgrades = new TankUpgrades(10101);
+            Assert.Equal((1010101, 1010102), (vehicleUpgrades.WeaponPrimaryID, vehicleUpgrades.WeaponSecondaryID));
             UserManager.Instance.AddGameResults(new() { PlayerId = 1, AceGunner = true });
         }
         // The game still counts as new, because no account was created without a server, but the player keeps their earnings.
-        using (Begin(folder))
+        using (StartGame(folder))
         {
             Assert.Equal((4850, 38, 20), (Settings.Coins, Settings.Golds, Settings.XP));
             Assert.True(AppManager.IsFirstStartEver);
@@ -32,14 +32,14 @@ public sealed class ProfileTests
     public void Damaged_profile_line_does_not_reset_the_player()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("damaged-").FullName;
-        using (Begin(folder))
+        using (StartGame(folder))
         {
             UserManager.Instance.SetStartBalance(99999, 77);
             Settings.CameraDistance = 5;
             _ = new TankUpgrades(10101) { MobilityLevel = 7 };
             Settings.daoManager.DeleteKey("10101uiP");
         }
-        using (Begin(folder))
+        using (StartGame(folder))
         {
             Assert.Equal((99999, 77, 5), (Settings.Coins, Settings.Golds, Settings.CameraDistance));
             Assert.True(TankUpgrades.IsTankPurchased(10101));
@@ -52,18 +52,18 @@ public sealed class ProfileTests
     [InlineData("Hunter7", "xob4", "Hunter7")]
     [InlineData("Hunter7", "", "Hunter7")]
     [InlineData("", "xob4", "xob4")]
-    public void Signing_in_keeps_the_accounts_name(string account, string inProfile, string name)
+    public void Signing_in_keeps_the_accounts_name(string accountName, string nameInProfile, string expectedName)
     {
-        using var game = TestGame.Start();
-        Preferences.Set("pnkn", account);
-        Settings.PlayerName = inProfile;
+        using var game = TestGame.StartGame();
+        Preferences.Set("pnkn", accountName);
+        Settings.PlayerName = nameInProfile;
         AppManager.OnLoggedIn();
-        Assert.Equal((name, name), (Preferences.GetText("pnkn"), Settings.PlayerName));
+        Assert.Equal((expectedName, expectedName), (Preferences.GetText("pnkn"), Settings.PlayerName));
     }
 
-    private static GameHost Begin(string folder)
+    private static GameHost StartGame(string folder)
     {
-        var game = TestGame.Start(new() { DataFolder = folder });
+        var game = TestGame.StartGame(new() { DataFolder = folder });
         Scenes.Root.Add(new ProfileLoader());
         game.Advance(0.1);
         return game;
@@ -75,15 +75,15 @@ public sealed class ProfileTests
     {
         string json;
         OrderedDictionary<string, string> backup;
-        using (TestGame.Start())
+        using (TestGame.StartGame())
         {
             Settings.daoManager.LoadPreferenc();
             Settings.PlayerName = "Éva";
             Settings.ValidOrders = " a,b\nc\n";
             Settings.CameraDistance = 9.5f;
             foreach (var tankId in new[] { 10101, 10194 }) new TankUpgrades(tankId).PurchaseTank();
-            var tank = new TankUpgrades(10101) { MobilityLevel = 3, LastEngineUpgradeTime = new(2030, 1, 2, 3, 4, 5) };
-            tank.PurchaseUpgrade(2, TankUpgradeEnum.Engine);
+            var vehicleUpgrades = new TankUpgrades(10101) { MobilityLevel = 3, LastEngineUpgradeTime = new(2030, 1, 2, 3, 4, 5) };
+            vehicleUpgrades.PurchaseUpgrade(2, TankUpgradeEnum.Engine);
             new TankStats(10101) { Kills = 3, LastBattle = new(2019, 3, 5, 14, 7, 0) }.SaveTankStats();
 
             backup = Settings.ToBackEndDictionary();
@@ -92,7 +92,7 @@ public sealed class ProfileTests
             Assert.DoesNotContain(backup.Keys, static key => key.StartsWith("10102", StringComparison.Ordinal));
             json = System.Text.Json.JsonSerializer.Serialize(backup);
         }
-        using (TestGame.Start())
+        using (TestGame.StartGame())
         {
             Settings.daoManager.LoadPreferenc();
             new TankUpgrades(10206).PurchaseTank();
@@ -101,33 +101,33 @@ public sealed class ProfileTests
             Assert.True(TankManager.Instance.IsTankPurchased(10206));
             Assert.True(Settings.RestoreFromJson(json));
             Assert.False(TankManager.Instance.IsTankPurchased(10206));
-            var restored = Settings.ToBackEndDictionary();
-            Assert.Equal(backup, restored.Where(pair => backup.ContainsKey(pair.Key)));
+            var restoredBackup = Settings.ToBackEndDictionary();
+            Assert.Equal(backup, restoredBackup.Where(pair => backup.ContainsKey(pair.Key)));
         }
     }
 
     [Fact]
     public void Server_cannot_fill_the_profile_with_data()
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         var friends = Records.JoinRecords([new('x', 20_000), .. Enumerable.Repeat("Eve", 1000)]);
         for (var i = 0; i < 10; i++)
         {
             var backup = new Dictionary<string, string> { ["pnk"] = "Eva", ["flfc"] = friends, [$"other{i}"] = new('&', 50_000) };
-            backup[ProfileKeys.ChangesOf] = new('x', 50_000); // a server wouldn't accept a text this long
+            backup[ProfileKeys.ChangingDevices] = new('x', 50_000); // a server wouldn't accept a text this long
             Assert.True(Settings.RestoreFromJson(System.Text.Json.JsonSerializer.Serialize(backup)));
         }
         // The limit is lower than the longest profile, because "&" is sent as six characters.
-        Assert.InRange(Settings.daoManager.Length, 300_000, ProfileKeys.LongestProfile * 3 / 4);
+        Assert.InRange(Settings.daoManager.Length, 300_000, ProfileKeys.MaxProfileLength * 3 / 4);
         Assert.InRange(Settings.daoManager.ReadString("flfc", "").Length, 1, 500);
-        Assert.InRange(Settings.IncludedDevices.Length, 0, 500);
+        Assert.InRange(Settings.IncludedDeviceNames.Length, 0, 500);
     }
 
     [Fact]
     public void Number_of_store_orders_accepted_from_a_server_is_limited()
     {
-        using var game = TestGame.Start();
-        var orders = string.Join(',', Enumerable.Range(1, 2000).Select(static number => $"gold2800:{number}"));
+        using var game = TestGame.StartGame();
+        var orders = string.Join(',', Enumerable.Range(1, 2000).Select(static orderNumber => $"gold2800:{orderNumber}"));
         Assert.True(Settings.RestoreFromJson($$"""{"pnk":"Eva","rod":"{{orders}}"}"""));
         Assert.True(Settings.RestoreFromJson("""{"pnk":"Eva","rod":"gold2800:7"}"""));
         Assert.Equal(501, Settings.ValidOrders.Split(',').Length);
@@ -137,14 +137,14 @@ public sealed class ProfileTests
     [Fact]
     public void New_battles_are_added_to_a_restored_backup()
     {
-        using var game = TestGame.Start();
-        Play();
+        using var game = TestGame.StartGame();
+        FinishBattle();
         Assert.True(Settings.RestoreFromJson("{ \"pnk\": \"Eva\", \"stat\": \"05.03.2019,14:07,06.03.2019,08:00,70,30,90,4500,5,6\" }"));
-        Play();
-        Play();
+        FinishBattle();
+        FinishBattle();
         Assert.EndsWith(",72,30,90,4500,5,6,0", Settings.UserStat); // the backup is from a version that stored one total less
 
-        static void Play()
+        static void FinishBattle()
         {
             UserStats.Instance.Battles = 1;
             UserStats.Instance.SaveUserStats();
@@ -159,17 +159,17 @@ public sealed class ProfileTests
     [ExpectsErrors("Not convert to", "StringToInt")]
     public void Extreme_numbers_in_a_backup_do_not_break_the_game(string number)
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         string[] keys = ["cads", "crs", "unsi", "uesa", "rabl", "10101u1", "10101u2", "10102u2"];
-        var battles = $"05.03.2019,14:07,06.03.2019,08:00,{number},{number},{number},{number}";
+        var battleStats = $"05.03.2019,14:07,06.03.2019,08:00,{number},{number},{number},{number}";
         var backup = new Dictionary<string, string>
         {
             ["pnk"] = "Eva",
             ["10101uiP"] = "1",
             ["10102uiP"] = "1",
-            ["stat"] = battles,
-            ["tstat10101"] = battles,
-            ["tstat10102"] = battles,
+            ["stat"] = battleStats,
+            ["tstat10101"] = battleStats,
+            ["tstat10102"] = battleStats,
         };
         foreach (var key in keys) backup[key] = number;
         Assert.True(Settings.RestoreFromJson(System.Text.Json.JsonSerializer.Serialize(backup)));
@@ -188,7 +188,7 @@ public sealed class ProfileTests
     [Fact]
     public void Selecting_a_vehicle_selects_its_era()
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         Settings.SelectedTankId = 10206;
         Settings.SelectedTankId = 99999;
         Assert.Equal((EnumEra.modernEra, 99999), (AppManager.era, Settings.SelectedTankId));
@@ -200,8 +200,8 @@ public sealed class ProfileTests
     [Fact]
     public void Player_lists_keep_the_newest_names()
     {
-        using var game = TestGame.Start();
-        var names = string.Concat(Enumerable.Range(1, 25).Select(static number => $"n{number}*%&%*"));
+        using var game = TestGame.StartGame();
+        var names = string.Concat(Enumerable.Range(1, 25).Select(static i => $"n{i}*%&%*"));
         Settings.FriendListForChat = names;
         Settings.BlackListForChat = names;
         Assert.EndsWith("n20*%&%*", Settings.FriendListForChat);
@@ -217,10 +217,10 @@ public sealed class ProfileTests
     [InlineData(901, 3, 1 / 600.0)]
     [InlineData(1501, 4, 1 / 700.0)]
     [InlineData(30000, 22, 0.8)]
-    public void Level_follows_from_rank_points(int vasks, int level, double progress)
+    public void Level_follows_from_rank_points(int rankPoints, int level, double progress)
     {
-        using var game = TestGame.Start();
-        var ranking = new UserRanking { NewVasks = vasks };
+        using var game = TestGame.StartGame();
+        var ranking = new UserRanking { NewVasks = rankPoints };
         Assert.Equal(level, ranking.LevelNumber);
         Assert.Equal(progress, ranking.NormalizedLevelValue, 0.0001);
     }
@@ -228,20 +228,20 @@ public sealed class ProfileTests
     [Fact]
     public void Battle_statistics_are_stored_and_read_back()
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         var stats = new TankStats(10101) { Battles = 1, Wins = 1, Kills = 3, Damage = 450, LastBattle = new(2019, 3, 5, 14, 7, 59) };
         stats.LastBattle = new(2019, 3, 6, 8, 0, 0);
         stats.SaveTankStats();
         Assert.Equal("05.03.2019,14:07,06.03.2019,08:00,1,1,3,450", Settings.ReadTankStats(10101));
         Settings.SaveWeaponStats(1010101, "30.11.-0001,00:00,x");
-        var weapon = new WeaponStats(1010101) { Battles = 1 };
-        Assert.Equal((2000, 1, 0), (weapon.FirstBattle.Year, weapon.Battles, weapon.Damage));
+        var weaponStats = new WeaponStats(1010101) { Battles = 1 };
+        Assert.Equal((2000, 1, 0), (weaponStats.FirstBattle.Year, weaponStats.Battles, weaponStats.Damage));
     }
 
     [Theory, ClassData(typeof(SystemLanguages))]
     public void Generated_names_are_valid_in_every_language(string language)
     {
-        using var game = SystemLanguages.Start(language);
+        using var game = SystemLanguages.StartGame(language);
         for (var i = 0; i < 500; i++)
         {
             var nick = new UserName().CreateNickName();

@@ -10,10 +10,10 @@ public sealed class TextTests
     [InlineData("tr-TR", -5, "0.-", "12,3", "151")]
     [InlineData("fa-IR", 4000, "4\u00A0000.-", "12\u066B3", "151")]
     public void Numbers_are_formatted_for_the_players_language(
-        string language, int coins, string money, string small, string large)
+        string language, int coins, string moneyText, string smallNumberText, string largeNumberText)
     {
-        using var game = SystemLanguages.Start(language);
-        Assert.Equal((money, small, large),
+        using var game = SystemLanguages.StartGame(language);
+        Assert.Equal((moneyText, smallNumberText, largeNumberText),
             (StringUtils.ToMoney(coins), StringUtils.ToUpgrade(12.34f), StringUtils.ToUpgrade(150.6f)));
     }
 
@@ -21,18 +21,18 @@ public sealed class TextTests
     [InlineData("1.02:05:07", "1d 2 : 05 : 07")]
     [InlineData("1.00:00:00.4", "1d 0 : 00 : 01")]
     [InlineData("0.00:04:08.1", "04 : 09")]
-    public void Countdown_shows_days_and_hours_only_if_needed(string left, string shown)
+    public void Countdown_shows_days_and_hours_only_if_needed(string remainingTime, string expectedText)
     {
-        using var game = TestGame.Start();
-        Assert.Equal(shown,
-            DateTimeFormatter.FormatCountdown(TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture)));
+        using var game = TestGame.StartGame();
+        Assert.Equal(expectedText,
+            DateTimeFormatter.FormatCountdown(TimeSpan.Parse(remainingTime, System.Globalization.CultureInfo.InvariantCulture)));
     }
 
     [Theory, ClassData(typeof(SystemLanguages))]
     [ExpectsErrors("StringToInt s: x")]
     public void Stored_texts_do_not_depend_on_the_language(string language)
     {
-        using var game = SystemLanguages.Start(language);
+        using var game = SystemLanguages.StartGame(language);
         var time = new DateTime(2017, 3, 5, 7, 4, 59);
         Assert.Equal(("05.03.2017", "07:04"), (ConvertUtils.ToStringDate(time), ConvertUtils.ToStringTime(time)));
         Assert.Equal(new DateTime(2016, 12, 31, 23, 59, 0), ConvertUtils.StrDateAndTimeToDateTime("31.12.2016", "23:59"));
@@ -60,15 +60,15 @@ public sealed class TextTests
     [InlineData(-1.239f, -123)]
     [InlineData(400f, 32767)]
     [InlineData(-400f, -32768)]
-    public void Sent_numbers_are_truncated_to_two_decimals(float number, short sent) =>
-        Assert.Equal(sent, ConvertUtils.FloatToInt16Dec2(number));
+    public void Sent_numbers_are_truncated_to_two_decimals(float number, short expectedNumber) =>
+        Assert.Equal(expectedNumber, ConvertUtils.FloatToInt16Dec2(number));
 
     [Theory]
     [InlineData(0, "")]
     [InlineData(49, "XLIX")]
     [InlineData(1994, "MCMXCIV")]
     [InlineData(3999, "MMMCMXCIX")]
-    public void Tiers_are_shown_as_Roman_numerals(int tier, string roman) => Assert.Equal(roman, StringUtils.ToRoman(tier));
+    public void Tiers_are_shown_as_Roman_numerals(int tier, string romanNumeral) => Assert.Equal(romanNumeral, StringUtils.ToRoman(tier));
 
     [Theory]
     [InlineData("Hunter[AB1]", "Hunter", true)]
@@ -76,8 +76,8 @@ public sealed class TextTests
     [InlineData("Hunter[ABCD]", "Hunter[ABCD]", false)]
     [InlineData("Hunter [ABC]", "Hunter [ABC]", false)]
     [InlineData("Hunter", "Hunter", false)]
-    public void Clan_tag_is_recognised_at_the_end_of_a_name(string nick, string bare, bool isClanNick) =>
-        Assert.Equal((bare, isClanNick), (StringUtils.RemoveClanTagFromNick(nick), RegexUtils.IsClanNick(nick)));
+    public void Clan_tag_is_recognised_at_the_end_of_a_name(string nick, string nameWithoutTag, bool hasClanTag) =>
+        Assert.Equal((nameWithoutTag, hasClanTag), (StringUtils.RemoveClanTagFromNick(nick), RegexUtils.IsClanNick(nick)));
 
     [Theory]
     [InlineData("anna.berg@Mail.example.com", true)]
@@ -99,7 +99,7 @@ public sealed class TextTests
     [InlineData("a-b! 100% ~@.", true)]
     [InlineData("Hi\nBo: me too", false)]
     [InlineData("Hi\n", false)]
-    public void Chat_messages_are_validated(string line, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidChatMessage(line));
+    public void Chat_messages_are_validated(string message, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidChatMessage(message));
 
     [Theory]
     [InlineData("Bo1", true)]
@@ -129,8 +129,8 @@ public sealed class TextTests
     [Fact]
     public void Scrambled_ids_can_be_decoded()
     {
-        var scrambled = StringUtils.StringXorCrypt("player-1234567");
-        Assert.Equal("player-1234567", CryptUtils.XorCrypt(CryptUtils.DecodeFromBase64(scrambled), UserAccount.IdCryptKey));
+        var scrambledId = StringUtils.StringXorCrypt("player-1234567");
+        Assert.Equal("player-1234567", CryptUtils.XorCrypt(CryptUtils.DecodeFromBase64(scrambledId), UserAccount.IdCryptKey));
     }
 
     [Theory]
@@ -139,8 +139,8 @@ public sealed class TextTests
     [InlineData(10, -30, 30, 10)]
     [InlineData(200, 90, 180, 180)]
     [InlineData(45, 60, 120, 60)]
-    public void Angles_are_clamped_on_both_sides_of_zero(float angle, float low, float high, float expected) =>
-        Assert.Equal(expected, MathUtils.ClampAngle(angle, low, high));
+    public void Angles_are_clamped_on_both_sides_of_zero(float angle, float min, float max, float expected) =>
+        Assert.Equal(expected, MathUtils.ClampAngle(angle, min, max));
 
     [Theory]
     [InlineData(270, -90, 90)]
@@ -148,8 +148,8 @@ public sealed class TextTests
     [InlineData(725, 5, 5)]
     [InlineData(360, 0, 0)]
     [InlineData(-190, 170, 170)]
-    public void Angles_are_converted_to_the_range_from_minus_180_to_180(float angle, float signed, float size) =>
-        Assert.Equal((signed, size), (MathUtils.ClampAngleWithin180(angle), MathUtils.AbsClampAngleWithin180(angle)));
+    public void Angles_are_converted_to_the_range_from_minus_180_to_180(float angle, float signedAngle, float absoluteAngle) =>
+        Assert.Equal((signedAngle, absoluteAngle), (MathUtils.ClampAngleWithin180(angle), MathUtils.AbsClampAngleWithin180(angle)));
 
     [Fact]
     public void Interpolation_snaps_to_a_near_target()

@@ -7,39 +7,39 @@ namespace Fenwaith.Tests;
 
 public sealed class TranslationTests
 {
-    private static readonly Phrase[] _rows =
+    private static readonly Phrase[] _phrases =
     [
-        .. typeof(Words).GetFields(BindingFlags.Public | BindingFlags.Static)
-            .Select(static row => row.GetValue(obj: null))
+        .. typeof(UiText).GetFields(BindingFlags.Public | BindingFlags.Static)
+            .Select(static field => field.GetValue(obj: null))
             .OfType<Phrase>(),
-        .. Maps.All.SelectMany(static map => new[] { map.Name, map.Tip }).Select(Phrase.Of),
+        .. Maps.All.SelectMany(static map => new[] { map.Name, map.Tip }).Select(Phrase.FromLocalizedText),
     ];
 
     [Fact]
     public void Every_text_is_translated_with_the_same_placeholders()
     {
-        Assert.NotEmpty(_rows);
-        var missing = _rows.Where(static row => string.IsNullOrWhiteSpace(row.English) || !row.Russian.Any(IsRussian));
-        Assert.Empty(missing.Select(static row => row.Name));
-        var different = _rows.Where(static row => Places(row.English) != Places(row.Russian));
-        Assert.Empty(different.Select(static row => row.Name));
+        Assert.NotEmpty(_phrases);
+        var untranslated = _phrases.Where(static phrase => string.IsNullOrWhiteSpace(phrase.English) || !phrase.Russian.Any(IsRussian));
+        Assert.Empty(untranslated.Select(static phrase => phrase.Name));
+        var mismatched = _phrases.Where(static phrase => GetPlaceholders(phrase.English) != GetPlaceholders(phrase.Russian));
+        Assert.Empty(mismatched.Select(static phrase => phrase.Name));
 
-        static bool IsRussian(char letter) => letter is >= '\u0400' and <= '\u04FF';
+        static bool IsRussian(char character) => character is >= '\u0400' and <= '\u04FF';
     }
 
-    private static string Places(string text) =>
-        string.Join(' ', Regex.Matches(text, @"\{\d+[^}]*\}").Select(static place => place.Value).Order());
+    private static string GetPlaceholders(string text) =>
+        string.Join(' ', Regex.Matches(text, @"\{\d+[^}]*\}").Select(static match => match.Value).Order());
 
     [Theory]
     [InlineData("Russian", "", "Продолжить")]
     [InlineData("Russian", "EN", "Resume")]
     [InlineData("German", "", "Resume")]
     [InlineData("German", "RU", "Продолжить")]
-    public void Texts_use_the_chosen_language_or_else_the_system_language(string system, string chosen, string expected)
+    public void Texts_use_the_chosen_language_or_else_the_system_language(string systemLanguage, string chosenLanguage, string expectedText)
     {
         using var game = GameHost.Start();
-        Device.Language = system;
-        if (chosen != "") UserSettings.Instance.Translation = chosen;
-        Assert.Equal(expected, Words.Resume);
+        Device.Language = systemLanguage;
+        if (chosenLanguage != "") UserSettings.Instance.Translation = chosenLanguage;
+        Assert.Equal(expectedText, UiText.Resume);
     }
 }

@@ -7,20 +7,20 @@ public sealed class DrawingTests
     {
         using var game = GameHost.Start();
         var camera = new Camera { IsMain = true, FieldOfView = 50 };
-        Scenes.Root.Add(new Node("Camera", at: new(3, 4, -5), turn: new(20, 130, 0)) { camera });
-        foreach (var flat in new[] { 0f, 30 })
+        Scenes.Root.Add(new Node("Camera", position: new(3, 4, -5), rotation: new(20, 130, 0)) { camera });
+        foreach (var orthoHeight in new[] { 0f, 30 })
         {
-            camera.OrthoHeight = flat;
+            camera.OrthoHeight = orthoHeight;
             foreach (var pixel in new Vector2[] { new(800, 450), new(10, 880), new(1500, 100) })
             {
-                var (from, direction) = camera.RayThrough(pixel);
-                var seen = camera.ToScreen(from + direction * 25);
-                Assert.True(Vector2.Distance(pixel, new(seen.X, seen.Y)) < 0.05f, $"{pixel} {seen}");
-                Assert.True(seen.Z > 0 && camera.ToScreen(from - direction * 25).Z < 0);
+                var (rayOrigin, direction) = camera.RayThrough(pixel);
+                var screenPosition = camera.ToScreen(rayOrigin + direction * 25);
+                Assert.True(Vector2.Distance(pixel, new(screenPosition.X, screenPosition.Y)) < 0.05f, $"{pixel} {screenPosition}");
+                Assert.True(screenPosition.Z > 0 && camera.ToScreen(rayOrigin - direction * 25).Z < 0);
             }
         }
-        var right = camera.ToScreen(camera.Node.Position + camera.Node.Forward * 10 + camera.Node.Right + camera.Node.Up);
-        Assert.True(right.X > 800 && right.Y > 450); // X points to the right and Y upwards
+        var upperRightPoint = camera.ToScreen(camera.Node.Position + camera.Node.Forward * 10 + camera.Node.Right + camera.Node.Up);
+        Assert.True(upperRightPoint.X > 800 && upperRightPoint.Y > 450); // X points to the right and Y upwards
         Assert.Same(camera, Scenes.MainCamera);
         camera.Node.IsOn = false;
         Assert.Null(Scenes.MainCamera);
@@ -32,7 +32,7 @@ public sealed class DrawingTests
         using var game = GameHost.Start();
         var smoke = new Emitter { Rate = 20, Loops = true, Lifetime = 1, Variation = 0, StartSpeed = 2 };
         var burst = new Emitter { Burst = 8, Lifetime = 0.5f, Variation = 0, Duration = 0.2f };
-        var node = new Node("Fire", turn: new(-90, 0, 0)) { smoke, burst };
+        var node = new Node("Fire", rotation: new(-90, 0, 0)) { smoke, burst };
         Scenes.Root.Add(node);
         game.Advance(0.4);
         Assert.Equal(8, burst.Particles.Length);
@@ -72,8 +72,8 @@ public sealed class DrawingTests
         Scenes.Root.Add(new Node("Fire") { smoke });
         game.Advance(0.5);
         var stage = new Stage();
-        Drawables.Fill(stage);
-        Widgets.Fill(stage);
+        Drawables.AddToStage(stage);
+        Widgets.AddToStage(stage);
         Assert.Equal([smoke], stage.Emitters);
         Assert.Contains(coins, stage.Widgets);
         Assert.NotEqual(0, coins.Particles.Length);
@@ -83,46 +83,46 @@ public sealed class DrawingTests
     public void Animations_follow_their_parameter_and_blend()
     {
         using var game = GameHost.Start();
-        var motions = new Animator
+        var animator = new Animator
         {
             { "", new(1, static (node, t) => node.LocalPosition = new(0, 0, t)) },
             { "State", 1, new(0.5f, static (node, t) => node.LocalPosition = new(t, 0, 0)) },
             { "State", 0, new(0.5f, static (node, t) => node.LocalPosition = new(1 - t, 0, 0)) },
         };
-        var door = new Node("Door", on: false) { motions };
+        var door = new Node("Door", isOn: false) { animator };
         Scenes.Root.Add(door);
-        motions.Set("State", 1);
-        motions.Set("State", 7); // nothing happens, because there is no animation for this value
-        motions.Set("State", 1);
+        animator.Set("State", 1);
+        animator.Set("State", 7); // nothing happens, because there is no animation for this value
+        animator.Set("State", 1);
         game.Advance(1);
         Assert.Equal(0, door.LocalPosition.X);
         door.IsOn = true; // the animation starts when the node is switched on
         game.Advance(0.25);
         Assert.Equal(0.5f, door.LocalPosition.X, tolerance: 0.05f);
-        motions.Set("State", 1);
+        animator.Set("State", 1);
         game.Advance(0.3);
-        Assert.Equal((1, false), (door.LocalPosition.X, motions.IsPlaying));
+        Assert.Equal((1, false), (door.LocalPosition.X, animator.IsPlaying));
 
-        motions.SwitchDelay = 0.25f;
-        motions.Speed = 2;
-        motions.Loops = true;
-        motions.Play();
+        animator.SwitchDelay = 0.25f;
+        animator.Speed = 2;
+        animator.Loops = true;
+        animator.Play();
         game.Advance(0.6);
         Assert.Equal(0.2f, door.LocalPosition.Z, tolerance: 0.05f);
-        motions.Set("State", 0);
-        Assert.True(motions.IsChanging);
+        animator.Set("State", 0);
+        Assert.True(animator.IsChanging);
         game.Advance(0.2);
-        Assert.True(motions.IsChanging && door.LocalPosition.X == 0);
+        Assert.True(animator.IsChanging && door.LocalPosition.X == 0);
         game.Advance(0.1);
-        Assert.False(motions.IsChanging);
+        Assert.False(animator.IsChanging);
     }
 
     [Fact]
     public void Animation_can_start_whenever_its_node_is_switched_on()
     {
         using var game = GameHost.Start();
-        var motions = new Animator(playsAtOnce: true) { { "", new(1, static (node, t) => node.LocalPosition = new(t, 0, 0)) } };
-        var banner = new Node("Banner") { motions };
+        var animator = new Animator(autoPlay: true) { { "", new(1, static (node, t) => node.LocalPosition = new(t, 0, 0)) } };
+        var banner = new Node("Banner") { animator };
         Scenes.Root.Add(banner);
         game.Advance(2);
         Assert.Equal(1, banner.LocalPosition.X);
@@ -136,16 +136,16 @@ public sealed class DrawingTests
     public void Generated_solids_face_outwards_even_if_mirrored()
     {
         var mesh = new MeshBuilder();
-        mesh.BothSides(() =>
+        mesh.WithMirroredCopy(() =>
         {
-            mesh.Box(new(3, 1, 0), new(1, 2, 1), bevel: 0.1f);
-            mesh.Lathe(new(3, 1, 4), Vector3.UnitX, 8, new Vector2(0, 1), new Vector2(1, 0.5f));
-            mesh.Ball(new(3, 1, 8), Vector3.One);
+            mesh.AddBox(new(3, 1, 0), new(1, 2, 1), bevel: 0.1f);
+            mesh.AddLathe(new(3, 1, 4), Vector3.UnitX, 8, new Vector2(0, 1), new Vector2(1, 0.5f));
+            mesh.AddBall(new(3, 1, 8), Vector3.One);
         });
-        foreach (var corner in mesh.Vertices)
+        foreach (var vertex in mesh.Vertices)
         {
-            var centre = new Vector3(3.3f * MathF.Sign(corner.Position.X), 1, MathF.Round(corner.Position.Z / 4) * 4);
-            Assert.True(Vector3.Dot(corner.Normal, corner.Position - centre) > -0.05f, $"{corner.Position} {corner.Normal}");
+            var centre = new Vector3(3.3f * MathF.Sign(vertex.Position.X), 1, MathF.Round(vertex.Position.Z / 4) * 4);
+            Assert.True(Vector3.Dot(vertex.Normal, vertex.Position - centre) > -0.05f, $"{vertex.Position} {vertex.Normal}");
         }
     }
 
@@ -156,15 +156,15 @@ public sealed class DrawingTests
     public void Driving_allocates_almost_no_memory()
     {
         using var game = GameHost.Start();
-        var ground = TestObjects.Ground(TestObjects.HillHeight, size: 500);
-        var tank = TrackedTestDrive.Make(new(250, ground.HeightAt(new(250, 0, 100)) + 0.2f, 100));
+        var terrain = TestObjects.AddTerrain(TestObjects.GetHillHeight, size: 500);
+        var tank = TrackedTestDrive.CreateTank(new(250, terrain.HeightAt(new(250, 0, 100)) + 0.2f, 100));
         tank.Node.Add(new Emitter { Rate = 20, Loops = true });
-        var text = new Node("Text") { new Label { Text = "Speed" }, new Button(), new RoundBox() };
+        var text = new Node("Text") { new Label { Text = "Speed" }, new Button(), new RoundedPanel() };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), text });
         tank.Throttle = 1;
         game.Advance(6);
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
         game.Advance(1);
-        Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - before) / 60.0, 0, 100);
+        Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - bytesBefore) / 60.0, 0, 100);
     }
 }

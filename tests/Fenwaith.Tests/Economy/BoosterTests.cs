@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class BoosterTests
 {
-    private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
+    private static DaoManagerEncrypted ProfileStore => UserSettings.Instance.daoManager;
 
     [Theory]
     [InlineData("1,6,11,16/1,6,11,16,3/1,1,1,1", 100000, "1,6,11,16/3,1,6,11,16/1,1,1,1", 100000 - 1500 - 1000 - 700 - 1000)]
@@ -12,15 +12,15 @@ public sealed class BoosterTests
     [InlineData("2,7,0,0/2,7,13/0,1,0,1", 5000, "0,7,0,0/13,7/0,1,0,1", 3600)]
     [InlineData("6,6,0,0/6/1,1,0,0", 5000, "6,6,0,0/6/1,1,0,0", 3000)]
     public void Battle_uses_up_boosters_and_refills_them_if_there_are_enough_coins(
-        string before, int coins, string after, int coinsAfter)
+        string initialRecord, int coins, string finalRecord, int finalCoins)
     {
-        using var game = TestGame.Start();
-        Store.WriteString("tbs10101", before);
+        using var game = TestGame.StartGame();
+        ProfileStore.WriteString("tbs10101", initialRecord);
         UserManager.Instance.SetStartBalance(coins, 0);
         new BoosterManagerUUI(10101).ConsumeAll();
-        Assert.StartsWith("0,0,0,0/", Store.ReadString("tbs10101", ""));
-        for (var again = 0; again < 2; again++) BoosterManagerUUI.RefillUsedBoosters();
-        Assert.Equal((after, coinsAfter), (Store.ReadString("tbs10101", ""), UserManager.Instance.Coins));
+        Assert.StartsWith("0,0,0,0/", ProfileStore.ReadString("tbs10101", ""));
+        for (var i = 0; i < 2; i++) BoosterManagerUUI.RefillUsedBoosters();
+        Assert.Equal((finalRecord, finalCoins), (ProfileStore.ReadString("tbs10101", ""), UserManager.Instance.Coins));
     }
 
     [Theory]
@@ -29,28 +29,28 @@ public sealed class BoosterTests
     [InlineData("x,7/7,7,0,y/1,0,2", "0,7,0,0/7/1,0,1,1")]
     [InlineData("1,2,3,4,5,6/\\1/1,1,1,1,1/9", "1,2,3,4/1/1,1,1,1")]
     [ExpectsErrors("StringToInt")]
-    public void Damaged_booster_record_is_repaired_by_the_next_change(string stored, string after)
+    public void Damaged_booster_record_is_repaired_by_the_next_change(string damagedRecord, string repairedRecord)
     {
-        using var game = TestGame.Start();
-        Store.WriteString("tbs10101", stored);
+        using var game = TestGame.StartGame();
+        ProfileStore.WriteString("tbs10101", damagedRecord);
         new BoosterManagerUUI(10101).SetSlotAutoRefill(SlotId.slot04, isOn: true);
-        Assert.Equal((after, after), (Store.ReadString("tbs10101", ""), Store.ReadString("tbsW-1", "")));
+        Assert.Equal((repairedRecord, repairedRecord), (ProfileStore.ReadString("tbs10101", ""), ProfileStore.ReadString("tbsW-1", "")));
     }
 
     [Fact]
     public void Boosters_change_the_vehicles_values_in_battle()
     {
-        using var game = TestGame.Start();
-        Store.WriteString("tbs10101", "3,8,15,19");
+        using var game = TestGame.StartGame();
+        ProfileStore.WriteString("tbs10101", "3,8,15,19");
         var boosters = new BoosterManagerUUI(10101);
-        var tank = boosters.ApplyBoosters(new()
+        var vehicleSettings = boosters.ApplyBoosters(new()
         {
             HP = 100, shieldHP = 190,
             MaxSpeed = 40, engineSpeed = 40, MaxReverseSpeed = 41,
             ViewRange = 270, SniperFieldOfView = 10,
             flamabilityResist = 1,
         });
-        Assert.Equal("115|0|50|51|8.00|278|218|0|0|62|0|0|0|0|0|", tank.Serialize());
+        Assert.Equal("115|0|50|51|8.00|278|218|0|0|62|0|0|0|0|0|", vehicleSettings.Serialize());
 
         Assert.Equal(1.15f, boosters.ApplyWeaponBoosters(new()).ShellDamageFactor);
         boosters.Slot3Booster = BoosteruUI.CreateBooster(BoosterId.Fuel, 10101);
@@ -66,14 +66,14 @@ public sealed class BoosterTests
     [ExpectsErrors("Missing creator for BoosterId: 21")]
     public void Boosters_cost_more_for_stronger_vehicles(BoosterId id, int tankId, int price)
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         Assert.Equal(price, BoosteruUI.CreateBooster(id, tankId).Price);
     }
 
     [Fact]
     public void Better_boosters_are_locked_until_the_vehicle_is_upgraded()
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         new TankUpgrades(10101).PurchaseTank();
         // This booster requires a tenth of the highest possible rating increase, which is 6 + 2 + 2.
         var booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101);

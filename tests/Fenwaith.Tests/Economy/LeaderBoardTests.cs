@@ -11,15 +11,15 @@ public sealed class LeaderBoardTests
     [InlineData("95 120", "120", "-")]
     [InlineData("95 95", "95", "")]
     [InlineData("95 NOTNICK", "95", "")]
-    public void Leaderboard_shows_how_the_players_rank_has_changed(string answers, string place, string change)
+    public void Leaderboard_shows_how_the_players_rank_has_changed(string responses, string rank, string rankChange)
     {
         using var game = GameHost.Start();
-        var board = new LeaderBoardController { MyOrder = new(), PlusText = new(), ArrowUp = new("Up"), ArrowDown = new("Down") };
-        _ = new Node("Plus") { board.PlusText };
-        foreach (var answer in answers.Split(' ')) board.SetArrows(answer);
-        Assert.Equal(place, board.MyOrder.Text);
-        var shown = board.ArrowDown.IsOn ? "-" : "";
-        if (board.ArrowUp.IsOn) shown = board.PlusText.Text;
-        Assert.Equal(change, shown);
+        var leaderboard = new LeaderBoardController { MyOrder = new(), PlusText = new(), ArrowUp = new("Up"), ArrowDown = new("Down") };
+        _ = new Node("Plus") { leaderboard.PlusText };
+        foreach (var response in responses.Split(' ')) leaderboard.SetArrows(response);
+        Assert.Equal(rank, leaderboard.MyOrder.Text);
+        var shownChange = leaderboard.ArrowDown.IsOn ? "-" : "";
+        if (leaderboard.ArrowUp.IsOn) shownChange = leaderboard.PlusText.Text;
+        Assert.Equal(rankChange, shownChange);
     }
 }

@@ -9,128 +9,128 @@ namespace Fenwaith.Tests;
 /// the same balance.
 /// </summary>
 [Trait("Category", "Server")]
-[ExpectsErrors(Ports.Refused, "error occurred while sending")]
+[ExpectsErrors(Ports.ConnectionRefusedText, "error occurred while sending")]
 [Trait("Category", "Slow")]
 public sealed class PaidRequestTests
 {
-    private const int Spent = 240_000, Earned = 500;
+    private const int SpentCoins = 240_000, EarnedCoins = 500;
 
     private static int Coins => UserSettings.Instance.Coins;
 
     [Theory]
-    [InlineData(700_000, "Falcon", Loss.None, Earned)] // no coins are left to spend
-    [InlineData(2_000_000, "Falcon", Loss.None, 1_300_000 - Spent + Earned)]
-    [InlineData(1_000_000, "Falcon", Loss.Answer, 300_000 - Spent + Earned)]
-    [InlineData(1_000_000, "Falcon", Loss.Request, 1_000_000 - Spent + Earned)]
-    [InlineData(1_000_000, "Kestrel", Loss.None, 1_000_000 - Spent + Earned)] // the name is taken
-    [InlineData(1_000_000, "Kestrel", Loss.Answer, 1_000_000 - Spent + Earned)]
-    [InlineData(2_000_000, "Falcon", Loss.None, 1_300_000 - Spent + Earned, true)]
-    [InlineData(2_000_000, "Kestrel", Loss.None, 2_000_000 - Spent + Earned, true)]
+    [InlineData(700_000, "Falcon", ConnectionFault.None, EarnedCoins)] // no coins are left to spend
+    [InlineData(2_000_000, "Falcon", ConnectionFault.None, 1_300_000 - SpentCoins + EarnedCoins)]
+    [InlineData(1_000_000, "Falcon", ConnectionFault.Reply, 300_000 - SpentCoins + EarnedCoins)]
+    [InlineData(1_000_000, "Falcon", ConnectionFault.Request, 1_000_000 - SpentCoins + EarnedCoins)]
+    [InlineData(1_000_000, "Kestrel", ConnectionFault.None, 1_000_000 - SpentCoins + EarnedCoins)] // the name is taken
+    [InlineData(1_000_000, "Kestrel", ConnectionFault.Reply, 1_000_000 - SpentCoins + EarnedCoins)]
+    [InlineData(2_000_000, "Falcon", ConnectionFault.None, 1_300_000 - SpentCoins + EarnedCoins, true)]
+    [InlineData(2_000_000, "Kestrel", ConnectionFault.None, 2_000_000 - SpentCoins + EarnedCoins, true)]
     public async Task New_name_is_paid_once_or_not_at_all(
-        int before, string name, Loss loss, int after, bool isSceneLeft = false)
+        int initialCoins, string name, ConnectionFault loss, int finalCoins, bool isMenuReloaded = false)
     {
         await using var server = new TestServer();
-        await server.Join("Kestrel");
-        var player = await server.Join("Hunter");
-        using var line = new LossyProxy(server.Port, Scripts.ChangeNick, loss);
-        using var game = await Enter(server, player, before, line.Port);
+        await server.AddPlayer("Kestrel");
+        var player = await server.AddPlayer("Hunter");
+        using var proxy = new LossyProxy(server.Port, Scripts.ChangeNick, loss);
+        using var game = await SignIn(server, player, initialCoins, proxy.Port);
         AccountPanelController.Instance!.Nick.Entry.Text = name;
         AccountPanelController.Instance.OnClickNickOk();
         AccountPanelController.Instance.OnClickNickOk(); // the second click of a double click
         Assert.True(AccountPanelController.CanAffordNickChange); // until the response arrives, the player isn't asked to buy more coins
-        await AssertSettled(game, server, player, after, isSceneLeft);
-        Assert.Equal(before - after > Spent ? name : player.Nick, Preferences.GetText(ProfileKeys.AccountName));
+        await AssertSettled(game, server, player, finalCoins, isMenuReloaded);
+        Assert.Equal(initialCoins - finalCoins > SpentCoins ? name : player.Nick, Preferences.GetText(ProfileKeys.AccountName));
     }
 
     [Fact]
     public async Task Player_who_used_the_free_name_on_another_device_sees_the_price_and_can_pay()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        Assert.Equal(Answers.Ok, await player.Ask(Scripts.ChangeNick, ("nnick", "Hawk"), ("free", "1")));
-        using var game = await Enter(server, player with { Nick = "Hawk" }, 1_000_000, server.Port);
+        var player = await server.AddPlayer("Hunter");
+        Assert.Equal(Replies.Ok, await player.Ask(Scripts.ChangeNick, ("nnick", "Hawk"), ("free", "1")));
+        using var game = await SignIn(server, player with { Nick = "Hawk" }, 1_000_000, server.Port);
         UserSettings.Instance.IsFreeNickChange = false; // this device doesn't know yet that the free name has been used
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
-        var page = AccountPanelController.Instance!;
-        page.Nick.Entry.Text = "Falcon";
-        page.OnClickNickOk();
+        var accountPanel = AccountPanelController.Instance!;
+        accountPanel.Nick.Entry.Text = "Falcon";
+        accountPanel.OnClickNickOk();
         var price = NumberFormatter.FormatGrouped(Scripts.NickChangePrice);
-        Assert.True(await LongWait.Until(game, () => page.NickPriceLabel.Text == Words.NickCosts.With(price)));
-        page.OnClickNickOk();
+        Assert.True(await WaitHelper.WaitUntil(game, () => accountPanel.NickPriceLabel.Text == UiText.NickChangePrice.Format(price)));
+        accountPanel.OnClickNickOk();
         Assert.True(
-            await LongWait.Until(game, static () => (Preferences.GetText(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));
+            await WaitHelper.WaitUntil(game, static () => (Preferences.GetText(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));
     }
 
     [Fact]
     public async Task Messages_about_a_name_are_not_shown_during_a_battle()
     {
         await using var server = new TestServer();
-        await server.Join("Kestrel");
-        using var game = await AccountGame.Enter(server);
+        await server.AddPlayer("Kestrel");
+        using var game = await SignedInGame.StartGame(server);
         AccountPanelController.Instance!.Nick.Entry.Text = "Kestrel";
         AccountPanelController.Instance.OnClickNickOk();
         GameNetwork.IsOfflineGame = true;
         Scenes.Load(AppConstant.SceneTutorial);
-        await game.Until(static () => GameManager.Instance != null && !BackEndManager.HasOpenOrder(Scripts.ChangeNick));
-        Assert.Equal("nothing", AccountGame.WindowText);
+        await game.AdvanceUntil(static () => GameManager.Instance != null && !BackEndManager.HasPendingOrder(Scripts.ChangeNick));
+        Assert.Equal("nothing", SignedInGame.WindowText);
     }
 
     /// <summary>The game usually waits a few seconds for further purchases before it sends them, but this player leaves at once.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Booster_bought_right_before_leaving_is_saved_on_the_server(bool isWindowClosed)
+    public async Task Booster_bought_right_before_leaving_is_saved_on_the_server(bool isGameClosed)
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        using var game = await AccountGame.Enter(server, static () => AccountGame.StoreCredentials("Hunter", "secret77"));
+        var player = await server.AddPlayer("Hunter");
+        using var game = await SignedInGame.StartGame(server, static () => SignedInGame.StoreCredentials("Hunter", "secret77"));
         Assert.True(new BoosterManagerUUI(10101).Purchase(BoosteruUI.CreateBooster(BoosterId.AmmoAP, 10101)));
-        if (isWindowClosed) Close(game.Host);
+        if (isGameClosed) CloseGame(game.Host);
         else
         {
             AppManager.LoadGameResultsScene();
-            await game.Until(() => HasBooster().GetAwaiter().GetResult());
+            await game.AdvanceUntil(() => IsBoosterStored().GetAwaiter().GetResult());
         }
-        Assert.True(await HasBooster());
+        Assert.True(await IsBoosterStored());
 
-        async Task<bool> HasBooster() => (await server.ProfileOf(player))[VehicleKeys.Boosters(10101)] != "";
+        async Task<bool> IsBoosterStored() => (await server.GetProfile(player))[VehicleKeys.Boosters(10101)] != "";
     }
 
     [Fact]
     public async Task Name_is_paid_on_the_server_if_the_game_closes_before_the_response_arrives()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        using var game = await Enter(server, player, 1_000_000, server.Port);
+        var player = await server.AddPlayer("Hunter");
+        using var game = await SignIn(server, player, 1_000_000, server.Port);
         UserSettings.Instance.HelpHand++; // another change that has to be sent
         BackEndManager.Instance!.ChangeNick("Falcon");
-        Close(game);
-        Assert.Equal("300000", (await server.ProfileOf(player))[ProfileKeys.Coins]);
+        CloseGame(game);
+        Assert.Equal("300000", (await server.GetProfile(player))[ProfileKeys.Coins]);
     }
 
     [Theory]
-    [InlineData("Hawk", 300_000, Loss.Answer)]
-    [InlineData("Hawk", 1_000_000, Loss.Request)]
-    [InlineData("Iron Wolves", 0, Loss.Answer)]
-    [InlineData("Hawk", 300_000, Loss.Answer, "another1")] // the password is changed on another device in the meantime
+    [InlineData("Hawk", 300_000, ConnectionFault.Reply)]
+    [InlineData("Hawk", 1_000_000, ConnectionFault.Request)]
+    [InlineData("Iron Wolves", 0, ConnectionFault.Reply)]
+    [InlineData("Hawk", 300_000, ConnectionFault.Reply, "another1")] // the password is changed on another device in the meantime
     public async Task Order_without_a_response_is_settled_at_the_next_start(
-        string name, int after, Loss loss, string newPassword = "")
+        string name, int finalCoins, ConnectionFault loss, string newPassword = "")
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        using var line = new LossyProxy(server.Port, name == "Hawk" ? Scripts.ChangeNick : Scripts.CreateClan, loss);
-        var folder = await OrderAndClose(server, player, line, name);
+        var player = await server.AddPlayer("Hunter");
+        using var proxy = new LossyProxy(server.Port, name == "Hawk" ? Scripts.ChangeNick : Scripts.CreateClan, loss);
+        var folder = await OrderAndClose(server, player, proxy, name);
         var hasNewPassword = newPassword != "";
         if (hasNewPassword) await (await (player with { Nick = name }).SignIn()).Ask(Scripts.ChangePassword, ("npsw", newPassword));
-        using (var game = await AccountGame.Enter(server, folder: folder, waits: !hasNewPassword, port: line.Port))
+        using (var game = await SignedInGame.StartGame(server, dataFolder: folder, waitsForSignIn: !hasNewPassword, port: proxy.Port))
         {
             if (hasNewPassword)
             {
-                await game.Until(static () => AccountGame.IsMessageShown(SystemMessages.NewPassword));
+                await game.AdvanceUntil(static () => SignedInGame.IsMessageShown(SystemMessages.PasswordChanged));
                 game.FillInWindow(newPassword);
             }
-            await game.Until(() => AccountGame.IsSignedIn && UserManager.Instance.Coins == after);
-            await game.Until(() => after < 1_000_000 == (AccountGame.Nick == name || ClanManager.HasClan));
+            await game.AdvanceUntil(() => SignedInGame.IsSignedIn && UserManager.Instance.Coins == finalCoins);
+            await game.AdvanceUntil(() => finalCoins < 1_000_000 == (SignedInGame.Nick == name || ClanManager.HasClan));
         }
         System.IO.Directory.Delete(folder, recursive: true);
     }
@@ -139,17 +139,17 @@ public sealed class PaidRequestTests
     public async Task Player_is_told_why_a_second_order_fails_during_an_outage()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        using var line = new LossyProxy(server.Port, Scripts.ChangeNick, Loss.Answer);
-        var folder = await OrderAndClose(server, player, line, "Hawk");
-        line.LoseNext(Scripts.LogIn, Loss.Request, isForGood: true);
-        using (var game = await AccountGame.Enter(server, folder: folder, waits: false, port: line.Port))
+        var player = await server.AddPlayer("Hunter");
+        using var proxy = new LossyProxy(server.Port, Scripts.ChangeNick, ConnectionFault.Reply);
+        var folder = await OrderAndClose(server, player, proxy, "Hawk");
+        proxy.LoseNext(Scripts.LogIn, ConnectionFault.Request, isPermanent: true);
+        using (var game = await SignedInGame.StartGame(server, dataFolder: folder, waitsForSignIn: false, port: proxy.Port))
         {
-            await game.Until(static () => UserManager.Instance.Coins == 300_000);
+            await game.AdvanceUntil(static () => UserManager.Instance.Coins == 300_000);
             BackEndManager.Instance!.ChangeNick("Falcon");
-            Assert.True(AccountGame.IsMessageShown(SystemMessages.CheckConnection), AccountGame.WindowText);
-            line.LoseNext(Scripts.LogIn, Loss.None);
-            await game.Until(static () => AccountGame.IsSignedIn && (AccountGame.Nick, Coins) == ("Hawk", 300_000));
+            Assert.True(SignedInGame.IsMessageShown(SystemMessages.ConnectionProblem), SignedInGame.WindowText);
+            proxy.LoseNext(Scripts.LogIn, ConnectionFault.None);
+            await game.AdvanceUntil(static () => SignedInGame.IsSignedIn && (SignedInGame.Nick, Coins) == ("Hawk", 300_000));
         }
         System.IO.Directory.Delete(folder, recursive: true);
     }
@@ -158,115 +158,115 @@ public sealed class PaidRequestTests
     public async Task Price_is_refunded_at_once_without_a_server()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        var line = new LossyProxy(server.Port, Scripts.ChangeNick, Loss.None);
-        using var game = await Enter(server, player, 800_000, line.Port);
-        line.Dispose();
-        await Step(game);
+        var player = await server.AddPlayer("Hunter");
+        var proxy = new LossyProxy(server.Port, Scripts.ChangeNick, ConnectionFault.None);
+        using var game = await SignIn(server, player, 800_000, proxy.Port);
+        proxy.Dispose();
+        await AdvanceStep(game);
         BackEndManager.Instance!.ChangeNick("Falcon");
         Assert.Equal(100_000, UserManager.Instance.Coins);
-        await LongWait.Until(game, static () => UserManager.Instance.Coins >= 800_000);
+        await WaitHelper.WaitUntil(game, static () => UserManager.Instance.Coins >= 800_000);
         Assert.Equal(800_000, UserManager.Instance.Coins);
         var message = Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!;
-        Assert.Equal(SystemMessages.CheckConnection.Text, message.TextLabel.Text);
+        Assert.Equal(SystemMessages.ConnectionProblem.Text, message.TextLabel.Text);
     }
 
     [Theory]
-    [InlineData(1_000_000, "Iron Wolves", Loss.None, Earned)]
-    [InlineData(3_000_000, "Iron Wolves", Loss.None, 2_000_000 - Spent + Earned)]
-    [InlineData(3_000_000, "Iron Wolves", Loss.Answer, 2_000_000 - Spent + Earned)]
-    [InlineData(3_000_000, "Iron Wolves", Loss.Request, 3_000_000 - Spent + Earned)]
-    [InlineData(3_000_000, "Red Foxes", Loss.None, 3_000_000 - Spent + Earned)] // the name is taken
-    [InlineData(3_000_000, "Iron Wolves", Loss.None, 2_000_000 - Spent + Earned, true)]
-    public async Task Clan_is_paid_once_or_not_at_all(int before, string name, Loss loss, int after, bool isSceneLeft = false)
+    [InlineData(1_000_000, "Iron Wolves", ConnectionFault.None, EarnedCoins)]
+    [InlineData(3_000_000, "Iron Wolves", ConnectionFault.None, 2_000_000 - SpentCoins + EarnedCoins)]
+    [InlineData(3_000_000, "Iron Wolves", ConnectionFault.Reply, 2_000_000 - SpentCoins + EarnedCoins)]
+    [InlineData(3_000_000, "Iron Wolves", ConnectionFault.Request, 3_000_000 - SpentCoins + EarnedCoins)]
+    [InlineData(3_000_000, "Red Foxes", ConnectionFault.None, 3_000_000 - SpentCoins + EarnedCoins)] // the name is taken
+    [InlineData(3_000_000, "Iron Wolves", ConnectionFault.None, 2_000_000 - SpentCoins + EarnedCoins, true)]
+    public async Task Clan_is_paid_once_or_not_at_all(int initialCoins, string name, ConnectionFault loss, int finalCoins, bool isMenuReloaded = false)
     {
         await using var server = new TestServer();
-        var other = await server.Join("Kestrel");
-        var player = await server.Join("Hunter");
-        await server.ProfileOf(other, put: Profile(other, 1_000_000));
-        Assert.Equal(Answers.Ok, await other.Ask(Scripts.CreateClan, ("name", "Red Foxes"), ("label", "RF")));
-        using var line = new LossyProxy(server.Port, Scripts.CreateClan, loss);
-        using var game = await Enter(server, player, before, line.Port);
+        var clanFounder = await server.AddPlayer("Kestrel");
+        var player = await server.AddPlayer("Hunter");
+        await server.GetProfile(clanFounder, newProfile: CreateProfile(clanFounder, 1_000_000));
+        Assert.Equal(Replies.Ok, await clanFounder.Ask(Scripts.CreateClan, ("name", "Red Foxes"), ("label", "RF")));
+        using var proxy = new LossyProxy(server.Port, Scripts.CreateClan, loss);
+        using var game = await SignIn(server, player, initialCoins, proxy.Port);
         for (var click = 0; click < 2; click++) ClanManager.CreateClan(name, "IW", static _ => { });
-        await AssertSettled(game, server, player, after, isSceneLeft);
+        await AssertSettled(game, server, player, finalCoins, isMenuReloaded);
         ClanManager.Setup(); // the game also calls this when the clan page opens
-        for (var i = 0; i < 10; i++) await Step(game);
-        var clan = before - after > Spent ? name : "";
-        Assert.True(await LongWait.Until(game, () => ClanManager.ClanNameString == clan));
+        for (var i = 0; i < 10; i++) await AdvanceStep(game);
+        var expectedClan = initialCoins - finalCoins > SpentCoins ? name : "";
+        Assert.True(await WaitHelper.WaitUntil(game, () => ClanManager.ClanNameString == expectedClan));
     }
 
     [Fact]
     public async Task Displayed_price_is_the_one_that_is_charged()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        using var game = await Enter(server, player, 50_000, server.Port);
+        var player = await server.AddPlayer("Hunter");
+        using var game = await SignIn(server, player, 50_000, server.Port);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.Hawker.GetTankID());
-        for (var i = 0; i < 20; i++) await Step(game); // waits until the page no longer changes
-        await server.Do($"INSERT INTO setting (scope, name, value) VALUES ('tier', '{Tanks.Hawker.Tier}', '17000')");
+        for (var i = 0; i < 20; i++) await AdvanceStep(game); // waits until the page no longer changes
+        await server.Execute($"INSERT INTO setting (scope, name, value) VALUES ('tier', '{Tanks.Hawker.Tier}', '17000')");
         BackEndManager.Instance!.GetTierPrice();
-        await LongWait.Until(game, static () => Price() == 17_000);
-        Assert.Equal(17_000, Price());
+        await WaitHelper.WaitUntil(game, static () => GetPrice() == 17_000);
+        Assert.Equal(17_000, GetPrice());
         Assert.Equal(StringUtils.ToMoney(17_000), PanelSelectorInfouUI.Instance.Offer.Price.Text);
 
-        static int Price() => new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins;
+        static int GetPrice() => new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins;
     }
 
     /// <summary>
     /// Checks that the server and the game end up with the same balance if the player goes on before the response arrives.
     /// </summary>
-    private static async Task AssertSettled(GameHost game, TestServer server, ServerPlayer player, int after, bool isSceneLeft)
+    private static async Task AssertSettled(GameHost game, TestServer server, ServerPlayer player, int finalCoins, bool isMenuReloaded)
     {
-        UserManager.Instance.SubCoins(Spent);
-        UserManager.Instance.AddCoins(Earned);
-        if (isSceneLeft) Scenes.Load(AppConstant.SceneMainMenu);
-        await LongWait.Until(IsSettled, () => game.Advance(0.1));
-        for (var i = 0; i < 10; i++) await Step(game); // checks that no further change follows
-        Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.ReservedCoins} aside, {await AtServer()} on the server");
+        UserManager.Instance.SubCoins(SpentCoins);
+        UserManager.Instance.AddCoins(EarnedCoins);
+        if (isMenuReloaded) Scenes.Load(AppConstant.SceneMainMenu);
+        await WaitHelper.WaitUntil(IsSettled, () => game.Advance(0.1));
+        for (var i = 0; i < 10; i++) await AdvanceStep(game); // checks that no further change follows
+        Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.ReservedCoins} aside, {await GetServerCoins()} on the server");
 
         async Task<bool> IsSettled() =>
-            (Coins, UserManager.Instance.Coins, await AtServer())
-                == (after, after, after.ToString(CultureInfo.InvariantCulture));
+            (Coins, UserManager.Instance.Coins, await GetServerCoins())
+                == (finalCoins, finalCoins, finalCoins.ToString(CultureInfo.InvariantCulture));
 
-        async Task<string> AtServer() => (await server.ProfileOf(player))[ProfileKeys.Coins];
+        async Task<string> GetServerCoins() => (await server.GetProfile(player))[ProfileKeys.Coins];
     }
 
     /// <summary>Starts a game and signs in a player whose profile is stored on the server.</summary>
-    private static async Task<GameHost> Enter(TestServer server, ServerPlayer player, int coins, int port)
+    private static async Task<GameHost> SignIn(TestServer server, ServerPlayer player, int coins, int port)
     {
-        await server.ProfileOf(player, put: Profile(player, coins));
+        await server.GetProfile(player, newProfile: CreateProfile(player, coins));
         var game = GameHost.Start(new GameOptions
         {
-            Options = { ["server"] = Ports.Address(port) },
-            Content = WholeGame.Content,
+            Options = { ["server"] = Ports.GetAddress(port) },
+            Content = GameAssemblies.Content,
         });
         Preferences.Set(ProfileKeys.AccountName, player.Nick);
         Secrets.Set(ProfileKeys.Password, player.Password);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
-        await LongWait.Until(game, () => UserAccount.Instance.IsLogin && Coins == coins);
+        await WaitHelper.WaitUntil(game, () => UserAccount.Instance.IsLogin && Coins == coins);
         Assert.Equal(coins, Coins);
         return game;
     }
 
     /// <summary>Orders a name or a clan and closes the game at once.</summary>
     /// <returns>The path of the player's data folder.</returns>
-    private static async Task<string> OrderAndClose(TestServer server, ServerPlayer player, LossyProxy line, string name)
+    private static async Task<string> OrderAndClose(TestServer server, ServerPlayer player, LossyProxy proxy, string name)
     {
-        await server.ProfileOf(player, put: Profile(player, 1_000_000));
+        await server.GetProfile(player, newProfile: CreateProfile(player, 1_000_000));
         var folder = System.IO.Directory.CreateTempSubdirectory("ordered-").FullName;
-        using var game = await AccountGame.Enter(server, KnowPassword, folder, port: line.Port);
-        await game.Until(static () => Coins == 1_000_000);
+        using var game = await SignedInGame.StartGame(server, SetCredentials, folder, port: proxy.Port);
+        await game.AdvanceUntil(static () => Coins == 1_000_000);
         if (name == "Hawk") BackEndManager.Instance!.ChangeNick(name);
         else ClanManager.CreateClan(name, "IW", static _ => { });
-        Close(game.Host);
+        CloseGame(game.Host);
         return folder;
 
-        static void KnowPassword() => AccountGame.StoreCredentials("Hunter", "secret77");
+        static void SetCredentials() => SignedInGame.StoreCredentials("Hunter", "secret77");
     }
 
-    private static Server.Profile Profile(ServerPlayer player, int coins) => new(new()
+    private static Server.Profile CreateProfile(ServerPlayer player, int coins) => new(new()
     {
         [ProfileKeys.PlayerName] = player.Nick,
         [ProfileKeys.XP] = "100",
@@ -275,13 +275,13 @@ public sealed class PaidRequestTests
     });
 
     /// <summary>Closes the game, which waits for the server's responses as long as necessary.</summary>
-    private static void Close(GameHost game)
+    private static void CloseGame(GameHost game)
     {
-        Http.ShutdownTimeout = TimeSpan.FromSeconds(LongWait.Seconds);
+        Http.ShutdownTimeout = TimeSpan.FromSeconds(WaitHelper.TimeoutSeconds);
         game.Dispose();
     }
 
-    private static Task Step(GameHost game)
+    private static Task AdvanceStep(GameHost game)
     {
         game.Advance(0.1);
         return Task.Delay(20, TestContext.Current.CancellationToken);

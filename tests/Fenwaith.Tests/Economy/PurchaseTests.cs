@@ -5,20 +5,20 @@ namespace Fenwaith.Tests;
 
 public sealed class PurchaseTests
 {
-    private const string Profile = "stringpref";
-    private const int Coins = 4000, Golds = 36, GoldsForBattle = 25;
+    private const string ProfileFile = "stringpref";
+    private const int StartCoins = 4000, StartGolds = 36, GoldsPerBattle = 25;
 
     private static UserSettings Settings => UserSettings.Instance;
 
     [Fact]
     public void Store_purchases_are_delivered_exactly_once_even_if_the_game_is_killed()
     {
-        var till = new RepeatingStore();
+        var store = new RepeatingStore();
         var random = new Random(7);
         var folder = Directory.CreateTempSubdirectory("purchases-");
-        for (var kill = 0; kill <= 200; kill++)
+        for (var run = 0; run <= 200; run++)
         {
-            using var game = Open(till, Folder(kill));
+            using var game = StartGame(store, GetFolder(run));
             for (var i = random.Next(4); i > 0; i--)
             {
                 Buy(random.Next(3) switch { 0 => Sku.gold2800, 1 => Sku.bundlestarterpack, _ => Sku.platinumbattles30 });
@@ -26,31 +26,31 @@ public sealed class PurchaseTests
             }
             if (random.Next(2) == 0) Files.Finish();
             game.Advance(random.Next(3) / 60.0);
-            Directory.CreateDirectory(Folder(kill + 1));
-            var left = Path.Combine(Folder(kill), Profile); // the only file that remains when the game is killed
-            if (File.Exists(left)) File.Copy(left, Path.Combine(Folder(kill + 1), Profile));
+            Directory.CreateDirectory(GetFolder(run + 1));
+            var remainingFile = Path.Combine(GetFolder(run), ProfileFile); // the only file that remains when the game is killed
+            if (File.Exists(remainingFile)) File.Copy(remainingFile, Path.Combine(GetFolder(run + 1), ProfileFile));
         }
 
-        using (var last = Open(till, Folder(201)))
+        using (var lastGame = StartGame(store, GetFolder(201)))
         {
-            last.Advance(0.1);
+            lastGame.Advance(0.1);
             Files.Finish();
-            last.Advance(0.1);
+            lastGame.Advance(0.1);
 
-            Assert.Empty(till.Unfinished);
-            Assert.True(till.SoldGoods.Golds > 0 && till.SoldGoods.Coins > 0);
-            Assert.Equal(Coins + till.SoldGoods.Coins, Settings.Coins);
-            var worth = Golds + till.SoldGoods.Golds + GoldsForBattle * till.SoldGoods.PremiumBattles;
-            Assert.Equal(worth, Settings.Golds + GoldsForBattle * Settings.PlatinumBattles);
+            Assert.Empty(store.UnfinishedOrders);
+            Assert.True(store.SoldGoods.Golds > 0 && store.SoldGoods.Coins > 0);
+            Assert.Equal(StartCoins + store.SoldGoods.Coins, Settings.Coins);
+            var expectedGolds = StartGolds + store.SoldGoods.Golds + GoldsPerBattle * store.SoldGoods.PremiumBattles;
+            Assert.Equal(expectedGolds, Settings.Golds + GoldsPerBattle * Settings.PlatinumBattles);
         }
         folder.Delete(recursive: true);
 
-        string Folder(int runIndex) => Path.Combine(folder.FullName, $"{runIndex}");
+        string GetFolder(int runIndex) => Path.Combine(folder.FullName, $"{runIndex}");
     }
 
-    private static GameHost Open(IStore store, string? folder = null)
+    private static GameHost StartGame(IStore store, string? folder = null)
     {
-        var game = TestGame.Start(new() { DataFolder = folder });
+        var game = TestGame.StartGame(new() { DataFolder = folder });
         ExternalServices.Store = store;
         IAPManager.InitializePurchasing();
         return game;
@@ -66,10 +66,10 @@ public sealed class PurchaseTests
     [InlineData(0, Sku.bundleoperatorpack, 0, 1_750_000, 300)]
     [InlineData(0, Sku.gold78000, 78_000, 0, 0)]
     [InlineData(9, Sku.platinum7d, 9, 0, 0)]
-    public void Gold_purchases_are_immediate_and_money_purchases_use_the_store(int before, Sku sku, int golds, int coins, int battles)
+    public void Gold_purchases_are_immediate_and_money_purchases_use_the_store(int initialGolds, Sku sku, int golds, int coins, int battles)
     {
-        using var game = Open(new RepeatingStore());
-        UserManager.Instance.SetStartBalance(0, before);
+        using var game = StartGame(new RepeatingStore());
+        UserManager.Instance.SetStartBalance(0, initialGolds);
         Buy(sku);
         game.Advance(0.1);
         Assert.Equal((golds, coins, battles), (Settings.Golds, Settings.Coins, Settings.PlatinumBattles));
@@ -78,16 +78,16 @@ public sealed class PurchaseTests
     [Fact]
     public void Coins_bought_with_money_have_their_own_amounts()
     {
-        var till = new RepeatingStore { Unfinished = { new("1", nameof(Sku.coins1155t)), new("2", nameof(Sku.platinumbattles90)) } };
-        using var game = Open(till);
+        var store = new RepeatingStore { UnfinishedOrders = { new("1", nameof(Sku.coins1155t)), new("2", nameof(Sku.platinumbattles90)) } };
+        using var game = StartGame(store);
         game.Advance(0.1);
-        Assert.Equal((Coins + 1_155_000, Golds, 90), (Settings.Coins, Settings.Golds, Settings.PlatinumBattles));
+        Assert.Equal((StartCoins + 1_155_000, StartGolds, 90), (Settings.Coins, Settings.Golds, Settings.PlatinumBattles));
     }
 
     [Fact]
     public void Purchases_are_restored_once_into_a_new_profile()
     {
-        using var game = Open(new RepeatingStore());
+        using var game = StartGame(new RepeatingStore());
         Buy(Sku.elitedrone05raven);
         game.Advance(0.1);
         Settings.daoManager.DeleteAll();
@@ -104,12 +104,12 @@ public sealed class PurchaseTests
     [Fact]
     public void Exchanging_all_gold_does_not_overflow_the_coins()
     {
-        using var game = Open(new RepeatingStore());
+        using var game = StartGame(new RepeatingStore());
         UserManager.Instance.SetStartBalance(100, 12);
-        IAPManager.Exchange(Settings.Golds);
+        IAPManager.ExchangeGold(Settings.Golds);
         Assert.Equal((2500, 0), (Settings.Coins, Settings.Golds));
         UserManager.Instance.SetStartBalance(int.MaxValue - 5, int.MaxValue);
-        IAPManager.Exchange(Settings.Golds);
+        IAPManager.ExchangeGold(Settings.Golds);
         Assert.Equal((int.MaxValue, 0), (Settings.Coins, Settings.Golds));
     }
 
@@ -117,18 +117,18 @@ public sealed class PurchaseTests
     [ExpectsErrors("Order 1 is for \"gold9\"")]
     public void Order_for_an_unknown_product_stays_unfinished_in_the_store()
     {
-        var till = new RepeatingStore { Unfinished = { new("1", "gold9"), new("2", nameof(Sku.gold2800)) } };
-        using var game = Open(till);
+        var store = new RepeatingStore { UnfinishedOrders = { new("1", "gold9"), new("2", nameof(Sku.gold2800)) } };
+        using var game = StartGame(store);
         game.Advance(0.1);
         Files.Finish();
         game.Advance(0.1);
-        Assert.Equal((Golds + 2800, "gold9"), (Settings.Golds, Assert.Single(till.Unfinished).Product));
+        Assert.Equal((StartGolds + 2800, "gold9"), (Settings.Golds, Assert.Single(store.UnfinishedOrders).Product));
     }
 
     [Fact]
     public void Later_purchases_are_added_to_an_older_profile()
     {
-        using var game = Open(new RepeatingStore());
+        using var game = StartGame(new RepeatingStore());
         Settings.PlayerName = "Ann";
         Buy(Sku.gold2800);
         game.Advance(0.1);

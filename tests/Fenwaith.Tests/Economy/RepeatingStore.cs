@@ -5,53 +5,53 @@ namespace Fenwaith.Tests;
 /// <summary>A store that remembers its orders when the game ends. It delivers each order twice, and again after a restart.</summary>
 internal sealed class RepeatingStore : IStore
 {
-    private Action<StoreOrder>? _delivered;
-    private Action<string, string>? _failed;
+    private Action<StoreOrder>? _onDelivered;
+    private Action<string, string>? _onFailed;
     private readonly List<StoreOrder> _orders = [];
-    private int _sold;
+    private int _orderCount;
 
-    public List<StoreOrder> Unfinished { get; } = [];
+    public List<StoreOrder> UnfinishedOrders { get; } = [];
 
     /// <summary>All goods that players have paid for.</summary>
     public Goods SoldGoods { get; private set; }
-    public string Refusal { get; set; } = "";
+    public string RefusalReason { get; set; } = "";
     public bool CanRestore => true;
-    public bool IsReady => _delivered != null;
+    public bool IsReady => _onDelivered != null;
 
     public void Start(
-        IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed)
+        IReadOnlyList<string> products, Action<string> onStarted, Action<StoreOrder> onDelivered, Action<string, string> onFailed)
     {
-        (_delivered, _failed) = (delivered, failed);
-        foreach (var order in Unfinished) Deliver(order);
+        (_onDelivered, _onFailed) = (onDelivered, onFailed);
+        foreach (var order in UnfinishedOrders) Deliver(order);
     }
 
-    public string PriceText(string product) => Products.All.Any(one => one.Id == product) ? "5 €" : "";
+    public string PriceText(string product) => Products.All.Any(item => item.Id == product) ? "5 €" : "";
 
     public void Buy(string product)
     {
-        if (Refusal != "")
+        if (RefusalReason != "")
         {
-            ExternalServices.CallNextFrame(() => _failed!(product, Refusal));
+            ExternalServices.CallNextFrame(() => _onFailed!(product, RefusalReason));
             return;
         }
-        var order = new StoreOrder($"{++_sold}", product);
-        SoldGoods += Products.All.First(one => one.Id == product).Goods;
-        Unfinished.Add(order);
+        var order = new StoreOrder($"{++_orderCount}", product);
+        SoldGoods += Products.All.First(item => item.Id == product).Goods;
+        UnfinishedOrders.Add(order);
         _orders.Add(order);
         Deliver(order);
     }
 
-    public void Finish(StoreOrder order) => Unfinished.Remove(order);
+    public void Finish(StoreOrder order) => UnfinishedOrders.Remove(order);
 
-    public void Restore(Action<bool> done)
+    public void Restore(Action<bool> callback)
     {
         foreach (var order in _orders) Deliver(order);
-        ExternalServices.CallNextFrame(() => done(true));
+        ExternalServices.CallNextFrame(() => callback(true));
     }
 
     private void Deliver(StoreOrder order)
     {
-        ExternalServices.CallNextFrame(() => _delivered!(order));
-        ExternalServices.CallNextFrame(() => _delivered!(order));
+        ExternalServices.CallNextFrame(() => _onDelivered!(order));
+        ExternalServices.CallNextFrame(() => _onDelivered!(order));
     }
 }

@@ -22,64 +22,64 @@ public sealed class ResultsOffersTests : IDisposable
     [InlineData(GameResultEnum.Victory, 7, true, 1, "MeetPlayers")]
     [InlineData(GameResultEnum.Victory, 6, true, 1, "")]
     public void Rating_question_is_shown_only_to_winners_who_have_not_answered(
-        GameResultEnum result, int victories, bool isRated, int isOn, string question)
+        GameResultEnum result, int victories, bool hasRated, int ratingSetting, string questionName)
     {
-        using var game = Open(out var asking);
+        using var game = StartGame(out var ratingRequest);
         GameStats.Instance.GameIsOver(result, 100, 30);
         new TankStats(TankManager.AlwaysUnlockedTankId) { Wins = victories }.SaveTankStats();
-        Settings.IsAppRated = isRated;
-        Preferences.Set("rateus", isOn);
-        asking.ShowQuestion();
-        var asked = question switch { "DoYouLikeIt" => Words.DoYouLikeIt, "MeetPlayers" => Words.MeetPlayers, _ => "" };
-        Assert.Equal(asked, asking.Question.Text);
+        Settings.IsAppRated = hasRated;
+        Preferences.Set("rateus", ratingSetting);
+        ratingRequest.ShowQuestion();
+        var expectedText = questionName switch { "DoYouLikeIt" => UiText.DoYouLikeIt, "MeetPlayers" => UiText.MeetPlayers, _ => "" };
+        Assert.Equal(expectedText, ratingRequest.Question.Text);
     }
 
     [Theory, ExpectsErrors("Can't open https://fenwaith.example/rate", "There is no window")]
     [InlineData(1, true, LikeRateUsuUI.CoinsForRateUs)]
     [InlineData(0, true, 0)]
     [InlineData(1, false, 0)]
-    public void Rating_reward_is_paid_at_most_once(int isPaid, bool hasBrowser, int coins)
+    public void Rating_reward_is_paid_at_most_once(int rewardSetting, bool hasBrowser, int coins)
     {
-        using var game = Open(out var asking);
+        using var game = StartGame(out var ratingRequest);
         if (!hasBrowser) App.Browser = static _ => throw new InvalidOperationException("no browser");
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, 100, 30);
         new TankStats(TankManager.AlwaysUnlockedTankId) { Wins = 3 }.SaveTankStats();
         Preferences.Set("rateus", 1);
-        Preferences.Set("rateustext", isPaid);
-        asking.ShowQuestion();
-        asking.OnClickYes();
-        asking.OnClickYes();
-        asking.ShowQuestion();
-        asking.OnClickYes();
+        Preferences.Set("rateustext", rewardSetting);
+        ratingRequest.ShowQuestion();
+        ratingRequest.OnClickYes();
+        ratingRequest.OnClickYes();
+        ratingRequest.ShowQuestion();
+        ratingRequest.OnClickYes();
         Assert.Equal((4000 + coins, hasBrowser), (Settings.Coins, Settings.IsAppRated));
     }
 
     [Fact]
     public void Promoted_games_are_chosen_at_random_by_weight()
     {
-        using var game = TestGame.Start(new() { Seed = 1 });
+        using var game = TestGame.StartGame(new() { Seed = 1 });
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_HV", "https://a.example A");
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_PL", "https://b.example B");
         Assert.Null(CommercialSettings.Draw());
         Preferences.Set("procHV", 50);
         Preferences.Set("procPL", 20);
         Preferences.Set("procFW", 20);
-        var draws = Enumerable.Range(0, 2000).Select(static _ => CommercialSettings.Draw()?.Name ?? "");
-        var drawn = draws.CountBy(static name => name).ToDictionary();
-        Assert.InRange(drawn["A"], 900, 1100);
-        Assert.InRange(drawn["B"], 330, 470);
-        Assert.InRange(drawn[""], 520, 680); // 20 % for the third game, which isn't configured, and 10 % for no game
-        var refusals = Enumerable.Range(0, 50).Select(static _ => CommercialSettings.GetRefusalText()).ToArray();
-        Assert.DoesNotContain(refusals.Zip(refusals.Skip(1)), static pair => pair.First == pair.Second);
+        var gameNames = Enumerable.Range(0, 2000).Select(static _ => CommercialSettings.Draw()?.Name ?? "");
+        var countByName = gameNames.CountBy(static name => name).ToDictionary();
+        Assert.InRange(countByName["A"], 900, 1100);
+        Assert.InRange(countByName["B"], 330, 470);
+        Assert.InRange(countByName[""], 520, 680); // 20 % for the third game, which isn't configured, and 10 % for no game
+        var refusalTexts = Enumerable.Range(0, 50).Select(static _ => CommercialSettings.GetRefusalText()).ToArray();
+        Assert.DoesNotContain(refusalTexts.Zip(refusalTexts.Skip(1)), static pair => pair.First == pair.Second);
     }
 
-    private static GameHost Open(out LikeRateUsuUI asking)
+    private static GameHost StartGame(out LikeRateUsuUI ratingRequest)
     {
         Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate"); // this variable is read when the game starts
         Environment.SetEnvironmentVariable("FENWAITH_WEB", "https://fenwaith.example");
-        var game = TestGame.Start();
+        var game = TestGame.StartGame();
         App.Browser = static _ => { };
-        Scenes.Root.Add(new Node("Results") { new ScreenLayer(), ResultsOffers.RatingRequest(out asking) });
+        Scenes.Root.Add(new Node("Results") { new ScreenLayer(), ResultsOffers.BuildRatingRequest(out ratingRequest) });
         game.Advance(0.1);
         return game;
     }

@@ -10,23 +10,23 @@ public sealed class ResultsPageTests
     [Theory]
     [InlineData(false, AppConstant.SceneGameResults)]
     [InlineData(true, AppConstant.SceneLobbyAI)]
-    public void Results_without_statistics_show_zeros_and_can_be_left(bool isBotHost, string scene)
+    public void Results_without_statistics_show_zeros_and_can_be_left(bool isBotHost, string nextScene)
     {
-        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
+        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content, Seed = 1 });
         (GameNetwork.IsOfflineGame, MenuAiManager.IsActiveAI) = (false, isBotHost);
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(8);
-        var own = GameStats.Instance.GetMyPlayerStats();
-        Assert.Equal((0, 0, 0), (own.XP, own.TotalCoins, own.Gold));
-        Assert.NotNull(Scenes.Find(Words.MainMenu.Name));
+        var ownStats = GameStats.Instance.GetMyPlayerStats();
+        Assert.Equal((0, 0, 0), (ownStats.XP, ownStats.TotalCoins, ownStats.Gold));
+        Assert.NotNull(Scenes.Find(UiText.MainMenu.Name));
         game.Advance(4);
-        Assert.Equal(scene, Scenes.Name);
+        Assert.Equal(nextScene, Scenes.Name);
     }
 
     [Fact]
     public void Medals_are_shown_after_the_level_up_window_has_closed()
     {
-        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
+        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content, Seed = 1 });
         var stats = GameStats.Instance;
         stats.RegisterTestPlayers();
         stats.GameIsOver(GameResultEnum.Victory, elapsedTime: 120, avgFps: 60);
@@ -50,7 +50,7 @@ public sealed class ResultsPageTests
     [InlineData(StaticIdentifiers.RU_TRANS)]
     public void Results_heading_fits_in_every_language(string language)
     {
-        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
+        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content, Seed = 1 });
         UserSettings.Instance.Translation = language;
         GameStats.Instance.RegisterTestPlayers();
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, elapsedTime: 120, avgFps: 60);
@@ -63,24 +63,24 @@ public sealed class ResultsPageTests
     [Fact]
     public void Finished_upgrades_apply_to_the_next_battle_without_visiting_the_hangar()
     {
-        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
+        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content, Seed = 1 });
         GameNetwork.Net = new MemoryNet(seed: 1);
-        var vehicle = new TankUpgrades(TankManager.AlwaysUnlockedTankId);
-        vehicle.PurchaseTank();
-        vehicle.LastEngineUpgradeTime = Clock.Local.AddMinutes(-1);
+        var upgrades = new TankUpgrades(TankManager.AlwaysUnlockedTankId);
+        upgrades.PurchaseTank();
+        upgrades.LastEngineUpgradeTime = Clock.Local.AddMinutes(-1);
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(1);
         Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
         game.Advance(1);
-        Assert.Equal((AppConstant.SceneLobby, 1), (Scenes.Name, new TankUpgrades(vehicle.tankId).MobilityLevel));
+        Assert.Equal((AppConstant.SceneLobby, 1), (Scenes.Name, new TankUpgrades(upgrades.tankId).MobilityLevel));
     }
 
     [Fact]
     public void Achievements_advance_from_battle_to_battle_and_are_shown_in_the_hangar()
     {
-        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
+        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content, Seed = 1 });
         GameNetwork.Net = new MemoryNet(seed: 1);
-        AchievementProgress.Update(secondsToTell: 0);
+        AchievementProgress.Update(noticeDelaySeconds: 0);
         for (var battle = 1; battle <= 9; battle++)
         {
             TeamPlay.IsOpenTeamPlay = battle == 9; // the player is in a platoon
@@ -96,13 +96,13 @@ public sealed class ResultsPageTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.5);
         PlatoonController.HandleInvitation("Ann", AppConstant.VersionCommCenter);
-        PlatoonController.Accept();
+        PlatoonController.AcceptInvitation();
         game.Advance(5);
         Assert.Null(Scenes.Find("PanelItemsPurchased")); // not shown while another platoon member is waiting
-        PlatoonController.Leave();
+        PlatoonController.LeavePlatoon();
         game.Advance(1.5);
         Assert.Equal(NumberFormatter.FormatGrouped(3 * 1250),
-            Scenes.Find<PanelCoinsPurchasedDynauUI>("PanelItemsPurchased")!.Coins.Amount.Text);
+            Scenes.Find<PanelCoinsPurchasedDynauUI>("PanelItemsPurchased")!.Coins.AmountLabel.Text);
     }
 
     /// <summary>
@@ -111,17 +111,17 @@ public sealed class ResultsPageTests
     [Fact]
     public void Next_battle_is_online_again_as_soon_as_the_server_is_back()
     {
-        using var game = TestGame.Start(
-            new() { Content = WholeGame.Content, Seed = 1, Options = { ["server"] = Ports.Address(7) } });
-        var net = new MemoryNet(seed: 1);
-        GameNetwork.Net = net;
-        App.Deliveries += () => net.Now = Clock.SinceStart;
+        using var game = TestGame.StartGame(
+            new() { Content = GameAssemblies.Content, Seed = 1, Options = { ["server"] = Ports.GetAddress(7) } });
+        var network = new MemoryNet(seed: 1);
+        GameNetwork.Net = network;
+        App.Deliveries += () => network.Now = Clock.SinceStart;
         GameServer.IsLeft = true;
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(4);
         UserAccount.Instance.loginState = LoginState.Login;
         game.Advance(4);
-        using var server = new RoomServer(net.Listen(7), new() { Accounts = new UncheckedAccounts() });
+        using var server = new RoomServer(network.Listen(7), new() { Accounts = new UncheckedAccounts() });
         App.Deliveries += () => server.Step(Clock.SinceStart);
         game.Advance(10);
         Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();

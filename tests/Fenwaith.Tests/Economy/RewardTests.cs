@@ -7,18 +7,18 @@ public sealed class RewardTests
     [Fact]
     public void Reward_is_credited_at_once_but_displayed_with_its_announcement()
     {
-        using var game = TestGame.Start();
-        var (coins, golds) = (new Label(), new Label());
-        Scenes.Root.Add(new Node("Wallet") { new WalletView { CoinsLabel = coins, GoldsLabel = golds } });
+        using var game = TestGame.StartGame();
+        var (coinsLabel, goldsLabel) = (new Label(), new Label());
+        Scenes.Root.Add(new Node("Wallet") { new WalletView { CoinsLabel = coinsLabel, GoldsLabel = goldsLabel } });
         UserManager.Instance.SetStartBalance(100, 5);
-        Rewards.Pay(500, 7, secondsToTell: 1);
-        Rewards.Pay(20, 1, secondsToTell: 0.5);
+        Rewards.Pay(500, 7, noticeDelaySeconds: 1);
+        Rewards.Pay(20, 1, noticeDelaySeconds: 0.5);
         game.Advance(0.6);
-        Assert.Equal((620, 13, "100.-", "5.-"), (UserManager.Instance.Coins, UserManager.Instance.Golds, coins.Text, golds.Text));
+        Assert.Equal((620, 13, "100.-", "5.-"), (UserManager.Instance.Coins, UserManager.Instance.Golds, coinsLabel.Text, goldsLabel.Text));
         game.Advance(0.6);
-        Assert.Equal(("620.-", "13.-"), (coins.Text, golds.Text));
-        Rewards.Pay(80, 0, secondsToTell: 1);
+        Assert.Equal(("620.-", "13.-"), (coinsLabel.Text, goldsLabel.Text));
+        Rewards.Pay(80, 0, noticeDelaySeconds: 1);
         game.Advance(0.1);
-        Assert.Equal(("620.-", "13.-"), (coins.Text, golds.Text));
+        Assert.Equal(("620.-", "13.-"), (coinsLabel.Text, goldsLabel.Text));
     }
 }

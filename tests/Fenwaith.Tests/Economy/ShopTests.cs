@@ -17,60 +17,60 @@ public sealed class ShopTests
         await using var server = new TestServer();
         const string password = "secret77";
         string nick;
-        (int Coins, int Golds, int PremiumBattles) purse;
-        using (var game = Open(server.Port, static () => Secrets.Set(ProfileKeys.Password, password)))
+        (int Coins, int Golds, int PremiumBattles) balance;
+        using (var game = OpenHangar(server.Port, static () => Secrets.Set(ProfileKeys.Password, password)))
         {
-            await Until(game, IsSignedIn);
+            await AdvanceUntil(game, IsSignedIn);
             nick = Preferences.GetText(ProfileKeys.AccountName);
             UserManager.Instance.SetStartBalance(1000, 0);
-            Sku[] wishes = [Sku.gold7000, Sku.coins560t, Sku.platinumbattles90, Sku.bundlestarterpack, Sku.elitedrone05raven];
-            foreach (var product in wishes)
+            Sku[] boughtSkus = [Sku.gold7000, Sku.coins560t, Sku.platinumbattles90, Sku.bundlestarterpack, Sku.elitedrone05raven];
+            foreach (var sku in boughtSkus)
             {
-                Shop.Open(Products.All.First(one => one.Sku == product).Page);
+                Shop.Open(Products.All.First(item => item.Sku == sku).Page);
                 game.Advance(0.5);
-                Click(game, Scenes.Find(product.ToString())!);
+                Click(game, Scenes.Find(sku.ToString())!);
                 if (Scenes.Find("TrialStore") != null) Press(game, Key.Enter);
                 game.Advance(4); // until the player has read the message
             }
 
-            purse = (Settings.Coins, Settings.Golds, Settings.PlatinumBattles);
-            Assert.Equal((1000 + 280_000 + 55_000, 7000 - 1400 - 1600, 120), purse);
-            Assert.Equal(StringUtils.ToMoney(purse.Coins), Shop.Node.Find("Wallet")!.Get<WalletView>()!.CoinsLabel.Text);
+            balance = (Settings.Coins, Settings.Golds, Settings.PlatinumBattles);
+            Assert.Equal((1000 + 280_000 + 55_000, 7000 - 1400 - 1600, 120), balance);
+            Assert.Equal(StringUtils.ToMoney(balance.Coins), Shop.Node.Find("Wallet")!.Get<WalletView>()!.CoinsLabel.Text);
             Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
             Press(game, Key.Enter); // selects the vehicle
             Assert.Equal(Tanks.RavenELITE.GetTankID(), Settings.SelectedTankId);
 
             var player = new ServerPlayer(server.Port, nick, password);
-            await LongWait.Until(IsAllSent, () => game.Advance(0.1));
+            await WaitHelper.WaitUntil(IsPurchaseStored, () => game.Advance(0.1));
 
-            async Task<bool> IsAllSent() => (await server.ProfileOf(player))[ProfileKeys.PlatinumBattles] == "120";
+            async Task<bool> IsPurchaseStored() => (await server.GetProfile(player))[ProfileKeys.PlatinumBattles] == "120";
         }
 
-        using var other = Open(server.Port, () =>
+        using var secondDevice = OpenHangar(server.Port, () =>
         {
             Preferences.Set(ProfileKeys.AccountName, nick);
             Secrets.Set(ProfileKeys.Password, password);
         });
-        await Until(other, () => IsSignedIn() && (Settings.Coins, Settings.Golds, Settings.PlatinumBattles) == purse);
+        await AdvanceUntil(secondDevice, () => IsSignedIn() && (Settings.Coins, Settings.Golds, Settings.PlatinumBattles) == balance);
         Assert.True(TankUpgrades.IsTankPurchased(Tanks.RavenELITE.GetTankID()));
     }
 
     [Fact]
     public void Missing_money_leads_to_the_right_shop_page_and_back()
     {
-        using var game = Open();
+        using var game = OpenHangar();
         UserManager.Instance.SetStartBalance(0, 0);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
-        Leads(ShoppingEnum.Coins, UpgradeuUI.Instance);
+        AssertLeadsToShop(ShoppingEnum.Coins, UpgradeuUI.Instance);
         PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.RavenELITE.GetTankID());
-        Leads(ShoppingEnum.AceTank, PanelSelectorInfouUI.Instance);
+        AssertLeadsToShop(ShoppingEnum.AceTank, PanelSelectorInfouUI.Instance);
         Assert.Equal(Tanks.RavenELITE.GetTankID(), CameraMovementPaths.Instance!.GetActualDroneID());
 
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         WindowManager.ShowWindowSystemMessage()!.ShowNotEnoughCoins();
         game.Advance(0.5);
         Press(game, Key.Enter);
-        Assert.Equal((true, true, null), (Shop.ShowNow, Shop.Panes[ShoppingEnum.Coins].IsOn, MenuManager.Instance.CurrentPanel));
+        Assert.Equal((true, true, null), (Shop.ShowNow, Shop.TabContents[ShoppingEnum.Coins].IsOn, MenuManager.Instance.CurrentPanel));
         Press(game, Key.Escape);
         Assert.True(MenuManager.Instance.IsPanelShowNow(PanelState.AccountPanelName));
 
@@ -79,22 +79,22 @@ public sealed class ShopTests
         Click(game, Scenes.Find(nameof(Sku.platinumbattles30))!);
         game.Advance(0.5);
         Press(game, Key.Enter); // the message offers to buy gold
-        Assert.True(Shop.Panes[ShoppingEnum.Golds].IsOn);
+        Assert.True(Shop.TabContents[ShoppingEnum.Golds].IsOn);
 
-        void Leads(ShoppingEnum page, HangarPage from)
+        void AssertLeadsToShop(ShoppingEnum page, HangarPage previousPage)
         {
             game.Advance(0.5);
             Press(game, Key.Enter);
-            Assert.Equal((true, true, false), (Shop.ShowNow, Shop.Panes[page].IsOn, from.ShowNow));
+            Assert.Equal((true, true, false), (Shop.ShowNow, Shop.TabContents[page].IsOn, previousPage.ShowNow));
             Press(game, Key.Escape);
-            Assert.Equal((false, true), (Shop.ShowNow, from.ShowNow));
+            Assert.Equal((false, true), (Shop.ShowNow, previousPage.ShowNow));
         }
     }
 
     [Fact]
     public void All_gold_is_exchanged_only_after_confirmation()
     {
-        using var game = Open();
+        using var game = OpenHangar();
         UserManager.Instance.SetStartBalance(0, 12);
         Shop.Open(ShoppingEnum.Coins);
         game.Advance(0.5);
@@ -110,13 +110,13 @@ public sealed class ShopTests
     [Fact]
     public void Discounted_price_shown_is_the_one_charged()
     {
-        using var game = Open();
+        using var game = OpenHangar();
         UserManager.Instance.SetStartBalance(0, 1000);
         Shop.Open(ShoppingEnum.PremiumAccount);
         Shop.SetDiscountPlatinumAccount();
         game.Advance(0.5);
         var tile = Scenes.Find(nameof(Sku.platinumbattles30))!;
-        var price = Shop.Items.First(static item => item.Product.Sku == Sku.platinumbattles30).GoldPrices[0].Text;
+        var price = Shop.ShopItems.First(static item => item.Product.Sku == Sku.platinumbattles30).GoldPriceLabels[0].Text;
         Click(game, tile);
         Assert.Equal(("600.-", 400, 30), (price, Settings.Golds, Settings.PlatinumBattles));
     }
@@ -124,7 +124,7 @@ public sealed class ShopTests
     [Fact]
     public void Cancelled_purchase_costs_and_grants_nothing()
     {
-        using var game = Open();
+        using var game = OpenHangar();
         var golds = Settings.Golds;
         Shop.Open(ShoppingEnum.Golds);
         game.Advance(0.5);
@@ -150,22 +150,22 @@ public sealed class ShopTests
     [InlineData(true)]
     public void Gold_balance_is_highlighted_where_gold_can_be_exchanged(bool isAfterBattle)
     {
-        using var game = Open();
+        using var game = OpenHangar();
         if (isAfterBattle) Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(1);
-        foreach (var (page, isLit) in new[] { (ShoppingEnum.Coins, true), (ShoppingEnum.Golds, false) })
+        foreach (var (page, isHighlighted) in new[] { (ShoppingEnum.Coins, true), (ShoppingEnum.Golds, false) })
         {
             Shop.Open(page);
             game.Advance(0.5);
-            Assert.Equal(isLit, Shop.Node.Find("Glow")!.Get<Animator>()!.Get(FramePanel.STATE_NAME) == 1);
+            Assert.Equal(isHighlighted, Shop.Node.Find("Glow")!.Get<Animator>()!.Get(FramePanel.STATE_NAME) == 1);
         }
     }
 
     [Fact]
     public void Videos_after_a_battle_pay_once_and_medals_wait_for_the_shop_to_close()
     {
-        using var game = Open();
-        FightAlone();
+        using var game = OpenHangar();
+        SimulateBattle();
         Preferences.Set("frcoins", 1);
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(1.5);
@@ -173,17 +173,17 @@ public sealed class ShopTests
         Shop.Open(ShoppingEnum.Coins);
         game.Advance(10);
         Assert.DoesNotContain(medals, static medal => medal.IsOn);
-        Assert.Null(Scenes.Find(Words.FreeCoins.Name));
+        Assert.Null(Scenes.Find(UiText.FreeCoins.Name));
         Press(game, Key.Escape);
         game.Advance(4);
         Assert.NotEmpty(medals);
         Assert.All(medals, static medal => Assert.True(medal.IsOn));
-        Click(game, Scenes.Find(Words.Gift.Name)!); // the videos are offered after the gift
+        Click(game, Scenes.Find(UiText.Gift.Name)!); // the videos are offered after the gift
         game.Advance(4);
 
         var coins = Settings.Coins;
         var reward = RewardedAdsManager.GetCoins(GameStats.Instance.GetMyPlayerStats().Coins);
-        var button = Scenes.Find(Words.FreeCoins.Name)!;
+        var button = Scenes.Find(UiText.FreeCoins.Name)!;
         Click(game, button);
         Press(game, Key.Escape); // skips the video
         Assert.Equal(coins, Settings.Coins);
@@ -203,11 +203,11 @@ public sealed class ShopTests
     [InlineData(3000, 1100)]
     [InlineData(0, 500)]
     [InlineData(2502, 1000)]
-    public void Video_reward_grows_with_the_battle_reward(int ofBattle, int coins) =>
-        Assert.Equal(coins, RewardedAdsManager.GetCoins(ofBattle));
+    public void Video_reward_grows_with_the_battle_reward(int battleReward, int videoReward) =>
+        Assert.Equal(videoReward, RewardedAdsManager.GetCoins(battleReward));
 
     /// <summary>Simulates a battle that earned medals, and a bonus that isn't included in the reward for the video.</summary>
-    private static void FightAlone()
+    private static void SimulateBattle()
     {
         var vehicle = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Instantiate().Get<VehicleController>()!;
         vehicle.NickName = "Ann";
@@ -218,23 +218,23 @@ public sealed class ShopTests
         GameConfig.Player = new() { ID = 1, IsTeamA = true };
         GameStats.Instance.RefreshPlayers([vehicle]);
         vehicle.Node.Destroy();
-        var own = GameStats.Instance.GetMyPlayerStats();
-        own.Damage = 2000;
-        own.Kills = 6;
-        own.HasReturnedYouFlag = true;
+        var stats = GameStats.Instance.GetMyPlayerStats();
+        stats.Damage = 2000;
+        stats.Kills = 6;
+        stats.HasReturnedYouFlag = true;
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, 100, 60);
         GameStats.Instance.SetMyMedals();
     }
 
-    private static GameHost Open(int port = 0, Action? before = null)
+    private static GameHost OpenHangar(int port = 0, Action? prepare = null)
     {
-        var options = new GameOptions { Content = WholeGame.Content, Seed = 1 };
-        if (port > 0) options.Options["server"] = Ports.Address(port);
+        var options = new GameOptions { Content = GameAssemblies.Content, Seed = 1 };
+        if (port > 0) options.Options["server"] = Ports.GetAddress(port);
         var game = GameHost.Start(options);
         ExternalServices.Store = new TrialStore();
         ExternalServices.Videos = new TrialVideos();
         Settings.IsSelectVoiceLanguage = true;
-        before?.Invoke();
+        prepare?.Invoke();
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
         return game;
@@ -242,11 +242,11 @@ public sealed class ShopTests
 
     private static bool IsSignedIn() => UserAccount.Instance.IsLogin && BackEndManager.Instance is { IsBestBackupUploaded: true };
 
-    private static async Task Until(GameHost game, Func<bool> isSo) => Assert.True(await LongWait.Until(game, isSo));
+    private static async Task AdvanceUntil(GameHost game, Func<bool> condition) => Assert.True(await WaitHelper.WaitUntil(game, condition));
 
-    private static void Click(GameHost game, Node at)
+    private static void Click(GameHost game, Node button)
     {
-        game.MovePointer((at.Area.Corner(0) + at.Area.Corner(2)) / 2);
+        game.MovePointer((button.Area.Corner(0) + button.Area.Corner(2)) / 2);
         game.Advance(1); // new windows ignore input for a moment
         game.PressPointer();
         game.Advance(0.1);

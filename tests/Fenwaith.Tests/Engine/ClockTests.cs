@@ -9,49 +9,49 @@ public sealed class ClockTests
     [Fact]
     public void Only_game_time_pauses_while_a_scene_loads()
     {
-        const double loading = 0.3;
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        var begun = 0L;
-        var times = new List<(double Game, DateTime Local, double Shared, double Real)>();
+        const double loadingSeconds = 0.3;
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        var startTimestamp = 0L;
+        var times = new List<(double GameTime, DateTime LocalTime, double SharedTime, double RealTime)>();
         Scenes.Define("Map", () =>
         {
-            Remember();
-            System.Threading.Thread.Sleep(TimeSpan.FromSeconds(loading));
-            return new("Map") { new LifecycleRecorder([]) { On = _ => { Remember(); App.Quit(); } } };
+            RecordTimes();
+            System.Threading.Thread.Sleep(TimeSpan.FromSeconds(loadingSeconds));
+            return new("Map") { new LifecycleRecorder([]) { OnStep = _ => { RecordTimes(); App.Quit(); } } };
         });
         Scenes.Load("Map");
-        begun = Stopwatch.GetTimestamp();
+        startTimestamp = Stopwatch.GetTimestamp();
         game.Run();
 
-        var (before, created) = (times[0], times[1]);
-        var shared = created.Shared - before.Shared;
+        var (timesBefore, timesAfter) = (times[0], times[1]);
+        var sharedElapsed = timesAfter.SharedTime - timesBefore.SharedTime;
         // The old scene still runs for a few frames.
-        Assert.InRange(created.Game - before.Game, 0, shared - loading + 0.01);
-        Assert.True((created.Local - before.Local).TotalSeconds >= loading - 0.01);
-        Assert.True(shared >= loading - 0.01);
-        Assert.All(times, static time => Assert.True(time.Shared <= time.Real, "Shared time must not run faster than real time."));
+        Assert.InRange(timesAfter.GameTime - timesBefore.GameTime, 0, sharedElapsed - loadingSeconds + 0.01);
+        Assert.True((timesAfter.LocalTime - timesBefore.LocalTime).TotalSeconds >= loadingSeconds - 0.01);
+        Assert.True(sharedElapsed >= loadingSeconds - 0.01);
+        Assert.All(times, static time => Assert.True(time.SharedTime <= time.RealTime, "Shared time must not run faster than real time."));
 
-        void Remember() =>
-            times.Add((Clock.Now, Clock.Local, GameNetwork.GetTime(), Stopwatch.GetElapsedTime(begun).TotalSeconds));
+        void RecordTimes() =>
+            times.Add((Clock.Now, Clock.Local, GameNetwork.GetTime(), Stopwatch.GetElapsedTime(startTimestamp).TotalSeconds));
     }
 
     [Fact]
     public void Clock_follows_the_system_after_sleep_but_ignores_a_clock_that_was_set_back()
     {
         using var game = GameHost.Start();
-        var (frames, early, late) = (0, DateTime.MaxValue, default(DateTime));
-        Scenes.Root.Add(new Node("Computer") { new LifecycleRecorder([]) { On = Live } });
+        var (frameCount, timeAfterSleep, timeAfterSetBack) = (0, DateTime.MaxValue, default(DateTime));
+        Scenes.Root.Add(new Node("Computer") { new LifecycleRecorder([]) { OnStep = ChangeSystemClock } });
         game.Run();
-        Assert.InRange(early, DateTime.Now.AddMinutes(-1), DateTime.Now);
-        Assert.InRange(late, DateTime.Now.AddMinutes(59), DateTime.Now.AddMinutes(60));
+        Assert.InRange(timeAfterSleep, DateTime.Now.AddMinutes(-1), DateTime.Now);
+        Assert.InRange(timeAfterSetBack, DateTime.Now.AddMinutes(59), DateTime.Now.AddMinutes(60));
 
-        void Live(string step)
+        void ChangeSystemClock(string step)
         {
             if (step != "Frame") return;
-            if (++frames == 2) Clock.Local -= TimeSpan.FromHours(8); // as if the computer had slept for eight hours
-            if (frames == 3) (early, Clock.Local) = (Clock.Local, Clock.Local.AddHours(1));
-            if (frames != 4) return;
-            late = Clock.Local;
+            if (++frameCount == 2) Clock.Local -= TimeSpan.FromHours(8); // as if the computer had slept for eight hours
+            if (frameCount == 3) (timeAfterSleep, Clock.Local) = (Clock.Local, Clock.Local.AddHours(1));
+            if (frameCount != 4) return;
+            timeAfterSetBack = Clock.Local;
             App.Quit();
         }
     }

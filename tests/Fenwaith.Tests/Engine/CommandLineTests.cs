@@ -2,11 +2,11 @@ namespace Fenwaith.Tests;
 
 public sealed class CommandLineTests
 {
-    private static readonly CommandOption[] _known =
+    private static readonly CommandOption[] _knownOptions =
     [
         new("size", "WxH", ""),
         new("seed", "N", ""),
-        new("touch", Value: null, ""),
+        new("touch", ValuePlaceholder: null, ""),
         new("server", "HOST:PORT", ""),
         new("map", "NAME", ""),
     ];
@@ -23,20 +23,20 @@ public sealed class CommandLineTests
     [InlineData("--server host", "a host and a port")]
     [InlineData("--server :5055", "a host and a port")]
     [InlineData("--server host:70000", "a host and a port")]
-    public void Invalid_command_line_is_explained_to_the_user(string line, string problem)
+    public void Invalid_command_line_is_explained_to_the_user(string arguments, string expectedError)
     {
-        var read = CommandLine.Parse(line.Split(' '), _known);
-        _ = (read.GetSize("size"), read.GetInteger("seed"), read.Address("server"));
-        var map = read.GetChoice("map", ["High Moor", "Low Moor"], static name => [name]);
-        if (problem != "") Assert.Contains(problem, read.Problem);
+        var commandLine = CommandLine.Parse(arguments.Split(' '), _knownOptions);
+        _ = (commandLine.GetSize("size"), commandLine.GetInteger("seed"), commandLine.GetAddress("server"));
+        var mapName = commandLine.GetChoice("map", ["High Moor", "Low Moor"], static name => [name]);
+        if (expectedError != "") Assert.Contains(expectedError, commandLine.ErrorMessage);
         else
         {
-            Assert.Equal("", read.Problem);
-            Assert.Equal(["10101", "more"], read.Arguments);
-            Assert.Equal((1280, 720), read.GetSize("size"));
-            Assert.Equal(("host", 5055), read.Address("server"));
-            Assert.Equal("High Moor", map);
-            Assert.True(read.Has("touch"));
+            Assert.Equal("", commandLine.ErrorMessage);
+            Assert.Equal(["10101", "more"], commandLine.Arguments);
+            Assert.Equal((1280, 720), commandLine.GetSize("size"));
+            Assert.Equal(("host", 5055), commandLine.GetAddress("server"));
+            Assert.Equal("High Moor", mapName);
+            Assert.True(commandLine.Has("touch"));
         }
     }
 }

@@ -2,41 +2,41 @@ namespace Fenwaith.Tests;
 
 public sealed class ComponentLookupTests
 {
-    private interface IGuest : IRegistered;
+    private interface ITestListener : IRegistered;
 
     [Fact]
     public void Managers_and_listeners_can_be_found_while_their_scene_exists()
     {
         using var game = GameHost.Start();
-        var early = 0;
+        var countDuringCreation = 0;
         Scenes.Define("Party", () => new("Party")
         {
             new LookupProbe(() =>
-                early = Registry<Host>.Newest is null ? 0 : Registry<IGuest>.All.Length),
-            new Node("Late") { new Host(), new Guest(2), new Guest(1), new Guest(2) },
+                countDuringCreation = Registry<TestManager>.NewestComponent is null ? 0 : Registry<ITestListener>.All.Length),
+            new Node("Late") { new TestManager(), new TestListener(2), new TestListener(1), new TestListener(2) },
         });
         Scenes.Define("Street", static () => new("Street"));
-        Assert.Null(Registry<Host>.Newest);
+        Assert.Null(Registry<TestManager>.NewestComponent);
         Scenes.Load("Party");
         game.Advance(0.1);
-        Assert.Equal(3, early);
-        Assert.Equal([1, 2, 2], Registry<IGuest>.All.ToArray().Select(static guest => guest.SortOrder));
+        Assert.Equal(3, countDuringCreation);
+        Assert.Equal([1, 2, 2], Registry<ITestListener>.All.ToArray().Select(static listener => listener.SortOrder));
 
         Scenes.Load("Street");
         game.Advance(0.1);
-        Assert.Null(Registry<Host>.Newest);
-        Assert.Empty(Registry<IGuest>.All.ToArray());
+        Assert.Null(Registry<TestManager>.NewestComponent);
+        Assert.Empty(Registry<ITestListener>.All.ToArray());
     }
 
-    private sealed class Host : Component, IRegistered;
+    private sealed class TestManager : Component, IRegistered;
 
-    private sealed class Guest(int place) : Component, IGuest
+    private sealed class TestListener(int sortOrder) : Component, ITestListener
     {
-        int IRegistered.SortOrder => place;
+        int IRegistered.SortOrder => sortOrder;
     }
 
-    private sealed class LookupProbe(Action look) : Component
+    private sealed class LookupProbe(Action onCreated) : Component
     {
-        public override void Created() => look();
+        public override void OnCreated() => onCreated();
     }
 }

@@ -7,7 +7,7 @@ public sealed class ExampleGameTests
     public void Example_tank_drives_and_burns_and_the_reward_panel_closes()
     {
         using var game = GameHost.Start(new GameOptions { Seed = 1 });
-        Scenes.Root.Add(new Node("Ground", at: new(0, -0.5f, 0)) { new Collider { Shape = ColliderShape.Box(200, 1, 200) } });
+        Scenes.Root.Add(new Node("Ground", position: new(0, -0.5f, 0)) { new Collider { Shape = ColliderShape.Box(200, 1, 200) } });
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), RewardPanel.BuildPanel() });
         var tank = new Template(PracticeTank.BuildTank).Instantiate().Get<PracticeTank>()!;
         game.Press(Key.W);
@@ -31,9 +31,9 @@ public sealed class ExampleGameTests
         private Body _body = null!;
         private bool _isBurning;
 
-        public override void Created() => _body = Node.Get<Body>()!;
+        public override void OnCreated() => _body = Node.Get<Body>()!;
 
-        public override void PhysicsStep()
+        public override void OnPhysicsStep()
         {
             foreach (var wheel in Wheels) wheel.MotorTorque = 750 * Controls.Axis("Vertical");
             _body.AddAngularAcceleration(new(0, 6.5f * Controls.Axis("Horizontal"), 0));
@@ -58,7 +58,7 @@ public sealed class ExampleGameTests
         public static Node BuildTank()
         {
             var wheels = new Wheel[10];
-            var tank = new Node("PracticeTank", at: new(0, 1, 0), tag: "Tank")
+            var tank = new Node("PracticeTank", position: new(0, 1, 0), tag: "Tank")
             {
                 new PracticeTank { Wheels = wheels },
                 new Body { Mass = 2500, AngularDrag = 4, CentreOfMass = new(0, 0.6f, 0), IsInterpolated = true },
@@ -67,7 +67,7 @@ public sealed class ExampleGameTests
             for (var i = 0; i < wheels.Length; i++)
             {
                 wheels[i] = new Wheel { Radius = 0.4f, SuspensionLength = 0.3f, Spring = 25000, Damper = 3000 };
-                tank.Add(new Node("Wheel", at: new(i % 2 * 2.6f - 1.3f, 0.4f, (i / 2 - 2) * 1.2f)) { wheels[i] });
+                tank.Add(new Node("Wheel", position: new(i % 2 * 2.6f - 1.3f, 0.4f, (i / 2 - 2) * 1.2f)) { wheels[i] });
             }
             return tank;
         }
@@ -78,9 +78,9 @@ public sealed class ExampleGameTests
         public required Label CoinsLabel { get; init; }
         public required Animator Animator { get; init; }
 
-        public void ShowReward(int coins)
+        public void ShowReward(int coinCount)
         {
-            CoinsLabel.Text = $"<color=#ffd800>{coins}</color>";
+            CoinsLabel.Text = $"<color=#ffd800>{coinCount}</color>";
             Animator.Set("State", 1);
         }
 
@@ -95,13 +95,13 @@ public sealed class ExampleGameTests
                 { "State", 0, new(0.4f, static (node, t) => node.LocalPosition = new(0, -700 * t, 0)) },
             };
             var panel = new RewardPanel { CoinsLabel = coinsLabel, Animator = animator };
-            return new Node("RewardPanel", at: new(0, -700, 0), size: new(500, 260))
+            return new Node("RewardPanel", position: new(0, -700, 0), size: new(500, 260))
             {
                 panel,
                 animator,
-                new RoundBox { Blocks = true },
-                new Node("Coins", at: new(0, 60, 0), size: new(460, 60)) { coinsLabel },
-                new Node("btnOk", at: new(0, -80, 0), size: new(180, 70))
+                new RoundedPanel { Blocks = true },
+                new Node("Coins", position: new(0, 60, 0), size: new(460, 60)) { coinsLabel },
+                new Node("btnOk", position: new(0, -80, 0), size: new(180, 70))
                 {
                     new Label { Text = "OK" },
                     new Button { Clicked = panel.OnClickOk },

@@ -12,23 +12,23 @@ public sealed class InputQueueTests
     [InlineData("DUDU", "DU DU")]
     [InlineData("DdUuD", "duDU D")]
     [InlineData("1dududududu", "1du")] // with so many clicks, the game gets all of them in the same frame
-    public void Quick_inputs_are_spread_over_several_frames(string done, string seen)
+    public void Quick_inputs_are_spread_over_several_frames(string inputs, string expectedFrames)
     {
         using var game = GameHost.Start();
-        var (acts, frames) = (new InputQueue(), new List<string>());
-        foreach (var act in done)
-            if (char.IsDigit(act)) acts.MovePointer(new(act - '0'));
-            else if (char.IsUpper(act)) acts.ChangeKey(Key.Space, isDown: act == 'D');
-            else acts.ChangePointer(0, isDown: act == 'd');
-        for (var (frame, last) = (0, 0f); frame < 4; frame++, last = Controls.Pointer.X)
+        var (inputQueue, observedFrames) = (new InputQueue(), new List<string>());
+        foreach (var inputEvent in inputs)
+            if (char.IsDigit(inputEvent)) inputQueue.MovePointer(new(inputEvent - '0'));
+            else if (char.IsUpper(inputEvent)) inputQueue.QueueKeyChange(Key.Space, isDown: inputEvent == 'D');
+            else inputQueue.QueueButtonChange(0, isDown: inputEvent == 'd');
+        for (var (frameIndex, lastX) = (0, 0f); frameIndex < 4; frameIndex++, lastX = Controls.Pointer.X)
         {
-            acts.SendTo(game);
-            game.Advance(0.01, frame: 0.01);
-            var place = Controls.Pointer.X == last ? "" : $"{Controls.Pointer.X}";
-            var button = (Controls.PointerWentDown() ? "d" : "") + (Controls.PointerWentUp() ? "u" : "");
-            var key = (Controls.WentDown(Key.Space) ? "D" : "") + (Controls.WentUp(Key.Space) ? "U" : "");
-            frames.Add(place + button + key);
+            inputQueue.SendToGame(game);
+            game.Advance(0.01, frameSeconds: 0.01);
+            var pointerEvent = Controls.Pointer.X == lastX ? "" : $"{Controls.Pointer.X}";
+            var buttonEvents = (Controls.PointerWentDown() ? "d" : "") + (Controls.PointerWentUp() ? "u" : "");
+            var keyEvents = (Controls.WentDown(Key.Space) ? "D" : "") + (Controls.WentUp(Key.Space) ? "U" : "");
+            observedFrames.Add(pointerEvent + buttonEvents + keyEvents);
         }
-        Assert.Equal(seen, string.Join(' ', frames).Trim());
+        Assert.Equal(expectedFrames, string.Join(' ', observedFrames).Trim());
     }
 }

@@ -1,20 +1,20 @@
 namespace Fenwaith.Tests;
 
 /// <summary>A component that records which of its lifecycle methods were called, in order.</summary>
-public sealed class LifecycleRecorder(List<string> lines, string name = "") : Component
+public sealed class LifecycleRecorder(List<string> recordedSteps, string prefix = "") : Component
 {
-    public Action<string>? On { get; init; }
+    public Action<string>? OnStep { get; init; }
 
-    private void Note(string step)
+    private void RecordStep(string step)
     {
-        lines.Add(name + step);
-        On?.Invoke(step);
+        recordedSteps.Add(prefix + step);
+        OnStep?.Invoke(step);
     }
 
-    public override void Created() => Note("Created");
-    public override void Started() => Note("Started");
-    public override void Ended() => Note("Ended");
-    public override void Frame() => Note("Frame");
-    public override void LateFrame() => Note("LateFrame");
-    public override void PhysicsStep() => Note("PhysicsStep");
+    public override void OnCreated() => RecordStep("Created");
+    public override void OnStarted() => RecordStep("Started");
+    public override void OnDestroyed() => RecordStep("Ended");
+    public override void OnFrame() => RecordStep("Frame");
+    public override void OnLateFrame() => RecordStep("LateFrame");
+    public override void OnPhysicsStep() => RecordStep("PhysicsStep");
 }

@@ -9,10 +9,10 @@ public sealed class LogFileTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    private string ReadLogFile(string name)
+    private string ReadLogFile(string fileName)
     {
         // The game still has the log file open for writing. Windows only lets others read such a file with this sharing mode.
-        using var file = File.Open(Path.Combine(_folder, name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+        using var file = File.Open(Path.Combine(_folder, fileName), FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
         using var reader = new StreamReader(file);
         return reader.ReadToEnd();
     }
@@ -20,11 +20,11 @@ public sealed class LogFileTests : IDisposable
     [Fact]
     public void Log_of_the_previous_run_is_kept_and_the_size_is_limited()
     {
-        using (var first = new LogFile(_folder)) first.Write("first run");
-        using var log = new LogFile(_folder, mostBytes: 1000);
-        Assert.Equal("first run", ReadLogFile(LogFile.OlderName).Trim());
+        using (var firstLog = new LogFile(_folder)) firstLog.Write("first run");
+        using var log = new LogFile(_folder, maxBytes: 1000);
+        Assert.Equal("first run", ReadLogFile(LogFile.PreviousName).Trim());
         for (var i = 0; i < 500; i++) log.Write($"line {i}");
-        Assert.EndsWith("line 499", ReadLogFile(LogFile.Name).Trim());
+        Assert.EndsWith("line 499", ReadLogFile(LogFile.FileName).Trim());
         Assert.True(Directory.GetFiles(_folder).Sum(static file => new FileInfo(file).Length) < 2100);
     }
 
@@ -38,7 +38,7 @@ public sealed class LogFileTests : IDisposable
             game.Advance(11);
             Log.Info("later");
         }
-        var lines = File.ReadAllLines(Path.Combine(_folder, LogFile.Name));
+        var lines = File.ReadAllLines(Path.Combine(_folder, LogFile.FileName));
         Assert.InRange(lines.Count(static line => line.EndsWith("  again")), 1, 20);
         Assert.Contains(lines, static line => line.EndsWith("  new"));
         Assert.Contains(lines, static line => line.Contains("490 lines were not written") && line.EndsWith("again"));
@@ -49,8 +49,8 @@ public sealed class LogFileTests : IDisposable
     public void Crash_is_logged_with_its_stack_trace()
     {
         // ReadLine returns null when the process has ended.
-        using (var program = new OtherProcess(Crash, _folder)) Assert.Null(program.ReadLine());
-        var log = ReadLogFile(LogFile.Name);
+        using (var childProcess = new ChildProcess(Crash, _folder)) Assert.Null(childProcess.ReadLine());
+        var log = ReadLogFile(LogFile.FileName);
         Assert.Contains($"nobody catches this{Environment.NewLine}   at {typeof(LogFileTests)}.<>c.<{nameof(Crash)}>", log);
         Assert.Contains($"   at {typeof(LogFileTests)}.{nameof(Crash)}(", log); // the method that waited for the task is named too
     }

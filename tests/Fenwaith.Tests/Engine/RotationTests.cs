@@ -19,29 +19,29 @@ public sealed class RotationTests
         for (var i = 0; i < 500; i++)
         {
             var pitch = i % 10 == 0 ? 90 * (i % 20 - 10) / 10 : Dice.NextFloat(-360, 360);
-            var turn = Rotations.FromAngles(new(pitch, Dice.NextFloat(-720, 720), Dice.NextFloat(-360, 360)));
-            var angles = Rotations.ToAngles(turn);
+            var rotation = Rotations.FromAngles(new(pitch, Dice.NextFloat(-720, 720), Dice.NextFloat(-360, 360)));
+            var angles = Rotations.ToAngles(rotation);
             Assert.InRange(MathF.Min(angles.X, MathF.Min(angles.Y, angles.Z)), 0, 360);
-            Assert.True(MathF.Abs(Quaternion.Dot(turn, Rotations.FromAngles(angles))) > 0.9999f, $"{turn} {angles}");
+            Assert.True(MathF.Abs(Quaternion.Dot(rotation, Rotations.FromAngles(angles))) > 0.9999f, $"{rotation} {angles}");
         }
     }
 
     [Fact]
     public void Rotation_towards_a_target_stops_at_the_target()
     {
-        var (turn, target) = (Quaternion.Identity, Rotations.FromAngles(new(0, 100, 0)));
-        for (var i = 0; i < 9; i++) turn = Rotations.RotateTowards(turn, target, degrees: 10);
-        Assert.Equal(90, Rotations.ToAngles(turn).Y, tolerance: 0.1f);
-        for (var i = 0; i < 3; i++) turn = Rotations.RotateTowards(turn, target, degrees: 10);
-        Assert.True(Rotations.AreAlmostEqual(turn, target));
+        var (rotation, target) = (Quaternion.Identity, Rotations.FromAngles(new(0, 100, 0)));
+        for (var i = 0; i < 9; i++) rotation = Rotations.RotateTowards(rotation, target, maxDegrees: 10);
+        Assert.Equal(90, Rotations.ToAngles(rotation).Y, tolerance: 0.1f);
+        for (var i = 0; i < 3; i++) rotation = Rotations.RotateTowards(rotation, target, maxDegrees: 10);
+        Assert.True(Rotations.AreAlmostEqual(rotation, target));
 
-        foreach (var back in new[] { Vector3.UnitZ, Vector3.UnitX, Vector3.UnitY })
+        foreach (var startDirection in new[] { Vector3.UnitZ, Vector3.UnitX, Vector3.UnitY })
         {
-            var direction = Rotations.RotateTowards(back * 3, -back, radians: 0.5f);
+            var direction = Rotations.RotateTowards(startDirection * 3, -startDirection, maxRadians: 0.5f);
             Assert.Equal(3, direction.Length(), tolerance: 1e-4f);
-            Assert.Equal(0.5f * 180 / MathF.PI, Rotations.DegreesBetween(back, direction), tolerance: 0.01f);
-            var reversed = Vector3.Transform(back, Rotations.Between(back, -back));
-            Assert.True(Vector3.Distance(reversed, -back) < 1e-5f);
+            Assert.Equal(0.5f * 180 / MathF.PI, Rotations.DegreesBetween(startDirection, direction), tolerance: 0.01f);
+            var oppositeDirection = Vector3.Transform(startDirection, Rotations.Between(startDirection, -startDirection));
+            Assert.True(Vector3.Distance(oppositeDirection, -startDirection) < 1e-5f);
         }
     }
 }

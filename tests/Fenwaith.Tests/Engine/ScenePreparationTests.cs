@@ -4,46 +4,46 @@ namespace Fenwaith.Tests;
 
 public sealed class ScenePreparationTests
 {
-    private static readonly ManualResetEventSlim _mayFinish = new();
-    private static volatile bool _isFinished;
+    private static readonly ManualResetEventSlim _finishSignal = new();
+    private static volatile bool _isPrepared;
 
     public ScenePreparationTests()
     {
-        _mayFinish.Reset();
-        _isFinished = false;
+        _finishSignal.Reset();
+        _isPrepared = false;
     }
 
-    [Prepares("Prepared")]
-    internal static void Prepare(string scene)
+    [Preparation("Prepared")]
+    internal static void PrepareScene(string sceneName)
     {
-        _mayFinish.Wait();
-        _isFinished = true;
-        throw new InvalidOperationException($"{scene} opens all the same.");
+        _finishSignal.Wait();
+        _isPrepared = true;
+        throw new InvalidOperationException($"{sceneName} opens all the same.");
     }
 
     [Scene("PreparedHall", "PreparedYard")]
-    internal static Node BuildScene(string scene) => new(_isFinished ? scene : "built too early");
+    internal static Node BuildScene(string sceneName) => new(_isPrepared ? sceneName : "built too early");
 
     private static GameHost StartGame() => GameHost.Start(new GameOptions { Content = [typeof(ScenePreparationTests).Assembly] });
 
     [Fact]
     public void Old_scene_continues_until_the_new_one_is_prepared()
     {
-        const int patience = 1000;
+        const int maxFrames = 1000;
         using var game = StartGame();
-        int frames = 0, before = 0;
+        int frameCount = 0, framesBeforeChange = 0;
         App.Deliveries += () =>
         {
-            if (++frames == 5) _mayFinish.Set();
-            if (Scenes.Name == "") before = frames;
-            if (Scenes.Name != "" || frames == patience) App.Quit();
+            if (++frameCount == 5) _finishSignal.Set();
+            if (Scenes.Name == "") framesBeforeChange = frameCount;
+            if (Scenes.Name != "" || frameCount == maxFrames) App.Quit();
         };
-        var root = "";
-        App.Quitting += () => root = Scenes.Root.Name;
+        var rootName = "";
+        App.Quitting += () => rootName = Scenes.Root.Name;
         Scenes.Load("PreparedHall");
         game.Run();
-        Assert.Equal("PreparedHall", root);
-        Assert.InRange(before, 5, patience - 1);
+        Assert.Equal("PreparedHall", rootName);
+        Assert.InRange(framesBeforeChange, 5, maxFrames - 1);
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public sealed class ScenePreparationTests
     {
         using var game = StartGame();
         Scenes.Load("PreparedYard");
-        using var release = new System.Threading.Timer(static _ => _mayFinish.Set(), null, 50, Timeout.Infinite);
+        using var releaseTimer = new System.Threading.Timer(static _ => _finishSignal.Set(), null, 50, Timeout.Infinite);
         game.Advance(0.01);
         Assert.Equal("PreparedYard", Scenes.Root.Name);
     }
@@ -59,17 +59,17 @@ public sealed class ScenePreparationTests
     [Fact]
     public void Value_requested_by_several_threads_is_created_once()
     {
-        var made = 0;
-        LazyCache<int, object> kept = new();
-        var things = new object[64];
-        Workers.Each(things.Length, i => things[i] = kept.Get(i % 2, () =>
+        var createdCount = 0;
+        LazyCache<int, object> cache = new();
+        var values = new object[64];
+        Workers.RunParallel(values.Length, i => values[i] = cache.Get(i % 2, () =>
         {
-            Interlocked.Increment(ref made);
+            Interlocked.Increment(ref createdCount);
             Thread.Sleep(20); // gives other threads time to request the same value
             return new object();
         }));
-        Assert.Equal(2, made);
-        Assert.Equal(2, things.Distinct().Count());
-        Assert.Same(things[0], things[2]);
+        Assert.Equal(2, createdCount);
+        Assert.Equal(2, values.Distinct().Count());
+        Assert.Same(values[0], values[2]);
     }
 }

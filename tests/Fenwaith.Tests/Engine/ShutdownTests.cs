@@ -6,37 +6,37 @@ namespace Fenwaith.Tests;
 
 public sealed partial class ShutdownTests
 {
-    private const string Pay = "pay";
+    private const string PreferenceKey = "pay";
 
     // Signals are sent by number, because some programs don't recognise their names on a Turkish system.
-    private const int SigHup = 1;
-    private const int Interrupt = 2;
+    private const int HangUpSignal = 1;
+    private const int InterruptSignal = 2;
     private const int QuitSignal = 3;
-    private const int Terminate = 15;
+    private const int TerminateSignal = 15;
 
     [Theory]
-    [InlineData(Terminate)]
-    [InlineData(Interrupt)]
+    [InlineData(TerminateSignal)]
+    [InlineData(InterruptSignal)]
     [InlineData(QuitSignal)]
-    [InlineData(SigHup)] // sent when the terminal is closed
+    [InlineData(HangUpSignal)] // sent when the terminal is closed
     public void Progress_is_saved_when_the_system_terminates_the_game(int signal)
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows has no such signals.");
-        var folder = Directory.CreateTempSubdirectory("ending-").FullName;
-        using (var program = new OtherProcess(RunGame, folder))
+        var dataFolder = Directory.CreateTempSubdirectory("ending-").FullName;
+        using (var gameProcess = new ChildProcess(RunGame, dataFolder))
         {
-            using var kill = Process.Start("kill", [$"-{signal}", program.ReadLine()!]);
-            Assert.Null(program.ReadLine()); // no more output: the process has ended
+            using var killProcess = Process.Start("kill", [$"-{signal}", gameProcess.ReadLine()!]);
+            Assert.Null(gameProcess.ReadLine()); // no more output: the process has ended
         }
-        using (TestGame.Start(new() { DataFolder = folder })) Assert.Equal(1, Preferences.GetInteger(Pay));
-        Directory.Delete(folder, recursive: true);
+        using (TestGame.StartGame(new() { DataFolder = dataFolder })) Assert.Equal(1, Preferences.GetInteger(PreferenceKey));
+        Directory.Delete(dataFolder, recursive: true);
     }
 
-    private static void RunGame(string folder)
+    private static void RunGame(string dataFolder)
     {
         RestoreSignalHandlers();
-        using var game = GameHost.Start(new() { DataFolder = folder });
-        App.Quitting += static () => Preferences.Set(Pay, 1);
+        using var game = GameHost.Start(new() { DataFolder = dataFolder });
+        App.Quitting += static () => Preferences.Set(PreferenceKey, 1);
         Scenes.Root.Add(new Node("Player") { new ProcessIdPrinter() });
         game.Run();
     }
@@ -47,14 +47,14 @@ public sealed partial class ShutdownTests
     /// </summary>
     private static void RestoreSignalHandlers()
     {
-        foreach (var signal in new[] { SigHup, Interrupt, QuitSignal }) _ = SetHandler(signal, handler: 0);
+        foreach (var signal in new[] { HangUpSignal, InterruptSignal, QuitSignal }) _ = SetSignalHandler(signal, handler: 0);
     }
 
     [LibraryImport("libc", EntryPoint = "signal")]
-    private static partial nint SetHandler(int signal, nint handler);
+    private static partial nint SetSignalHandler(int signal, nint handler);
 
     private sealed class ProcessIdPrinter : Component
     {
-        public override void Started() => Console.WriteLine(Environment.ProcessId);
+        public override void OnStarted() => Console.WriteLine(Environment.ProcessId);
     }
 }

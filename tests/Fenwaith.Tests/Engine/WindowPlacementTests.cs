@@ -2,13 +2,13 @@ namespace Fenwaith.Tests;
 
 public sealed class WindowPlacementTests
 {
-    private static readonly Bounds _first = new(default, new(1920, 1080));
-    private static readonly Bounds _second = new(new(1920, 0), new(1280, 1024));
+    private static readonly Bounds _firstDisplay = new(default, new(1920, 1080));
+    private static readonly Bounds _secondDisplay = new(new(1920, 0), new(1280, 1024));
 
-    private readonly WindowPlacement _place = new();
-    private Bounds _window;
+    private readonly WindowPlacement _placement = new();
+    private Bounds _windowBounds;
 
-    /// <param name="left">The width of the only display that stays connected for a while, or 0 if there is none.</param>
+    /// <param name="remainingWidth">The width of the only display that stays connected for a while, or 0 if there is none.</param>
     [Theory]
     [InlineData(0, false, false)]
     [InlineData(1024, false, false)]
@@ -16,42 +16,42 @@ public sealed class WindowPlacementTests
     [InlineData(1920, true, false)]
     [InlineData(1920, true, true)]
     public void Window_returns_to_its_position_when_its_display_is_reconnected(
-        int left, bool isOnSecond, bool isFull)
+        int remainingWidth, bool isOnSecondDisplay, bool isFullScreen)
     {
-        Bounds[] others = left == 0 ? [] : [new(default, new(left, left * 9 / 16))];
-        var home = isOnSecond ? _second : _first;
-        var chosen = isFull ? home : new Bounds(home.Corner + new Vector2(50, 80), new(1200, 700));
-        _window = chosen;
-        Look(isFull, _first, _second);
-        for (var time = 0; time < 2; time++)
+        Bounds[] remainingDisplays = remainingWidth == 0 ? [] : [new(default, new(remainingWidth, remainingWidth * 9 / 16))];
+        var ownDisplay = isOnSecondDisplay ? _secondDisplay : _firstDisplay;
+        var chosenBounds = isFullScreen ? ownDisplay : new Bounds(ownDisplay.Corner + new Vector2(50, 80), new(1200, 700));
+        _windowBounds = chosenBounds;
+        UpdateWindow(isFullScreen, _firstDisplay, _secondDisplay);
+        for (var attempt = 0; attempt < 2; attempt++)
         {
-            _window = _window with { Corner = default }; // the desktop environment moves the window as well
-            for (var second = 0; second < 3; second++) Look(isFull, others);
-            Assert.True(others.All(display => isFull ? display == _window : display.HasRoomFor(_window)));
-            Look(isFull, _first, _second);
-            Assert.Equal(chosen, _window);
+            _windowBounds = _windowBounds with { Corner = default }; // the desktop environment moves the window as well
+            for (var second = 0; second < 3; second++) UpdateWindow(isFullScreen, remainingDisplays);
+            Assert.True(remainingDisplays.All(display => isFullScreen ? display == _windowBounds : display.HasRoomFor(_windowBounds)));
+            UpdateWindow(isFullScreen, _firstDisplay, _secondDisplay);
+            Assert.Equal(chosenBounds, _windowBounds);
         }
     }
 
     [Fact]
     public void Window_moved_to_a_smaller_display_and_back_stays_where_it_was_dropped()
     {
-        _window = new(new(100, 100), new(1700, 900));
-        Look(isFull: false, _first, _second);
-        _window = _window with { Corner = new(1930, 50) };
-        Look(isFull: false, _first, _second);
-        Assert.True(_second.HasRoomFor(_window));
-        Look(isFull: false, _first, _second);
-        var moved = _window = _window with { Corner = new(200, 60) };
-        for (var second = 0; second < 3; second++) Look(isFull: false, _first, _second);
-        Assert.Equal(moved, _window);
+        _windowBounds = new(new(100, 100), new(1700, 900));
+        UpdateWindow(isFullScreen: false, _firstDisplay, _secondDisplay);
+        _windowBounds = _windowBounds with { Corner = new(1930, 50) };
+        UpdateWindow(isFullScreen: false, _firstDisplay, _secondDisplay);
+        Assert.True(_secondDisplay.HasRoomFor(_windowBounds));
+        UpdateWindow(isFullScreen: false, _firstDisplay, _secondDisplay);
+        var movedBounds = _windowBounds = _windowBounds with { Corner = new(200, 60) };
+        for (var second = 0; second < 3; second++) UpdateWindow(isFullScreen: false, _firstDisplay, _secondDisplay);
+        Assert.Equal(movedBounds, _windowBounds);
     }
 
-    private void Look(bool isFull, params Bounds[] displays)
+    private void UpdateWindow(bool isFullScreen, params Bounds[] displays)
     {
-        var middle = _window.Corner + _window.Size / 2;
+        var centre = _windowBounds.Corner + _windowBounds.Size / 2;
         Bounds? display = displays.Length == 0 ? null :
-            displays.MinBy(each => Vector2.Distance(each.Corner + each.Size / 2, middle));
-        _window = _place.Update(_window, display, displays, isFull);
+            displays.MinBy(candidate => Vector2.Distance(candidate.Corner + candidate.Size / 2, centre));
+        _windowBounds = _placement.Update(_windowBounds, display, displays, isFullScreen);
     }
 }

@@ -10,42 +10,42 @@ public sealed class GarageCameraTests
     [InlineData(8, 10)]
     [InlineData(12, 10)]
     [InlineData(16, 5)]
-    public void Camera_movement_is_fastest_halfway(float way, float speed)
+    public void Camera_movement_is_fastest_halfway(float position, float expectedSpeed)
     {
         var parameters = new CameraMovementParameters { MotionSmoothing = false, Acceleration = 10 };
         Assert.Equal(
-            way + speed * 0.01f, parameters.GetNextPosition(way, from: 0, to: 20, seconds: 0.01f), tolerance: 0.001f);
-        Assert.Equal(20, parameters.GetNextPosition(19.9f, from: 0, to: 20, seconds: 0.01f));
+            position + expectedSpeed * 0.01f, parameters.GetNextPosition(position, start: 0, end: 20, seconds: 0.01f), tolerance: 0.001f);
+        Assert.Equal(20, parameters.GetNextPosition(19.9f, start: 0, end: 20, seconds: 0.01f));
     }
 
     [Fact]
     public void Garage_camera_moves_between_vehicles_and_stops_at_both_ends()
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         var camera = new Node("Camera");
-        CameraPath[] paths = [Way(from: 0), Way(from: 10), Way(from: 20)];
-        var set = new GaragePaths { pathAnimators = paths };
-        var node = new Node("Set") { set, camera };
-        foreach (var path in paths) node.Add(new Node("Path") { path });
-        Scenes.Root.Add(node);
-        set.SetCamera(camera);
+        CameraPath[] paths = [CreatePath(start: 0), CreatePath(start: 10), CreatePath(start: 20)];
+        var garagePaths = new GaragePaths { pathAnimators = paths };
+        var garageNode = new Node("Set") { garagePaths, camera };
+        foreach (var path in paths) garageNode.Add(new Node("Path") { path });
+        Scenes.Root.Add(garageNode);
+        garagePaths.SetCamera(camera);
 
-        set.Setup(3);
-        Assert.Equal(30, Place());
-        set.NextTank();
-        Assert.Equal(30, Place());
-        set.PreviousTank();
-        Assert.Equal(20, Place());
-        set.Setup(0);
-        set.PreviousTank();
-        Assert.Equal(0, Place());
-        set.NextTank();
-        Assert.True(set.IsPlayOtherPath());
-        Assert.Equal(10, Place());
+        garagePaths.Setup(3);
+        Assert.Equal(30, GetCameraX());
+        garagePaths.NextTank();
+        Assert.Equal(30, GetCameraX());
+        garagePaths.PreviousTank();
+        Assert.Equal(20, GetCameraX());
+        garagePaths.Setup(0);
+        garagePaths.PreviousTank();
+        Assert.Equal(0, GetCameraX());
+        garagePaths.NextTank();
+        Assert.True(garagePaths.IsPlayOtherPath());
+        Assert.Equal(10, GetCameraX());
 
-        static CameraPath Way(float from) => new() { Points = [new(from, 0, 0), new(from + 10, 0, 0)] };
+        static CameraPath CreatePath(float start) => new() { Points = [new(start, 0, 0), new(start + 10, 0, 0)] };
 
-        float Place()
+        float GetCameraX()
         {
             game.Advance(1.5);
             return camera.Position.X;

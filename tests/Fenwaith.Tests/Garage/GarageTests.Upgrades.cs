@@ -6,68 +6,68 @@ namespace Fenwaith.Tests;
 public sealed partial class GarageTests
 {
     /// <summary>Returns the shield upgrade, which is read from the profile again on each call.</summary>
-    private static UpgradableItem Shield() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
+    private static UpgradableItem GetShieldUpgrade() => new(TankUpgradeEnum.Shield, _mosquitoId, cannonId: 0);
 
     [Fact]
     public void Upgrade_level_is_paid_and_granted_exactly_once()
     {
-        using var game = Open(coins: 5_000, golds: 50);
-        var (first, second) = (Shield(), Shield()); // two clicks that see the same state
-        Assert.True(first.TryStart());
+        using var game = OpenHangar(coins: 5_000, golds: 50);
+        var (firstUpgrade, secondUpgrade) = (GetShieldUpgrade(), GetShieldUpgrade()); // two clicks that see the same state
+        Assert.True(firstUpgrade.TryStartUpgrade());
         var coins = UserSettings.Instance.Coins;
-        var ends = Shield().EndsAt;
-        Assert.False(Shield().TryStart());
+        var endTime = GetShieldUpgrade().EndTime;
+        Assert.False(GetShieldUpgrade().TryStartUpgrade());
         Assert.Equal(coins, UserSettings.Instance.Coins);
 
-        Clock.Local = ends; // the upgrade finishes just when a video ends and gold is paid
-        Assert.True(Shield().TryComplete());
-        Assert.False(Shield().Finish(ends));
-        Assert.False(Shield().TryFinishForGold());
-        Assert.Equal((1, 50, false), (Shield().Level, UserSettings.Instance.Golds, Shield().IsRunning));
+        Clock.Local = endTime; // the upgrade finishes just when a video ends and gold is paid
+        Assert.True(GetShieldUpgrade().TryCompleteUpgrade());
+        Assert.False(GetShieldUpgrade().Finish(endTime));
+        Assert.False(GetShieldUpgrade().TryFinishForGold());
+        Assert.Equal((1, 50, false), (GetShieldUpgrade().Level, UserSettings.Instance.Golds, GetShieldUpgrade().IsUpgrading));
 
-        Assert.True(Shield().TryStart());
-        Assert.False(Shield().Finish(ends)); // the video was for another upgrade
+        Assert.True(GetShieldUpgrade().TryStartUpgrade());
+        Assert.False(GetShieldUpgrade().Finish(endTime)); // the video was for another upgrade
         UserManager.Instance.SetStartBalance(0, 0);
-        Assert.False(Shield().TryFinishForGold());
-        Assert.Equal((1, true), (Shield().Level, Shield().IsRunning));
+        Assert.False(GetShieldUpgrade().TryFinishForGold());
+        Assert.Equal((1, true), (GetShieldUpgrade().Level, GetShieldUpgrade().IsUpgrading));
 
         Clock.Local -= TimeSpan.FromDays(300); // if the clock is set back, the upgrade takes its whole duration again, but no longer
-        var duration = Shield().Duration;
-        Assert.InRange(Shield().Left, duration - TimeSpan.FromSeconds(1), duration);
+        var duration = GetShieldUpgrade().Duration;
+        Assert.InRange(GetShieldUpgrade().Left, duration - TimeSpan.FromSeconds(1), duration);
         Clock.Local += duration;
-        Assert.True(Shield().TryComplete());
-        Assert.Equal(2, Shield().Level);
+        Assert.True(GetShieldUpgrade().TryCompleteUpgrade());
+        Assert.Equal(2, GetShieldUpgrade().Level);
     }
 
     [Fact]
     public void Finished_upgrade_plays_a_sound_and_the_page_moves_to_the_next_stage()
     {
-        using var game = Open(coins: 500_000, golds: 50);
-        for (var level = 1; level < UpgradableItem.LevelsPerStage; level++) Finish();
+        using var game = OpenHangar(coins: 500_000, golds: 50);
+        for (var level = 1; level < UpgradableItem.LevelsPerStage; level++) FinishLevel();
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
         game.Advance(0.5);
-        Assert.True(Shield().TryStart());
+        Assert.True(GetShieldUpgrade().TryStartUpgrade());
         game.Advance(1);
-        Clock.Local = Shield().EndsAt;
+        Clock.Local = GetShieldUpgrade().EndTime;
         game.Advance(0.1);
         Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
-        Assert.Equal((UpgradableItem.LevelsPerStage, 1), (Shield().Level, CameraPointController.Instance!.Index));
+        Assert.Equal((UpgradableItem.LevelsPerStage, 1), (GetShieldUpgrade().Level, CameraPointController.Instance!.Index));
         Assert.True(UpgradeuUI.Instance.Offer.Button.IsOn); // the button opens the next stage
 
-        Assert.True(Shield().TryUnlockStage(2));
-        Assert.True(Shield().TryStart());
+        Assert.True(GetShieldUpgrade().TryUnlockStage(2));
+        Assert.True(GetShieldUpgrade().TryStartUpgrade());
         for (var i = 0; i < Scenes.Root.ChildCount; i++) Scenes.Root.Child(i).Destroy(); // the player is in a battle in the meantime
         game.Advance(0.1);
-        Clock.Local = Shield().EndsAt;
+        Clock.Local = GetShieldUpgrade().EndTime;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.2);
         Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
-        Assert.Equal(UpgradableItem.LevelsPerStage + 1, Shield().Level);
+        Assert.Equal(UpgradableItem.LevelsPerStage + 1, GetShieldUpgrade().Level);
 
-        static void Finish()
+        static void FinishLevel()
         {
-            Assert.True(Shield().TryStart());
-            Assert.True(Shield().Finish(Shield().EndsAt));
+            Assert.True(GetShieldUpgrade().TryStartUpgrade());
+            Assert.True(GetShieldUpgrade().Finish(GetShieldUpgrade().EndTime));
         }
     }
 
@@ -75,7 +75,7 @@ public sealed partial class GarageTests
     [Fact]
     public void Upgrade_page_follows_a_vehicle_change_made_on_another_device()
     {
-        using var game = Open(coins: 500_000);
+        using var game = OpenHangar(coins: 500_000);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
         game.Advance(0.5);
         new TankUpgrades(Tanks.Firefly.GetTankID()).PurchaseTank();
@@ -88,12 +88,12 @@ public sealed partial class GarageTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Upgrade_page_opens_with_the_vehicles_own_cannon_after_viewing_another(bool isMounted)
+    public void Upgrade_page_opens_with_the_vehicles_own_cannon_after_viewing_another(bool isCannonEquipped)
     {
-        using var game = Open(coins: 1_000_000);
+        using var game = OpenHangar(coins: 1_000_000);
         new TankUpgrades(Tanks.Lucipher.GetTankID()).PurchaseTank();
         UserSettings.Instance.SelectedTankId = Tanks.Lucipher.GetTankID();
-        if (!isMounted) GarageShop.Unequip();
+        if (!isCannonEquipped) GarageShop.Unequip();
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
         UpgradeuUI.Instance.SwitchItem(-1);
         UpgradeuUI.Instance.HidePanel();
@@ -104,17 +104,17 @@ public sealed partial class GarageTests
     [Fact]
     public void Nothing_more_is_sold_for_a_fully_upgraded_elite_vehicle()
     {
-        using var game = Open(coins: 1_000_000);
-        var elite = Tanks.RavenELITE.GetTankID();
-        new TankUpgrades(elite).PurchaseTank();
-        UserSettings.Instance.SelectedTankId = elite;
-        foreach (var kind in _kinds.Except([TankUpgradeEnum.Weapon]))
+        using var game = OpenHangar(coins: 1_000_000);
+        var eliteVehicleId = Tanks.RavenELITE.GetTankID();
+        new TankUpgrades(eliteVehicleId).PurchaseTank();
+        UserSettings.Instance.SelectedTankId = eliteVehicleId;
+        foreach (var upgradeType in _upgradeTypes.Except([TankUpgradeEnum.Weapon]))
         {
-            UpgradeuUI.Instance!.Open(kind);
-            for (var stage = UpgradableItem.Stages; stage > 0; stage--)
+            UpgradeuUI.Instance!.Open(upgradeType);
+            for (var stage = UpgradableItem.StageCount; stage > 0; stage--)
             {
                 UpgradeuUI.Instance.Offer.Press();
-                Assert.False(new UpgradableItem(kind, elite, cannonId: 0).TryUnlockStage(stage));
+                Assert.False(new UpgradableItem(upgradeType, eliteVehicleId, cannonId: 0).TryUnlockStage(stage));
                 UpgradeuUI.Instance.SwitchItem(-1);
             }
         }
@@ -124,16 +124,16 @@ public sealed partial class GarageTests
     [Theory]
     [InlineData(50, false)]
     [InlineData(0, true)]
-    public void Free_video_finish_is_offered_only_to_players_without_enough_gold(int golds, bool isFree)
+    public void Free_video_finish_is_offered_only_to_players_without_enough_gold(int golds, bool isOfferedForFree)
     {
-        using var game = Open(coins: 5_000, golds: golds);
+        using var game = OpenHangar(coins: 5_000, golds: golds);
         ExternalServices.Videos = new TrialVideos();
-        Assert.True(Shield().TryStart());
-        while (!Shield().CanFinishByVideo) Clock.Local = Clock.Local.AddSeconds(1);
+        Assert.True(GetShieldUpgrade().TryStartUpgrade());
+        while (!GetShieldUpgrade().CanFinishWithVideo) Clock.Local = Clock.Local.AddSeconds(1);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
         game.Advance(0.1);
         Assert.Equal(
-            isFree, UpgradeuUI.Instance.Offer.ActionLabel.Text.Contains(Words.ForFree.English, StringComparison.Ordinal));
+            isOfferedForFree, UpgradeuUI.Instance.Offer.ActionLabel.Text.Contains(UiText.ForFree.English, StringComparison.Ordinal));
     }
 
     [Theory]
@@ -142,33 +142,33 @@ public sealed partial class GarageTests
     [InlineData("2027-06-01 12:00:00", "Asia/Tokyo")]
     [InlineData("2027-10-31 01:59:50", "Europe/Berlin", "Europe/Dublin")] // in Dublin, summer time counts as the standard time
     public void Upgrade_duration_is_unaffected_by_daylight_saving_time_and_time_zones(
-        string begun, string continued, string home = "Europe/Berlin")
+        string startTime, string endTimeZone, string startTimeZone = "Europe/Berlin")
     {
-        using var game = Open(coins: 5_000);
-        using var zone = new TimeZoneOverride(home);
-        Clock.Local = DateTime.Parse(begun, CultureInfo.InvariantCulture);
-        var moment = Clock.Utc;
-        Assert.True(Shield().TryStart());
-        var duration = Shield().Duration;
-        Assert.InRange(Shield().Left, duration - TimeSpan.FromSeconds(1), duration);
-        TimeZoneOverride.Change(continued);
-        Clock.Local = (moment + duration - TimeSpan.FromSeconds(10)).ToLocalTime();
-        Assert.InRange(Shield().Left, TimeSpan.FromSeconds(9), TimeSpan.FromSeconds(10));
-        Assert.False(Shield().TryComplete());
+        using var game = OpenHangar(coins: 5_000);
+        using var timeZoneOverride = new TimeZoneOverride(startTimeZone);
+        Clock.Local = DateTime.Parse(startTime, CultureInfo.InvariantCulture);
+        var startTimeUtc = Clock.Utc;
+        Assert.True(GetShieldUpgrade().TryStartUpgrade());
+        var duration = GetShieldUpgrade().Duration;
+        Assert.InRange(GetShieldUpgrade().Left, duration - TimeSpan.FromSeconds(1), duration);
+        TimeZoneOverride.SetTimeZone(endTimeZone);
+        Clock.Local = (startTimeUtc + duration - TimeSpan.FromSeconds(10)).ToLocalTime();
+        Assert.InRange(GetShieldUpgrade().Left, TimeSpan.FromSeconds(9), TimeSpan.FromSeconds(10));
+        Assert.False(GetShieldUpgrade().TryCompleteUpgrade());
         game.Advance(10);
-        Assert.Equal(1, Shield().Level);
+        Assert.Equal(1, GetShieldUpgrade().Level);
     }
 
     [Fact]
     public void Upgrade_from_an_older_profile_continues()
     {
-        using var game = Open(coins: 100);
+        using var game = OpenHangar(coins: 100);
         Clock.Local = new(2027, 6, 1); // avoids the night in which daylight saving time ends, when two o'clock is ambiguous
-        var ends = Clock.Local + TimeSpan.FromSeconds(20);
-        var stored = ends.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
-        UserSettings.Instance.daoManager.WriteString($"{_mosquito}utlt_k14", stored);
-        var shield = Shield();
-        Assert.InRange(shield.Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
-        Assert.InRange(shield.ReadCurrent().Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
+        var endTime = Clock.Local + TimeSpan.FromSeconds(20);
+        var storedEndTime = endTime.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+        UserSettings.Instance.daoManager.WriteString($"{_mosquitoId}utlt_k14", storedEndTime);
+        var shieldUpgrade = GetShieldUpgrade();
+        Assert.InRange(shieldUpgrade.Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
+        Assert.InRange(shieldUpgrade.ReloadFromProfile().Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
     }
 }

@@ -5,24 +5,24 @@ namespace Fenwaith.Tests;
 /// <summary>How the player's weapons react to keys and buttons.</summary>
 public sealed class FireControlTests : IDisposable
 {
-    private readonly Battlefield _field = new(hasView: true, hasScreen: true);
-    private readonly VehicleController _own;
+    private readonly Battlefield _field = new(hasPlayerCamera: true, hasScreen: true);
+    private readonly VehicleController _ownVehicle;
 
     public FireControlTests()
     {
-        _own = _field.AddVehicle(Tanks.Mosquito);
+        _ownVehicle = _field.AddVehicle(Tanks.Mosquito);
         var enemy = _field.AddVehicle(Tanks.Bertha, z: 50, isMine: false, isTeamA: false);
-        _field.Begin(_own, enemy);
-        Battlefield.Arm(_own, shotsPerMinute: 20);
-        _field.Battle.SetupMyTank(_own);
+        _field.Begin(_ownVehicle, enemy);
+        Battlefield.EquipWeapons(_ownVehicle, shotsPerMinute: 20);
+        _field.Battle.SetupMyTank(_ownVehicle);
         _field.Battle.ActivateMyTankMovement();
-        _field.PlayerView.ActivateSniperCamera(_own.Node.Position + new Vector3(0, 0, 150));
+        _field.PlayerCamera.ActivateSniperCamera(_ownVehicle.Node.Position + new Vector3(0, 0, 150));
         _field.Advance(2);
     }
 
-    private static GameHost Game => GameHost.Running!;
-    private Weapon Cannon => _own.GetPrimaryWeapon()!;
-    private Weapon Launcher => _own.GetSecondaryWeapon()!;
+    private static GameHost Game => GameHost.Current!;
+    private Weapon Cannon => _ownVehicle.GetPrimaryWeapon()!;
+    private Weapon Launcher => _ownVehicle.GetSecondaryWeapon()!;
 
     public void Dispose() => _field.Dispose();
 
@@ -34,16 +34,16 @@ public sealed class FireControlTests : IDisposable
         _field.Advance(1);
         Tap(Key.Escape);
         _field.Advance(2);
-        Assert.Equal((false, 0), (Cannon.IsFiring, (int)_own.CurrentSpeed));
+        Assert.Equal((false, 0), (Cannon.IsFiring, (int)_ownVehicle.CurrentSpeed));
         Tap(Key.Escape);
         _field.Advance(2);
-        Assert.True(Cannon.IsFiring && _own.CurrentSpeed > 10);
+        Assert.True(Cannon.IsFiring && _ownVehicle.CurrentSpeed > 10);
         Tap(Key.Escape);
         Game.ReleasePointer();
         _field.SetKey(Key.W, isDown: false);
         Tap(Key.Escape);
         _field.Advance(2);
-        Assert.Equal((false, 0), (Cannon.IsFiring, (int)_own.CurrentSpeed));
+        Assert.Equal((false, 0), (Cannon.IsFiring, (int)_ownVehicle.CurrentSpeed));
     }
 
     [Fact]
@@ -63,24 +63,24 @@ public sealed class FireControlTests : IDisposable
         Assert.Equal((false, true), (Cannon.IsFiring, Launcher.IsFiring));
     }
 
-    /// <param name="before">Seconds between the key press and the end of reloading.</param>
-    /// <param name="then">The key that the player presses afterwards.</param>
+    /// <param name="secondsBefore">Seconds between the key press and the end of reloading.</param>
+    /// <param name="nextKey">The key that the player presses afterwards.</param>
     [Theory]
     [InlineData(Key.Space, 0.17, Key.None, true)]
     [InlineData(Key.M, 0.17, Key.None, true)]
     [InlineData(Key.Space, 0.17, Key.Space, true)]
     [InlineData(Key.Space, 0.3, Key.None, false)]
     [InlineData(Key.M, 0.17, Key.Escape, false)]
-    public void Click_just_before_reloading_ends_fires_one_shot(Key trigger, double before, Key then, bool hasShot)
+    public void Click_just_before_reloading_ends_fires_one_shot(Key fireKey, double secondsBefore, Key nextKey, bool isShotFired)
     {
-        var weapon = trigger == Key.Space ? Cannon : Launcher;
-        Tap(trigger);
+        var weapon = fireKey == Key.Space ? Cannon : Launcher;
+        Tap(fireKey);
         _field.Advance(1);
-        while (weapon.GetReloadTimeRemaining() > before) _field.Advance(0.01, frame: 0.01);
-        Tap(trigger);
-        Tap(then);
+        while (weapon.GetReloadTimeRemaining() > secondsBefore) _field.Advance(0.01, frameSeconds: 0.01);
+        Tap(fireKey);
+        Tap(nextKey);
         _field.Advance(0.2);
-        Assert.Equal(hasShot, weapon.IsReloadingShell());
+        Assert.Equal(isShotFired, weapon.IsReloadingShell());
         _field.Advance(weapon.GetReloadTime() + 0.5);
         Assert.False(weapon.IsReloadingShell());
     }

@@ -9,23 +9,23 @@ public sealed class LookAtCameraTests
     {
         using var game = GameHost.Start();
         var camera = new Node("Camera") { new Camera { IsMain = true } };
-        var writing = new Node("Writing", at: new(0, 0, 10)) { new LookAtCamera() };
-        Node disc = Disc(199), far = Disc(201);
+        var textNode = new Node("Writing", position: new(0, 0, 10)) { new LookAtCamera() };
+        Node disc = CreateDisc(199), distantDisc = CreateDisc(201);
         var manager = new Node("Manager") { new LookAtCameraManager() };
-        foreach (var node in new[] { camera, writing, disc, far, manager }) Scenes.Root.Add(node);
+        foreach (var node in new[] { camera, textNode, disc, distantDisc, manager }) Scenes.Root.Add(node);
         game.Advance(0.1);
-        var late = Disc(20);
-        Scenes.Root.Add(late);
+        var lateDisc = CreateDisc(20);
+        Scenes.Root.Add(lateDisc);
         disc.Position = new(-199, 0, 0);
         game.Advance(0.1);
-        Assert.Equal(1, writing.Forward.Z, tolerance: 0.001f);
+        Assert.Equal(1, textNode.Forward.Z, tolerance: 0.001f);
         Assert.Equal(1, disc.Forward.X, tolerance: 0.001f);
-        Assert.Equal((1f, 1f), (far.Forward.Z, late.Forward.Z));
+        Assert.Equal((1f, 1f), (distantDisc.Forward.Z, lateDisc.Forward.Z));
 
         camera.Destroy();
         disc.Destroy();
         game.Advance(0.1);
 
-        static Node Disc(float away) => new("Disc", at: new(away, 0, 0), tag: LookAtCameraManager.TagLookAtCamera);
+        static Node CreateDisc(float x) => new("Disc", position: new(x, 0, 0), tag: LookAtCameraManager.TagLookAtCamera);
     }
 }

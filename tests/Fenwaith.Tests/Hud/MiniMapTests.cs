@@ -7,38 +7,38 @@ public sealed class MiniMapTests
     [Theory]
     [InlineData(BoosterId.Empty)]
     [InlineData(BoosterId.ViewRange5)]
-    public void View_cone_on_the_map_matches_the_field_of_view_and_view_distance(BoosterId optics)
+    public void View_cone_on_the_map_matches_the_field_of_view_and_view_distance(BoosterId booster)
     {
-        using var field = new Battlefield(hasView: true, hasScreen: true);
+        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         Scenes.Root.Add(new Node("Sight") { new TankLodSpotManager() });
-        var own = field.AddVehicle(Tanks.Gremlin);
+        var ownVehicle = field.AddVehicle(Tanks.Gremlin);
         var enemy = field.AddVehicle(Tanks.Mosquito, z: 200, isMine: false, isTeamA: false);
-        field.Begin(own, enemy);
-        field.Battle.SetupMyTank(own);
+        field.Begin(ownVehicle, enemy);
+        field.Battle.SetupMyTank(ownVehicle);
         var map = HudMiniMap.Instance!;
         map.RefreshTankList();
         TankLodSpotManager.Instance!.RefreshTankList();
-        var id = own.TankId;
-        var boosters = new BoosterManagerUUI(id) { Slot4Booster = BoosteruUI.CreateBooster(optics, id) };
-        GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(id)));
-        var slices = new List<Slice>();
-        map.miniMapSprite.GetBelow(slices);
-        var slice = Assert.Single(slices);
+        var tankId = ownVehicle.TankId;
+        var boosters = new BoosterManagerUUI(tankId) { Slot4Booster = BoosteruUI.CreateBooster(booster, tankId) };
+        GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(tankId)));
+        var viewCones = new List<CircleSector>();
+        map.miniMapSprite.GetBelow(viewCones);
+        var viewCone = Assert.Single(viewCones);
         foreach (var isSniper in new[] { false, true })
         {
             if (isSniper) field.Battle.ActivateSniper();
             field.Advance(2);
-            var eye = Scenes.MainCamera!;
-            var (left, right) =
-                (eye.RayThrough(new(0, Screen.Height / 2f)), eye.RayThrough(new(Screen.Width, Screen.Height / 2f)));
-            Assert.Equal(Rotations.DegreesBetween(left.Direction, right.Direction), slice.AngleDegrees, tolerance: 0.1f);
+            var camera = Scenes.MainCamera!;
+            var (leftRay, rightRay) =
+                (camera.RayThrough(new(0, Screen.Height / 2f)), camera.RayThrough(new(Screen.Width, Screen.Height / 2f)));
+            Assert.Equal(Rotations.DegreesBetween(leftRay.Direction, rightRay.Direction), viewCone.AngleDegrees, tolerance: 0.1f);
         }
-        for (var metres = 200; metres < 500; metres += 15)
+        for (var distance = 200; distance < 500; distance += 15)
         {
-            enemy.Node.Position = own.Node.Position + new Vector3(0, 0, metres);
+            enemy.Node.Position = ownVehicle.Node.Position + new Vector3(0, 0, distance);
             field.Advance(0.1);
-            var onMap = Vector3.Distance(map.ToMap(own.Node.Position), map.ToMap(enemy.Node.Position));
-            Assert.Equal(enemy.IsSpotted, onMap < slice.Node.Area.Size.Y / 2);
+            var mapDistance = Vector3.Distance(map.ToMapPosition(ownVehicle.Node.Position), map.ToMapPosition(enemy.Node.Position));
+            Assert.Equal(enemy.IsSpotted, mapDistance < viewCone.Node.Area.Size.Y / 2);
         }
     }
 }

@@ -10,8 +10,8 @@ public sealed class MotionControllerTests
     [Fact]
     public void Motion_controller_keys_are_set_one_by_one_and_saved_after_confirmation()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        var controller = new Controller();
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        var controller = new FakeMotionController();
         ExternalServices.MotionController = controller;
         ExternalServices.Permissions = controller;
         Settings.IsSelectVoiceLanguage = true;
@@ -23,36 +23,36 @@ public sealed class MotionControllerTests
         game.Advance(0.5);
         game.Tap("Yes"); // grants the permission to look for the controller
         game.Advance(1);
-        var wizard = Scenes.Find("BlasterSetControls")!.Get<BlasterSetControls>()!;
-        Assert.Equal("PRESS ANY BUTTON TO SET UP", wizard.textInstruction.Text);
+        var setupWindow = Scenes.Find("BlasterSetControls")!.Get<BlasterSetControls>()!;
+        Assert.Equal("PRESS ANY BUTTON TO SET UP", setupWindow.textInstruction.Text);
 
         Press(THUMB1, C);
-        Assert.Equal("PRESS \"MENU\" BUTTON", wizard.textInstruction.Text);
+        Assert.Equal("PRESS \"MENU\" BUTTON", setupWindow.textInstruction.Text);
         Press(C); // this key is already assigned to "Play"
         Press(THUMB1);
-        Assert.Equal("PRESS \"FIRE\" BUTTON", wizard.textInstruction.Text);
-        Assert.Equal(("C", "THUMB1", ""), (wizard.Values[0].Text, wizard.Values[1].Text, wizard.Values[2].Text));
+        Assert.Equal("PRESS \"FIRE\" BUTTON", setupWindow.textInstruction.Text);
+        Assert.Equal(("C", "THUMB1", ""), (setupWindow.KeyLabels[0].Text, setupWindow.KeyLabels[1].Text, setupWindow.KeyLabels[2].Text));
         Assert.Equal(THUMB1, Settings.PlayButton);
         Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name); // pressing the key for "Play" must not start a battle during the setup
-        wizard.OnClickConfirm();
+        setupWindow.OnClickConfirm();
         Assert.Equal((C, THUMB1), (Settings.PlayButton, Settings.MenuButton));
         Assert.Equal((FIRE, FORWARD), (Settings.FireButton, Settings.MoveForwardButton));
 
         WindowManager.ShowWindowBlasterSetControls();
         Press(A, A, B, C, D, E, F, X, Y, THUMB2, FIRE, BACKWARD);
-        Assert.Equal("PRESS ANY BUTTON TO SET UP", wizard.textInstruction.Text);
-        wizard.Hide(); // the player cancels the setup
+        Assert.Equal("PRESS ANY BUTTON TO SET UP", setupWindow.textInstruction.Text);
+        setupWindow.Hide(); // the player cancels the setup
         Assert.Equal((C, FIRE), (Settings.PlayButton, Settings.FireButton));
-        wizard.OnClickSetDefault(); // restoring the default keys needs no confirmation
+        setupWindow.OnClickSetDefault(); // restoring the default keys needs no confirmation
         Assert.Equal(THUMB1, Settings.PlayButton);
 
         void Press(params ReadOnlySpan<BlasterKeyEnum> keys)
         {
             foreach (var key in keys)
             {
-                controller.Held = key;
+                controller.HeldKey = key;
                 game.Advance(0.2);
-                controller.Held = NONE;
+                controller.HeldKey = NONE;
                 game.Advance(0.05);
             }
         }
@@ -61,31 +61,31 @@ public sealed class MotionControllerTests
     [Fact]
     public void Motion_controller_menu_key_closes_the_results_unless_held_since_the_battle()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         Settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        var controller = new Controller { Held = Settings.MenuButton };
+        var controller = new FakeMotionController { HeldKey = Settings.MenuButton };
         ExternalServices.MotionController = controller;
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(2);
         Assert.Equal(AppConstant.SceneGameResults, Scenes.Name);
-        controller.Held = NONE;
+        controller.HeldKey = NONE;
         game.Advance(0.1);
-        controller.Held = Settings.MenuButton;
+        controller.HeldKey = Settings.MenuButton;
         game.Advance(5);
         Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name);
     }
 
-    private sealed class Controller : IMotionController, IPermissions
+    private sealed class FakeMotionController : IMotionController, IPermissions
     {
-        public BlasterKeyEnum Held { get; set; }
+        public BlasterKeyEnum HeldKey { get; set; }
         public bool IsConnected { get; private set; }
         public float Pitch => 0;
         public float Yaw => 0;
         public void Start() => IsConnected = true;
-        public bool IsDown(int key) => key == (int)Held;
+        public bool IsDown(int key) => key == (int)HeldKey;
         public bool IsGranted(string name) => false;
-        public void Ask(string name, Action<bool> done) => ExternalServices.CallNextFrame(() => done(true));
+        public void Ask(string name, Action<bool> callback) => ExternalServices.CallNextFrame(() => callback(true));
     }
 }

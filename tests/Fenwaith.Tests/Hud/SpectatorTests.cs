@@ -5,58 +5,58 @@ namespace Fenwaith.Tests;
 
 public sealed class SpectatorTests
 {
-    private static WindowConfirmQuitGame Question => Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!;
+    private static WindowConfirmQuitGame QuitPrompt => Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!;
 
     [Fact]
     public void Keys_send_team_messages_and_switch_the_watched_player()
     {
         using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var battle = RoomBattle.Battle;
         var hud = GameGuiManager.Instance!.gameHudController;
-        var board = ChatBoardManager.Instance!;
+        var chatBoard = ChatBoardManager.Instance!;
 
         world.Press(Key.T);
         world.Press(Key.Digit2);
-        Assert.Contains("Attack!", board.chatMessages[0].Text, StringComparison.Ordinal);
+        Assert.Contains("Attack!", chatBoard.chatMessages[0].Text, StringComparison.Ordinal);
         Assert.False(hud.chatButtons!.IsOn);
         world.Press(Key.T);
         world.Press(Key.Digit8);
-        Assert.False(board.Node.IsOn);
+        Assert.False(chatBoard.Node.IsOn);
         world.Press(Key.T);
-        Assert.True(board.Node.IsOn && hud.commandsButton!.IsOn);
+        Assert.True(chatBoard.Node.IsOn && hud.commandsButton!.IsOn);
         world.Press(Key.T);
         world.Press(Key.Escape);
         Assert.False(hud.chatButtons.IsOn || battle.IsActiveWindowGameMenu());
 
-        var own = battle.GetMyTankController()!;
-        var bubble = own.Shield!.Get<ShieldController>()!.renderer!;
-        own.ActivateMyShield();
+        var ownVehicle = battle.GetMyTankController()!;
+        var shieldRenderer = ownVehicle.Shield!.Get<ShieldController>()!.renderer!;
+        ownVehicle.ActivateMyShield();
         world.Advance(0.1);
-        Assert.True(bubble.IsLive);
+        Assert.True(shieldRenderer.IsLive);
         battle.ActivateSniper();
         world.Advance(0.1);
-        Assert.False(bubble.IsLive); // hidden, because the scope's camera is inside the shield
-        own.DestroyTank();
+        Assert.False(shieldRenderer.IsLive); // hidden, because the scope's camera is inside the shield
+        ownVehicle.DestroyTank();
         world.Advance(0.1);
         Assert.True(hud.onKillSPectate!.IsOn);
         Assert.False(battle.IsActiveSniper || hud.fireButton!.IsOn || hud.commandsButton!.IsOn);
-        Assert.StartsWith(own.NickName, hud.spectatedTankistInfo!.Text, StringComparison.Ordinal);
+        Assert.StartsWith(ownVehicle.NickName, hud.spectatedTankistInfo!.Text, StringComparison.Ordinal);
         world.Press(Key.Space);
-        var watched = battle.GetAllTankControllers().Find(tank => tank.CameraTarget == battle.playerCamera!.Target)!;
-        Assert.True(watched != own && !watched.IsEnemy);
-        Assert.StartsWith(watched.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
+        var watchedVehicle = battle.GetAllTankControllers().Find(vehicle => vehicle.CameraTarget == battle.playerCamera!.Target)!;
+        Assert.True(watchedVehicle != ownVehicle && !watchedVehicle.IsEnemy);
+        Assert.StartsWith(watchedVehicle.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
         world.Press(Key.Escape);
         world.Advance(0.3);
         Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // spectators use the same menu
         world.Advance(0.5);
-        Assert.Equal(Words.StayToBePaid, Question.Reason.Text);
+        Assert.Equal(UiText.StayForVictoryReward, QuitPrompt.Reason.Text);
         Assert.False(battle.GameQuited);
         world.Press(Key.Escape); // closes the prompt, so the player stays in the battle
         world.Advance(0.3);
         Assert.False(battle.GameQuited || WindowManager.IsActiveWindowGameMenuOrOptions);
         hud.OnClickQuitButton();
-        Question.OnClickExitButton();
+        QuitPrompt.OnClickExitButton();
         Assert.True(battle.GameQuited);
     }
 
@@ -64,29 +64,29 @@ public sealed class SpectatorTests
     public void Spectator_can_use_buttons_and_turn_or_zoom_the_camera_with_the_mouse()
     {
         using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var (battle, game) = (RoomBattle.Battle, world.Game);
         battle.GetMyTankController()!.DestroyTank();
         world.Advance(0.5);
-        var (view, watched) = (battle.playerCamera!, battle.playerCamera!.Target);
+        var (playerCamera, watchedTarget) = (battle.playerCamera!, battle.playerCamera!.Target);
         game.MovePointer(new(Screen.Width / 2f, Screen.Height / 2f));
         game.PressPointer();
         world.Advance(0.1);
-        var heading = view.Node.Forward;
+        var previousDirection = playerCamera.Node.Forward;
         game.MoveCapturedPointer(new(300, 0));
         world.Advance(0.1);
-        Assert.True(Rotations.DegreesBetween(heading, view.Node.Forward) > 5);
-        Assert.Same(watched, view.Target);
+        Assert.True(Rotations.DegreesBetween(previousDirection, playerCamera.Node.Forward) > 5);
+        Assert.Same(watchedTarget, playerCamera.Target);
         game.ReleasePointer();
-        var distance = UserSettings.Instance.CameraDistance;
+        var previousDistance = UserSettings.Instance.CameraDistance;
         game.Scroll(1);
         world.Advance(0.1);
-        Assert.True(UserSettings.Instance.CameraDistance < distance);
-        game.Tap(Words.NextPlayer.Name);
-        Assert.NotSame(watched, view.Target);
+        Assert.True(UserSettings.Instance.CameraDistance < previousDistance);
+        game.Tap(UiText.NextPlayer.Name);
+        Assert.NotSame(watchedTarget, playerCamera.Target);
         Assert.False(battle.GameQuited);
-        game.Tap(Words.Leave.Name);
-        Question.OnClickExitButton();
+        game.Tap(UiText.Leave.Name);
+        QuitPrompt.OnClickExitButton();
         Assert.True(battle.GameQuited);
     }
 
@@ -97,93 +97,93 @@ public sealed class SpectatorTests
     {
         using var world = new RoomBattle();
         UserSettings.Instance.Translation = language;
-        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.Press(Key.Escape);
         world.Advance(0.5);
-        AssertWordsFit(); // texts of the battle menu
+        AssertTextsFit(); // texts of the battle menu
         world.Press(Key.Escape);
         RoomBattle.Battle.GetMyTankController()!.DestroyTank();
         world.Advance(0.1);
-        AssertWordsFit(); // texts that spectators see
+        AssertTextsFit(); // texts that spectators see
         GameGuiManager.Instance!.gameHudController.OnClickQuitButton();
         world.Advance(0.3);
-        AssertWordsFit(); // texts of the prompt that asks whether to leave the battle
-        Question.OnClickExitButton();
-        world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
+        AssertTextsFit(); // texts of the prompt that asks whether to leave the battle
+        QuitPrompt.OnClickExitButton();
+        world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 10);
         world.Advance(0.1);
-        AssertWordsFit();
+        AssertTextsFit();
     }
 
-    private static void AssertWordsFit()
+    private static void AssertTextsFit()
     {
-        var looks = new List<ButtonLook>();
-        Scenes.Root.GetBelow(looks);
-        looks.RemoveAll(static look => !look.Node.IsLive || look.Label.Text == "");
-        Assert.NotEmpty(looks);
-        Assert.Empty(looks.Where(IsTooNarrow).Select(static look => look.Label.Text));
+        var appearances = new List<ButtonAppearance>();
+        Scenes.Root.GetBelow(appearances);
+        appearances.RemoveAll(static appearance => !appearance.Node.IsLive || appearance.Label.Text == "");
+        Assert.NotEmpty(appearances);
+        Assert.Empty(appearances.Where(IsTooNarrow).Select(static appearance => appearance.Label.Text));
 
-        static bool IsTooNarrow(ButtonLook look)
+        static bool IsTooNarrow(ButtonAppearance appearance)
         {
-            var words = look.Label.Node.Area;
-            var button = look.Node.Area;
-            return words.Corner(0).X < button.Corner(0).X || words.Corner(2).X > button.Corner(2).X;
+            var textArea = appearance.Label.Node.Area;
+            var buttonArea = appearance.Node.Area;
+            return textArea.Corner(0).X < buttonArea.Corner(0).X || textArea.Corner(2).X > buttonArea.Corner(2).X;
         }
     }
 
     [Fact]
     public void Destroyed_player_sees_their_wreck_and_then_a_living_friend()
     {
-        using var field = new Battlefield(hasView: true);
-        var own = field.AddVehicle(Tanks.Mosquito);
+        using var field = new Battlefield(hasPlayerCamera: true);
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
         var wreck = field.AddVehicle(Tanks.Mosquito, 520, isMine: false);
         var friend = field.AddVehicle(Tanks.Bertha, 540, isMine: false);
-        var ahead = field.AddVehicle(Tanks.Bertha, z: 210, isMine: false, isTeamA: false);
-        field.Begin(own, wreck, friend, ahead);
-        field.FollowWithCamera(own);
+        var enemyAhead = field.AddVehicle(Tanks.Bertha, z: 210, isMine: false, isTeamA: false);
+        field.Begin(ownVehicle, wreck, friend, enemyAhead);
+        field.FollowWithCamera(ownVehicle);
         wreck.DestroyTank();
         field.Advance(0.1);
-        Assert.Equal(ahead, field.PlayerView.NearestTankToOTM);
-        own.DestroyTank();
-        own.Node.Position += new Vector3(8, 0, -12); // an explosion throws the wreck away
+        Assert.Equal(enemyAhead, field.PlayerCamera.NearestTankToOTM);
+        ownVehicle.DestroyTank();
+        ownVehicle.Node.Position += new Vector3(8, 0, -12); // an explosion throws the wreck away
         field.Advance(2);
-        Assert.Equal(own.CameraTarget, field.PlayerView.Target);
-        var seen = Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position);
-        Assert.True(seen is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, "the player's wreck isn't visible");
+        Assert.Equal(ownVehicle.CameraTarget, field.PlayerCamera.Target);
+        var viewPosition = Scenes.MainCamera!.ToView(ownVehicle.TargetLockPoint!.Position);
+        Assert.True(viewPosition is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, "the player's wreck isn't visible");
         field.Advance(2);
-        Assert.Equal(friend.CameraTarget, field.PlayerView.Target);
+        Assert.Equal(friend.CameraTarget, field.PlayerCamera.Target);
     }
 
     [Fact]
     public void Camera_descends_after_a_flying_vehicle_explodes_but_the_damage_number_stays_in_the_air()
     {
-        using var field = new Battlefield(hasView: true);
-        VehicleController[] machines = [.. Enumerable.Range(0, 8).Select(i => field.AddVehicle(Tanks.Gadfly, 440 + 15 * i, isMine: false))];
-        field.Begin(machines);
-        foreach (var machine in machines) machine.Node.Position += new Vector3(0, 3, 0);
-        field.FollowWithCamera(machines[0]);
+        using var field = new Battlefield(hasPlayerCamera: true);
+        VehicleController[] vehicles = [.. Enumerable.Range(0, 8).Select(i => field.AddVehicle(Tanks.Gadfly, 440 + 15 * i, isMine: false))];
+        field.Begin(vehicles);
+        foreach (var vehicle in vehicles) vehicle.Node.Position += new Vector3(0, 3, 0);
+        field.FollowWithCamera(vehicles[0]);
         field.Advance(1);
-        var (eye, label) = (field.PlayerView.Node.Position.Y, machines[0].CameraTarget!.Position.Y);
-        foreach (var machine in machines) machine.DestroyTank();
-        var burst = machines.First(static machine => !machine.lod0_wreck!.IsOn);
-        field.FollowWithCamera(burst);
+        var (cameraHeight, labelHeight) = (field.PlayerCamera.Node.Position.Y, vehicles[0].CameraTarget!.Position.Y);
+        foreach (var vehicle in vehicles) vehicle.DestroyTank();
+        var explodedVehicle = vehicles.First(static vehicle => !vehicle.lod0_wreck!.IsOn);
+        field.FollowWithCamera(explodedVehicle);
         field.Advance(3);
-        Assert.Equal(eye - 3, field.PlayerView.Node.Position.Y, tolerance: 0.1f);
-        Assert.Equal(label, burst.CameraTarget!.Position.Y, tolerance: 0.01f);
+        Assert.Equal(cameraHeight - 3, field.PlayerCamera.Node.Position.Y, tolerance: 0.1f);
+        Assert.Equal(labelHeight, explodedVehicle.CameraTarget!.Position.Y, tolerance: 0.01f);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Only_players_destroyed_before_the_end_of_the_battle_become_spectators(bool isOver)
+    public void Only_players_destroyed_before_the_end_of_the_battle_become_spectators(bool isBattleOver)
     {
-        using var field = new Battlefield(hasView: true, hasScreen: true);
-        var own = field.AddVehicle(Tanks.Mosquito);
+        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
         var friend = field.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
-        field.Begin(own, friend);
-        field.Battle.SetupMyTank(own);
-        if (isOver) field.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
-        own.DestroyTank();
+        field.Begin(ownVehicle, friend);
+        field.Battle.SetupMyTank(ownVehicle);
+        if (isBattleOver) field.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
+        ownVehicle.DestroyTank();
         field.Advance(0.5);
-        Assert.Equal(!isOver, GameGuiManager.Instance!.gameHudController.onKillSPectate!.IsOn);
+        Assert.Equal(!isBattleOver, GameGuiManager.Instance!.gameHudController.onKillSPectate!.IsOn);
     }
 }

@@ -7,43 +7,43 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class TouchTests
 {
-    private static GameHost Game => GameHost.Running!;
+    private static GameHost Game => GameHost.Current!;
     private static GameManager Battle => RoomBattle.Battle;
     private static GameHudController Hud => GameGuiManager.Instance!.gameHudController;
 
-    private static Vector2 At(Node control) => new(control.Position.X, control.Position.Y);
+    private static Vector2 GetScreenPosition(Node node) => new(node.Position.X, node.Position.Y);
 
     [Fact]
     public void Touch_controls_can_drive_aim_and_fire_at_the_same_time()
     {
         using var world = new RoomBattle(isTouch: true);
-        world.Until(static () => GameManager.IsReady && Battle.GetMyTankController() != null, atMost: 30);
+        world.AdvanceUntil(static () => GameManager.IsReady && Battle.GetMyTankController() != null, maxSeconds: 30);
         Game.MovePointer(new(150, 230)); // the player already touches the joystick before the battle starts
         Game.PressPointer();
-        world.Until(static () => Battle.IsGameStarted, atMost: 30);
-        var own = Battle.GetMyTankController()!;
+        world.AdvanceUntil(static () => Battle.IsGameStarted, maxSeconds: 30);
+        var ownVehicle = Battle.GetMyTankController()!;
         var stats = GameStats.Instance.GetMyPlayerStats();
-        var pad = Hud.digitalJoy!;
-        var begin = own.Node.Position;
+        var joystick = Hud.digitalJoy!;
+        var startPosition = ownVehicle.Node.Position;
         world.Advance(3);
-        Assert.True(own.Node.ToLocal(begin).Z < -3, "the joystick doesn't drive the vehicle");
+        Assert.True(ownVehicle.Node.ToLocal(startPosition).Z < -3, "the joystick doesn't drive the vehicle");
 
-        var view = Battle.playerCamera!.Node.Angles.Y;
+        var startHeading = Battle.playerCamera!.Node.Angles.Y;
         Game.Touch(1, new(1100, 600));
         for (var x = 1100; x <= 1300; x += 20)
         {
             Game.Touch(1, new(x, 600));
             world.Advance(RoomBattle.Step);
         }
-        var turned = MathUtils.ClampAngleWithin180(Battle.playerCamera.Node.Angles.Y - view);
-        Assert.True(turned > 20, "swiping doesn't turn the camera");
+        var degreesTurned = MathUtils.ClampAngleWithin180(Battle.playerCamera.Node.Angles.Y - startHeading);
+        Assert.True(degreesTurned > 20, "swiping doesn't turn the camera");
         Game.LiftFinger(1);
         world.Advance(0.1);
         Assert.Equal(0, stats.Shots); // a swipe must not fire
 
-        Game.Touch(1, At(Hud.fireButton!));
+        Game.Touch(1, GetScreenPosition(Hud.fireButton!));
         world.Advance(0.5);
-        Assert.True(stats.Shots > 0 && pad.axisVertical > 0.5f, "the player can't fire while driving");
+        Assert.True(stats.Shots > 0 && joystick.axisVertical > 0.5f, "the player can't fire while driving");
         Game.Touch(2, new(1100, 600));
         world.Advance(0.1);
         Game.LiftFinger(2);
@@ -60,12 +60,12 @@ public sealed class TouchTests
         world.Advance(0.3);
         Assert.True(stats.Shots > shots, "a tap doesn't fire");
 
-        Game.Touch(1, At(Hud.menuButton!));
+        Game.Touch(1, GetScreenPosition(Hud.menuButton!));
         world.Advance(0.1);
         Game.LiftFinger(1);
         world.Advance(0.3);
         Assert.True(Battle.IsActiveWindowGameMenu());
-        Assert.Equal((0, 0), (pad.axisVertical, JoyManager.Instance.Accel));
+        Assert.Equal((0, 0), (joystick.axisVertical, JoyManager.Instance.Accel));
     }
 
     [Fact]
@@ -75,80 +75,80 @@ public sealed class TouchTests
         for (var battle = 0; battle < 2; battle++)
         {
             if (battle > 0) Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
-            world.Until(static () => GameManager.IsReady && Battle.GetMyTankController() != null, atMost: 40);
+            world.AdvanceUntil(static () => GameManager.IsReady && Battle.GetMyTankController() != null, maxSeconds: 40);
             Assert.False(Hud.digitalJoy!.Node.IsOn);
-            world.Until(RoomBattle.IsFighting, atMost: 40);
+            world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 40);
             Assert.True(Hud.digitalJoy!.Node.IsOn);
             Battle.UserQuitTheGame();
-            world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
+            world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 10);
         }
     }
 
     [Theory]
     [InlineData(UserSettings.JoystickXDefault, 1100)]
     [InlineData(650, 500)] // the joystick is on the right
-    public void Full_aim_assist_holds_the_camera_until_another_finger_turns_it(int padX, float x)
+    public void Full_aim_assist_holds_the_camera_until_another_finger_turns_it(int joystickX, float x)
     {
-        using var field = new Battlefield(hasView: true, hasScreen: true, isTouch: true);
-        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.Full;
-        UserSettings.Instance.JoystickX = padX;
-        var own = field.AddVehicle(Tanks.Mosquito);
+        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true, isTouch: true);
+        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.ModeFull;
+        UserSettings.Instance.JoystickX = joystickX;
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
         var enemy = field.AddVehicle(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false);
-        var view = field.PlayerView;
-        field.Begin(own, enemy);
-        field.Battle.SetupMyTank(own);
+        var playerCamera = field.PlayerCamera;
+        field.Begin(ownVehicle, enemy);
+        field.Battle.SetupMyTank(ownVehicle);
         field.Advance(1);
-        Game.MovePointer(At(Hud.fireButton!));
+        Game.MovePointer(GetScreenPosition(Hud.fireButton!));
         Game.PressPointer();
-        Game.Touch(1, At(Hud.digitalJoy!.Node));
+        Game.Touch(1, GetScreenPosition(Hud.digitalJoy!.Node));
         field.Advance(0.5);
-        Assert.Equal((true, enemy), (view.IsAutoAim, view.SelectedAutoAimTank));
+        Assert.Equal((true, enemy), (playerCamera.IsAutoAim, playerCamera.SelectedAutoAimTank));
 
         Game.Touch(2, new(x, 600));
         field.Advance(Battlefield.Step);
-        Assert.False(view.IsAutoAim);
-        var before = view.Node.Angles.Y;
-        for (var moved = 0; moved <= 200; moved += 20)
+        Assert.False(playerCamera.IsAutoAim);
+        var startHeading = playerCamera.Node.Angles.Y;
+        for (var swipeDistance = 0; swipeDistance <= 200; swipeDistance += 20)
         {
-            Game.Touch(2, new(x + moved, 600));
+            Game.Touch(2, new(x + swipeDistance, 600));
             field.Advance(Battlefield.Step);
         }
-        var turned = MathUtils.ClampAngleWithin180(view.Node.Angles.Y - before);
-        Assert.True(turned > 20, "the player can't fire with one finger and turn the camera with another");
+        var degreesTurned = MathUtils.ClampAngleWithin180(playerCamera.Node.Angles.Y - startHeading);
+        Assert.True(degreesTurned > 20, "the player can't fire with one finger and turn the camera with another");
     }
 
     [Fact]
     public void Robot_can_strafe_by_touch_and_a_tap_on_a_closing_menu_does_not_fire()
     {
-        using var world = new RoomBattle(isTouch: true, vehicle: Tanks.Seth.GetTankID());
+        using var world = new RoomBattle(isTouch: true, vehicleId: Tanks.Seth.GetTankID());
         UserSettings.Instance.JoystickX = 650; // the joystick is on the right, so taps on the left fire
-        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.Advance(1);
-        var (own, stats) = (Battle.GetMyTankController()!, GameStats.Instance.GetMyPlayerStats());
-        var (begin, right) = (own.Node.Position, own.Node.Right);
-        Game.Touch(1, At(Scenes.Find("StrafeRight")!));
+        var (ownVehicle, stats) = (Battle.GetMyTankController()!, GameStats.Instance.GetMyPlayerStats());
+        var (startPosition, rightDirection) = (ownVehicle.Node.Position, ownVehicle.Node.Right);
+        Game.Touch(1, GetScreenPosition(Scenes.Find("StrafeRight")!));
         world.Advance(5);
         Game.LiftFinger(1);
         world.Advance(0.5);
-        var there = own.Node.Position;
-        Assert.True(Vector3.Dot(there - begin, right) > 10, "the robot doesn't strafe");
+        var stopPosition = ownVehicle.Node.Position;
+        Assert.True(Vector3.Dot(stopPosition - startPosition, rightDirection) > 10, "the robot doesn't strafe");
         world.Advance(1);
-        Assert.True(Vector3.Distance(there, own.Node.Position) < 1, "the robot doesn't stop");
+        Assert.True(Vector3.Distance(stopPosition, ownVehicle.Node.Position) < 1, "the robot doesn't stop");
 
-        Game.Touch(1, At(Scenes.Find("StrafeLeft")!));
+        Game.Touch(1, GetScreenPosition(Scenes.Find("StrafeLeft")!));
         world.Advance(1);
         world.Press(Key.Escape);
         world.Advance(0.5);
-        there = own.Node.Position;
+        stopPosition = ownVehicle.Node.Position;
         world.Advance(1);
-        Assert.True(Vector3.Distance(there, own.Node.Position) < 1, "the robot doesn't stop when the menu opens");
+        Assert.True(Vector3.Distance(stopPosition, ownVehicle.Node.Position) < 1, "the robot doesn't stop when the menu opens");
         Game.LiftFinger(1);
         world.Press(Key.Escape);
         world.Advance(1);
 
         PanelGameChat.Instance!.OnClickCommandsButton();
         world.Advance(0.1);
-        var message = At(Hud.chatButtons!.Child(1));
+        var messagePosition = GetScreenPosition(Hud.chatButtons!.Child(1));
         Tap();
         Assert.False(Hud.chatButtons.IsOn);
         Tap();
@@ -159,7 +159,7 @@ public sealed class TouchTests
 
         void Tap()
         {
-            Game.Touch(1, message);
+            Game.Touch(1, messagePosition);
             world.Advance(0.06);
             Game.LiftFinger(1);
             world.Advance(0.06);
@@ -170,55 +170,55 @@ public sealed class TouchTests
     public void Rearranged_touch_buttons_are_saved_and_do_not_affect_mouse_players()
     {
         var folder = Directory.CreateTempSubdirectory();
-        Vector2 place, usual;
+        Vector2 newPosition, defaultPosition;
         using (var world = new RoomBattle(folder.FullName, isTouch: true))
         {
-            world.Until(RoomBattle.IsFighting, atMost: 30);
+            world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
             world.Advance(1);
-            usual = At(Hud.fireButton!);
+            defaultPosition = GetScreenPosition(Hud.fireButton!);
             Tap("Menu");
-            Tap(Words.Arrange.Name);
-            var moved = Scenes.Find("Board")!.Find("Fire")!;
-            Assert.Equal(usual, At(moved));
+            Tap(UiText.ArrangeButtons.Name);
+            var editedButton = Scenes.Find("Board")!.Find("Fire")!;
+            Assert.Equal(defaultPosition, GetScreenPosition(editedButton));
             Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.OnClickConfirm();
             Assert.True(ControlLayout.IsDefault, "a button has moved although the player changed nothing");
             world.Advance(0.5);
 
-            Tap(Words.Arrange.Name);
-            Drag(At(moved), At(moved) + new Vector2(-300, 200));
-            Drag(At(moved), new(5000, 300)); // the button stops at the edge of the screen
-            Assert.InRange(moved.Area.Corner(2).X, 1500, 1600);
+            Tap(UiText.ArrangeButtons.Name);
+            Drag(GetScreenPosition(editedButton), GetScreenPosition(editedButton) + new Vector2(-300, 200));
+            Drag(GetScreenPosition(editedButton), new(5000, 300)); // the button stops at the edge of the screen
+            Assert.InRange(editedButton.Area.Corner(2).X, 1500, 1600);
             Assert.True(Scenes.Find("ArrangeControls")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.EditorOn);
-            Drag(At(moved), place = new(1000, 400));
-            Scenes.Find("ArrangeControls")!.Find(Words.Done.Name)!.Get<Button>()!.Clicked!();
+            Drag(GetScreenPosition(editedButton), newPosition = new(1000, 400));
+            Scenes.Find("ArrangeControls")!.Find(UiText.Done.Name)!.Get<Button>()!.Clicked!();
             world.Advance(0.5);
             Assert.True(Scenes.Find("Options")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.EditorOn);
 
-            Tap(Words.Resume.Name);
+            Tap(UiText.Resume.Name);
             world.Advance(1);
-            Assert.Equal(place, At(Hud.fireButton!));
-            Game.MovePointer(place);
+            Assert.Equal(newPosition, GetScreenPosition(Hud.fireButton!));
+            Game.MovePointer(newPosition);
             Game.PressPointer();
             world.Advance(1);
             Assert.True(GameStats.Instance.GetMyPlayerStats().Shots > 0, "the moved button doesn't fire");
         }
         using (var world = new RoomBattle(folder.FullName, isTouch: false))
         {
-            world.Until(RoomBattle.IsFighting, atMost: 30);
-            Assert.NotEqual(place, At(Hud.fireButton!));
+            world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
+            Assert.NotEqual(newPosition, GetScreenPosition(Hud.fireButton!));
         }
         using (var world = new RoomBattle(folder.FullName, isTouch: true))
         {
-            world.Until(RoomBattle.IsFighting, atMost: 30);
-            Assert.Equal(place, At(Hud.fireButton!));
+            world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
+            Assert.Equal(newPosition, GetScreenPosition(Hud.fireButton!));
             Tap("Menu");
-            Tap(Words.Arrange.Name);
-            Tap(Words.Reset.Name);
+            Tap(UiText.ArrangeButtons.Name);
+            Tap(UiText.Reset.Name);
             Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.Hide(); // closes the editor without pressing "Done"
             world.Advance(0.5);
-            Tap(Words.Resume.Name);
+            Tap(UiText.Resume.Name);
             world.Advance(1);
-            Assert.Equal(usual, At(Hud.fireButton!));
+            Assert.Equal(defaultPosition, GetScreenPosition(Hud.fireButton!));
         }
         folder.Delete(recursive: true);
 
@@ -228,12 +228,12 @@ public sealed class TouchTests
             Game.Advance(0.5);
         }
 
-        static void Drag(Vector2 from, Vector2 to)
+        static void Drag(Vector2 start, Vector2 end)
         {
-            Game.MovePointer(from);
+            Game.MovePointer(start);
             Game.PressPointer();
             Game.Advance(0.05);
-            Game.MovePointer(to);
+            Game.MovePointer(end);
             Game.Advance(0.05);
             Game.ReleasePointer();
             Game.Advance(0.05);
@@ -245,21 +245,21 @@ public sealed class TouchTests
     [InlineData(1100)]
     public void Spectator_can_turn_the_camera_with_either_hand(float x)
     {
-        using var field = new Battlefield(hasView: true, hasScreen: true, isTouch: true);
-        var own = field.AddVehicle(Tanks.Mosquito);
+        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true, isTouch: true);
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
         var friend = field.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
-        field.Begin(own, friend);
-        field.Battle.SetupMyTank(own);
-        own.DestroyTank();
+        field.Begin(ownVehicle, friend);
+        field.Battle.SetupMyTank(ownVehicle);
+        ownVehicle.DestroyTank();
         Hud.SetupDigitalJoy(); // the game also does this after the player has rearranged the buttons
         field.Advance(0.5);
-        var before = field.PlayerView.Node.Angles.Y;
-        for (var moved = 0; moved <= 200; moved += 20)
+        var startHeading = field.PlayerCamera.Node.Angles.Y;
+        for (var swipeDistance = 0; swipeDistance <= 200; swipeDistance += 20)
         {
-            Game.Touch(1, new(x + moved, 600));
+            Game.Touch(1, new(x + swipeDistance, 600));
             field.Advance(Battlefield.Step);
         }
-        Assert.True(MathUtils.ClampAngleWithin180(field.PlayerView.Node.Angles.Y - before) > 20);
+        Assert.True(MathUtils.ClampAngleWithin180(field.PlayerCamera.Node.Angles.Y - startHeading) > 20);
     }
 
     [Fact]
@@ -269,13 +269,13 @@ public sealed class TouchTests
         var button = HudButtons.Fire(out _);
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), button });
         game.Advance(0.1);
-        var (plate, dark) = (button.Get<RoundBox>()!, button.Get<RoundBox>()!.Color);
+        var (background, normalColor) = (button.Get<RoundedPanel>()!, button.Get<RoundedPanel>()!.Color);
         Game.Touch(1, (button.Area.Corner(0) + button.Area.Corner(2)) / 2);
         game.Advance(0.1);
-        Assert.True(plate.Color.G > dark.G + 0.2f);
+        Assert.True(background.Color.G > normalColor.G + 0.2f);
         Game.LiftFinger(1);
         game.Advance(0.5);
-        Assert.Equal(dark, plate.Color);
+        Assert.Equal(normalColor, background.Color);
     }
 
     /// <summary>x and y are the position of the touch relative to the centre of the joystick, as multiples of half its width.</summary>
@@ -287,19 +287,19 @@ public sealed class TouchTests
     [InlineData(JoyTypeEnum.Digital, 2, 2.1f, 0, 0)] // the touch began outside the joystick
     [InlineData(JoyTypeEnum.Analog, 0.5f, 0, 0.5f, 0)]
     [InlineData(JoyTypeEnum.Analog, 0, 2, 0, 1)]
-    public void Joystick_has_eight_directions_or_analog_speed(JoyTypeEnum kind, float x, float y, float steer, float accel)
+    public void Joystick_has_eight_directions_or_analog_speed(JoyTypeEnum joystickType, float x, float y, float steer, float accel)
     {
         using var game = GameHost.Start(new() { UsesTouch = true });
-        UserSettings.Instance.JoyType = kind;
-        var pad = new DigitalJoyuUI { CenterJoy = new("Knob", size: new(40)) };
-        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Pad", size: new(200)) { pad, pad.CenterJoy } });
+        UserSettings.Instance.JoyType = joystickType;
+        var joystick = new DigitalJoyuUI { CenterJoy = new("Knob", size: new(40)) };
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Pad", size: new(200)) { joystick, joystick.CenterJoy } });
         game.Advance(0.02);
         game.MovePointer(new(800 + 100 * x, 450 + 100 * y));
         game.PressPointer();
         game.Advance(0.02);
-        Assert.Equal((steer, accel), (pad.axisHorizontal, pad.axisVertical));
+        Assert.Equal((steer, accel), (joystick.axisHorizontal, joystick.axisVertical));
         game.ReleasePointer();
         game.Advance(0.02);
-        Assert.Equal((0, 0, Vector3.Zero), (pad.axisHorizontal, pad.axisVertical, pad.CenterJoy.LocalPosition));
+        Assert.Equal((0, 0, Vector3.Zero), (joystick.axisHorizontal, joystick.axisVertical, joystick.CenterJoy.LocalPosition));
     }
 }

@@ -10,29 +10,29 @@ public sealed class DeveloperMessageTests
     public async Task Developers_message_is_shown_until_the_player_has_closed_it()
     {
         await using var server = new TestServer();
-        await server.Do("INSERT INTO setting (scope, name, value) VALUES ('message English', '7', 'Hello')");
-        using var game = await AccountGame.Enter(server, waits: false);
-        await game.Until(static () => BackEndManager.IsReady);
+        await server.Execute("INSERT INTO setting (scope, name, value) VALUES ('message English', '7', 'Hello')");
+        using var game = await SignedInGame.StartGame(server, waitsForSignIn: false);
+        await game.AdvanceUntil(static () => BackEndManager.IsReady);
         game.Host.Advance(1); // by now the game has requested the message
-        await Leave();
-        await game.Until(IsMessageShown);
-        await Leave(); // as when the platoon's leader starts a battle
-        await game.Until(IsMessageShown);
+        await ReturnToMenu();
+        await game.AdvanceUntil(IsMessageShown);
+        await ReturnToMenu(); // as when the platoon's leader starts a battle
+        await game.AdvanceUntil(IsMessageShown);
 
-        Message()!.OnClickCloseButton();
-        await Leave();
+        FindMessageWindow()!.OnClickCloseButton();
+        await ReturnToMenu();
         for (var i = 0; i < 50; i++)
         {
             game.Host.Advance(0.1);
             await Task.Delay(20, TestContext.Current.CancellationToken);
         }
-        Assert.Null(Message());
+        Assert.Null(FindMessageWindow());
 
-        async Task Leave()
+        async Task ReturnToMenu()
         {
-            var menu = MenuManager.Instance;
+            var previousMenu = MenuManager.Instance;
             AppManager.LoadMenuScene();
-            await game.Until(() => MenuManager.Instance is { } next && next != menu);
+            await game.AdvanceUntil(() => MenuManager.Instance is { } newMenu && newMenu != previousMenu);
         }
     }
 
@@ -40,24 +40,24 @@ public sealed class DeveloperMessageTests
     public async Task Update_link_comes_from_the_server_and_opening_it_quits_the_game()
     {
         await using var server = new TestServer();
-        await server.Do("INSERT INTO setting (scope, name, value) VALUES ('version', 'update', 'https://example.org/new')");
-        using var game = await AccountGame.Enter(server);
-        await game.Until(static () => Market.Instance.UpdateAppUrl == "https://example.org/new");
-        Uri? opened = null;
-        App.Browser = link => opened = link;
+        await server.Execute("INSERT INTO setting (scope, name, value) VALUES ('version', 'update', 'https://example.org/new')");
+        using var game = await SignedInGame.StartGame(server);
+        await game.AdvanceUntil(static () => Market.Instance.UpdateAppUrl == "https://example.org/new");
+        Uri? openedLink = null;
+        App.Browser = link => openedLink = link;
         WindowManager.ShowWindowSystemMessage()!.SetLabelOutDateVersion();
         game.FillInWindow();
         game.Host.Advance(1);
-        Assert.Equal(("https://example.org/new", true), (opened?.AbsoluteUri, App.IsQuitting));
+        Assert.Equal(("https://example.org/new", true), (openedLink?.AbsoluteUri, App.IsQuitting));
     }
 
     private static bool IsMessageShown()
     {
-        AccountGame.Window?.HidePanel(); // other messages after a battle are shown first
-        return Message() != null;
+        SignedInGame.Window?.HidePanel(); // other messages after a battle are shown first
+        return FindMessageWindow() != null;
     }
 
-    private static WindowBackendMessageuUI? Message()
+    private static WindowBackendMessageuUI? FindMessageWindow()
     {
         var window = Scenes.Find("WindowBackendMessage");
         return window is { IsLive: true } && Fade.IsShown(window) ? window.Get<WindowBackendMessageuUI>() : null;

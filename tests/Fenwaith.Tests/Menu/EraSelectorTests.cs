@@ -7,22 +7,22 @@ public sealed class EraSelectorTests
     [Fact]
     public void Game_with_two_eras_shows_the_era_page_at_the_start_and_before_quitting()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         (AppConstant.UserEraSelector, UserSettings.Instance.IsSelectVoiceLanguage) = (true, true);
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
-        var page = EraSelectorController.Instance!;
-        Assert.True(page.ISShow);
-        game.Tap(Words.ModernEra.Name);
+        var eraPage = EraSelectorController.Instance!;
+        Assert.True(eraPage.ISShow);
+        game.Tap(UiText.ModernEra.Name);
         game.Advance(1);
-        Assert.Equal((false, EnumEra.modernEra), (page.ISShow, AppManager.era));
+        Assert.Equal((false, EnumEra.modernEra), (eraPage.ISShow, AppManager.era));
 
-        Escape();
-        Assert.Equal((true, false), (page.ISShow, WindowManager.IsActiveWindowGameMenuOrOptions));
-        Escape();
-        Assert.Equal(SystemMessages.Quit.Title, AccountGame.Window!.TitleLabel.Text);
+        PressEscape();
+        Assert.Equal((true, false), (eraPage.ISShow, WindowManager.IsActiveWindowGameMenuOrOptions));
+        PressEscape();
+        Assert.Equal(SystemMessages.Quit.Title, SignedInGame.Window!.TitleLabel.Text);
 
-        void Escape()
+        void PressEscape()
         {
             game.Press(Key.Escape);
             game.Advance(0.1);

@@ -9,7 +9,7 @@ public sealed class HangarStartTests
     [Fact]
     public void Hangar_plays_either_music_or_ambient_sound()
     {
-        using var game = Open();
+        using var game = OpenHangar();
         var music = StartManager.Instance!.Music;
         Assert.Equal((true, false), (music.Speaker.IsPlaying, music.musicAmbient!.IsPlaying));
         OptionsPanelController.Instance!.OnChangeMusic(isOn: false);
@@ -22,43 +22,43 @@ public sealed class HangarStartTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Lobby_follows_the_music_setting_until_it_is_switched_there(bool isMusic)
+    public void Lobby_follows_the_music_setting_until_it_is_switched_there(bool isMusicOn)
     {
-        using var game = Open();
-        OptionsPanelController.Instance!.OnChangeMusic(isMusic);
+        using var game = OpenHangar();
+        OptionsPanelController.Instance!.OnChangeMusic(isMusicOn);
         Scenes.Load(AppConstant.SceneLobby);
         game.Advance(0.5);
         var music = LobbyManageruUI.Instance!.music;
-        Assert.Equal(isMusic, music.IsPlaying);
+        Assert.Equal(isMusicOn, music.IsPlaying);
         Scenes.Find<LobbySounduUI>("Music")!.OnClickSoundSwitch();
-        Assert.Equal(!isMusic, music.IsPlaying);
+        Assert.Equal(!isMusicOn, music.IsPlaying);
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.5);
-        OptionsPanelController.Instance!.OnChangeMusic(isMusic); // the player changes the setting back
+        OptionsPanelController.Instance!.OnChangeMusic(isMusicOn); // the player changes the setting back
         Scenes.Load(AppConstant.SceneLobby);
         game.Advance(0.5);
-        Assert.Equal(isMusic, LobbyManageruUI.Instance!.music.IsPlaying);
+        Assert.Equal(isMusicOn, LobbyManageruUI.Instance!.music.IsPlaying);
     }
 
     [Fact]
     public void Language_can_be_changed_back_while_the_menu_reloads()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content, Platform = new ImpatientLanguageSwitcher() });
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content, Platform = new ImpatientLanguageSwitcher() });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
-        var (quietFrames, hasChosen) = (0, false);
-        List<Label> words = [];
+        var (stableFrameCount, hasChangedLanguage) = (0, false);
+        List<Label> labels = [];
         App.Deliveries += () =>
         {
-            quietFrames = Scenes.IsChanging ? 0 : quietFrames + 1;
-            if (quietFrames < 10) return;
-            if (hasChosen) App.Quit();
+            stableFrameCount = Scenes.IsChanging ? 0 : stableFrameCount + 1;
+            if (stableFrameCount < 10) return;
+            if (hasChangedLanguage) App.Quit();
             else OptionsPanelController.Instance!.OnChangeTranslation(1);
-            hasChosen = true;
+            hasChangedLanguage = true;
         };
-        App.Quitting += () => Scenes.Find("Play")!.GetBelow(words);
+        App.Quitting += () => Scenes.Find("Play")!.GetBelow(labels);
         game.Run();
-        Assert.Equal("Play", words[0].Text);
+        Assert.Equal("Play", labels[0].Text);
     }
 
     /// <summary>Switches back to English as soon as the menu reloads.</summary>
@@ -80,23 +80,23 @@ public sealed class HangarStartTests
     [Fact]
     public void Announcer_reports_a_new_chat_message_once_until_it_is_read()
     {
-        using var game = Open();
-        var (voice, messages) = (AudioController.Instance!.AudioLists[0], ChatPanelController.Instatce!);
+        using var game = OpenHangar();
+        var (announcer, chatPanel) = (AudioController.Instance!.AudioLists[0], ChatPanelController.Instatce!);
         NotificationController.AddUnread(ActualChatPanel.Platoon); // this message arrived earlier
         game.Advance(8);
-        Assert.True(double.IsFinite(voice.Groups[Announcement.Welcome].LastPlay));
-        Assert.Equal((true, false), (Hears(ActualChatPanel.Private), Hears(ActualChatPanel.Private)));
-        messages.Open(ActualChatPanel.Private);
+        Assert.True(double.IsFinite(announcer.Groups[Announcement.Welcome].LastPlayTime));
+        Assert.Equal((true, false), (IsMessageAnnounced(ActualChatPanel.Private), IsMessageAnnounced(ActualChatPanel.Private)));
+        chatPanel.Open(ActualChatPanel.Private);
         game.Advance(5);
-        Assert.False(Hears(ActualChatPanel.Clan)); // the player can see the marker on this tab
-        messages.HidePanel();
-        Assert.True(Hears(ActualChatPanel.Private));
+        Assert.False(IsMessageAnnounced(ActualChatPanel.Clan)); // the player can see the marker on this tab
+        chatPanel.HidePanel();
+        Assert.True(IsMessageAnnounced(ActualChatPanel.Private));
 
-        bool Hears(ActualChatPanel tab)
+        bool IsMessageAnnounced(ActualChatPanel page)
         {
-            NotificationController.AddUnread(tab);
+            NotificationController.AddUnread(page);
             game.Advance(0.1);
-            var isHeard = voice.MainSource.IsPlaying;
+            var isHeard = announcer.MainSource.IsPlaying;
             game.Advance(5);
             return isHeard;
         }
@@ -105,39 +105,39 @@ public sealed class HangarStartTests
     [Fact]
     public void Player_with_a_motion_controller_is_asked_once_to_set_it_up()
     {
-        using var game = Open(static () => ExternalServices.MotionController = new Controller());
+        using var game = OpenHangar(static () => ExternalServices.MotionController = new FakeMotionController());
         game.Advance(2);
-        Assert.True(AccountGame.IsMessageShown(SystemMessages.SetUpController));
-        AccountGame.Window!.HideThis();
+        Assert.True(SignedInGame.IsMessageShown(SystemMessages.SetUpController));
+        SignedInGame.Window!.HideThis();
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(3);
-        Assert.False(AccountGame.IsMessageShown(SystemMessages.SetUpController)); // the game may show another offer instead
+        Assert.False(SignedInGame.IsMessageShown(SystemMessages.SetUpController)); // the game may show another offer instead
     }
 
     [Fact]
     public void Hangar_hall_is_complete_as_soon_as_the_lobby_opens()
     {
-        using var game = Open();
-        while (!IsWhole()) game.Advance(0.1);
+        using var game = OpenHangar();
+        while (!IsHallComplete()) game.Advance(0.1);
         Scenes.Load(AppConstant.SceneLobby);
         while (Scenes.Name != AppConstant.SceneLobby) game.Advance(0.02, 0.02);
-        Assert.True(IsWhole());
+        Assert.True(IsHallComplete());
 
-        static bool IsWhole() =>
-            Scenes.Find("Rows") is { } rows && rows.ChildCount == 3 * rows.Get<HangarRows>()!.Rows.Count;
+        static bool IsHallComplete() =>
+            Scenes.Find("Rows") is { } rows && rows.ChildCount == 3 * rows.Get<BackgroundVehicles>()!.Vehicles.Count;
     }
 
-    private static GameHost Open(Action? before = null)
+    private static GameHost OpenHangar(Action? prepare = null)
     {
-        var game = GameHost.Start(new() { Content = WholeGame.Content });
-        before?.Invoke();
+        var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        prepare?.Invoke();
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.5);
         return game;
     }
 
-    private sealed class Controller : IMotionController
+    private sealed class FakeMotionController : IMotionController
     {
         public bool IsConnected => true;
         public float Pitch => 0;

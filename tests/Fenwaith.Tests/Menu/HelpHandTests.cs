@@ -7,7 +7,7 @@ public sealed class HelpHandTests
     [Fact]
     public void Help_hand_guides_from_button_to_button_and_pays_for_each_once()
     {
-        using var game = Open();
+        using var game = OpenMenu();
         Assert.Equal("Play", GetPointedWidget());
         UserSettings.Instance.HelpHand = 0b111 << 9; // only the steps to the options and back are left
         TapPointerController.Instance!.ShowTapPointer();
@@ -33,13 +33,13 @@ public sealed class HelpHandTests
     [Fact]
     public void Help_hand_points_to_the_main_button_of_a_page_before_the_back_button()
     {
-        using var game = Open();
+        using var game = OpenMenu();
         UserSettings.Instance.HelpHand = 0b11 << 3; // the steps to an upgrade and back
         TapPointerController.Instance!.ShowTapPointer();
         Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
         game.Advance(0.7);
-        var offer = Scenes.Find("UpgradePanel")!.Find("Offer")!.Area;
-        game.MovePointer((offer.Corner(0) + offer.Corner(2)) / 2);
+        var offerArea = Scenes.Find("UpgradePanel")!.Find("Offer")!.Area;
+        game.MovePointer((offerArea.Corner(0) + offerArea.Corner(2)) / 2);
         game.PressPointer(); // too early, because the page is still fading in
         game.Advance(0.1);
         game.ReleasePointer();
@@ -50,7 +50,7 @@ public sealed class HelpHandTests
         game.Release(Key.Enter);
         game.Advance(1);
         var tankId = UserSettings.Instance.SelectedTankId;
-        Assert.True(new UpgradableItem(TankUpgradeEnum.Weapon, tankId, WeaponManager.AlwaysUnlockedWeaponId).IsRunning);
+        Assert.True(new UpgradableItem(TankUpgradeEnum.Weapon, tankId, WeaponManager.AlwaysUnlockedWeaponId).IsUpgrading);
         Assert.Equal("Back", GetPointedWidget());
         UpgradeuUI.Instance!.HidePanel();
         game.Advance(1);
@@ -61,8 +61,8 @@ public sealed class HelpHandTests
         game.Advance(1);
         game.Tap("Garage");
         game.Advance(1.5);
-        Assert.Equal(Words.MossGarage.Name, GetPointedWidget());
-        game.Tap(Words.MossGarage.Name);
+        Assert.Equal(UiText.MossGarage.Name, GetPointedWidget());
+        game.Tap(UiText.MossGarage.Name);
         game.Advance(0.5);
         Assert.Equal((true, 0, ""), (PanelSelectorInfouUI.Instance!.ShowNow, UserSettings.Instance.HelpHand, GetPointedWidget()));
     }
@@ -70,7 +70,7 @@ public sealed class HelpHandTests
     [Fact]
     public void Tutorial_finished_before_the_first_battle_is_rewarded_and_its_steps_are_skipped()
     {
-        using var game = Open();
+        using var game = OpenMenu();
         UserSettings.Instance.IsTutorialFinished = true;
         UserSettings.Instance.HelpHand = ~0b1; // the player has fought a battle since then
         TapPointerController.Instance!.ShowTapPointer();
@@ -78,19 +78,19 @@ public sealed class HelpHandTests
         game.Tap("MenuButton");
         game.Advance(1);
         Assert.Equal((coins + 2 * TapPointerController.Price, ""), (UserSettings.Instance.Coins, GetPointedWidget()));
-        Assert.Equal("500", Notice());
+        Assert.Equal("500", GetNoticeText());
         TapPointerController.Instance.ShowTapPointer();
         Assert.Equal("Cannon", GetPointedWidget());
 
         UserSettings.Instance.HelpHand = 0b11 << 9; // the menu is still open, so the player is paid again at once
         TapPointerController.Instance.ShowTapPointer();
-        Assert.Equal("250", Notice());
+        Assert.Equal("250", GetNoticeText());
     }
 
     [Fact]
     public void Help_hand_restarts_from_the_hangar_after_the_game_was_closed_on_a_page()
     {
-        using var game = Open();
+        using var game = OpenMenu();
         UserSettings.Instance.HelpHand = ~0b1111; // an upgrade page was open when the game was closed
         TapPointerController.Instance!.ShowTapPointer();
         Assert.Equal("MenuButton", GetPointedWidget());
@@ -99,7 +99,7 @@ public sealed class HelpHandTests
     [Fact]
     public void Help_hand_repeats_the_steps_to_the_tutorial_without_paying_again()
     {
-        using var game = Open();
+        using var game = OpenMenu();
         UserSettings.Instance.HelpHand = ~0b11;
         TapPointerController.Instance!.ShowTapPointer();
         Assert.Equal("MenuButton", GetPointedWidget());
@@ -112,7 +112,7 @@ public sealed class HelpHandTests
     [Fact]
     public void Help_hand_skips_opening_the_menu_if_it_is_open()
     {
-        using var game = Open();
+        using var game = OpenMenu();
         game.Tap("MenuButton");
         game.Advance(1);
         UserSettings.Instance.HelpHand = 0b111 << 9; // the steps to the options and back
@@ -124,10 +124,10 @@ public sealed class HelpHandTests
     [Fact]
     public void Help_hand_does_not_suggest_paying_gold_for_a_running_upgrade()
     {
-        using var game = Open();
-        var cannon = new UpgradableItem(
+        using var game = OpenMenu();
+        var cannonUpgrade = new UpgradableItem(
             TankUpgradeEnum.Weapon, UserSettings.Instance.SelectedTankId, WeaponManager.AlwaysUnlockedWeaponId);
-        Assert.True(cannon.TryStart());
+        Assert.True(cannonUpgrade.TryStartUpgrade());
         UserSettings.Instance.HelpHand = 0b11 << 3; // the steps to an upgrade and back
         TapPointerController.Instance!.ShowTapPointer();
         Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
@@ -138,7 +138,7 @@ public sealed class HelpHandTests
     [Fact]
     public void Statistics_hint_is_shown_once_after_the_help_hand_has_finished()
     {
-        using var game = Open();
+        using var game = OpenMenu();
         UserSettings.Instance.HelpHand = 0;
         TapPointerController.Instance!.ShowTapPointer();
         game.Advance(3);
@@ -152,9 +152,9 @@ public sealed class HelpHandTests
         Assert.Equal("", GetPointedWidget());
     }
 
-    private static GameHost Open()
+    private static GameHost OpenMenu()
     {
-        var game = GameHost.Start(new() { Content = WholeGame.Content });
+        var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
@@ -162,11 +162,11 @@ public sealed class HelpHandTests
     }
 
     /// <summary>Returns the text of the current notice. Only one may be shown at a time, because they would overlap.</summary>
-    private static string Notice()
+    private static string GetNoticeText()
     {
-        var notices = new List<AmountLine>();
+        var notices = new List<AmountRow>();
         Scenes.Root.GetBelow(notices);
-        return Assert.Single(notices).Amount.Text;
+        return Assert.Single(notices).AmountLabel.Text;
     }
 
     private static string GetPointedWidget() => Scenes.Find("TapPointer")?.Parent?.Name ?? "";

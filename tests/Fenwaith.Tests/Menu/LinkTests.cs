@@ -11,23 +11,23 @@ public sealed class LinkTests : IDisposable
     [InlineData("", false, "")]
     [InlineData("https://fenwaith.example/", false, "https://fenwaith.example/community")]
     [InlineData("https://fenwaith.example", true, "")]
-    public void Community_link_opens_the_browser_or_explains_why_not(string web, bool hasBrowser, string toCopy)
+    public void Community_link_opens_the_browser_or_explains_why_not(string websiteAddress, bool hasBrowser, string linkToCopy)
     {
-        Environment.SetEnvironmentVariable("FENWAITH_WEB", web);
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        Environment.SetEnvironmentVariable("FENWAITH_WEB", websiteAddress);
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        Uri? opened = null;
-        App.Browser = link => opened = hasBrowser ? link : throw new InvalidOperationException("no browser");
+        Uri? openedLink = null;
+        App.Browser = link => openedLink = hasBrowser ? link : throw new InvalidOperationException("no browser");
         FacebookButtonController.OnClickLikeUs();
         game.Advance(0.5);
-        Assert.Equal((hasBrowser, hasBrowser), (opened != null, UserSettings.Instance.IsFacebookLiked));
+        Assert.Equal((hasBrowser, hasBrowser), (openedLink != null, UserSettings.Instance.IsFacebookLiked));
         if (hasBrowser) return;
 
-        var window = AccountGame.Window!;
-        var reason = web == "" ? SystemMessages.NoSuchPage : SystemMessages.LinkNotOpened;
-        Assert.Equal(reason.Title, window.TitleLabel.Text);
-        Assert.Equal(toCopy, window.First.Field.Entry.Text);
+        var window = SignedInGame.Window!;
+        var expectedMessage = websiteAddress == "" ? SystemMessages.NoSuchPage : SystemMessages.LinkNotOpened;
+        Assert.Equal(expectedMessage.Title, window.TitleLabel.Text);
+        Assert.Equal(linkToCopy, window.First.Field.Entry.Text);
     }
 }

@@ -8,30 +8,30 @@ public sealed class ProfilePanelTests
     public void Profile_panel_is_updated_only_when_the_profile_changes()
     {
         using var game = GameHost.Start();
-        var purse = new TestProfilePanel();
-        Scenes.Root.Add(new Node("Purse") { purse });
+        var panel = new TestProfilePanel();
+        Scenes.Root.Add(new Node("Purse") { panel });
         game.Advance(0.2);
-        Assert.Equal(1, purse.Looks);
+        Assert.Equal(1, panel.UpdateCount);
         UserManager.Instance.SetStartBalance(700, 0);
         game.Advance(0.2);
-        Assert.Equal((700, 2), (purse.Coins, purse.Looks));
-        var settle = UserManager.Instance.ReserveCoins(300)!;
+        Assert.Equal((700, 2), (panel.Coins, panel.UpdateCount));
+        var finishPayment = UserManager.Instance.ReserveCoins(300)!;
         game.Advance(0.2);
-        Assert.Equal((400, 3), (purse.Coins, purse.Looks));
-        settle(false);
+        Assert.Equal((400, 3), (panel.Coins, panel.UpdateCount));
+        finishPayment(false);
         game.Advance(0.2);
-        Assert.Equal((700, 4), (purse.Coins, purse.Looks));
+        Assert.Equal((700, 4), (panel.Coins, panel.UpdateCount));
     }
 
     private sealed class TestProfilePanel : ProfilePanel
     {
         public int Coins { get; private set; }
-        public int Looks { get; private set; }
+        public int UpdateCount { get; private set; }
 
         protected override void Show()
         {
-            (Coins, Looks) = (UserManager.Instance.Coins, Looks + 1);
-            UserSettings.Instance.CanShowComm = Looks; // changes that a panel makes to the profile must not trigger another update
+            (Coins, UpdateCount) = (UserManager.Instance.Coins, UpdateCount + 1);
+            UserSettings.Instance.CanShowComm = UpdateCount; // changes that a panel makes to the profile must not trigger another update
         }
     }
 }

@@ -10,20 +10,20 @@ public sealed class ServerNoticeTests
     public void Menu_reports_an_unreachable_server_until_it_is_back()
     {
         const int port = 7;
-        var net = new MemoryNet(seed: 1);
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        (GameNetwork.Net, GameServer.GetLocalServerPort, UserAccount.Instance.loginState) = (net, static () => port, LoginState.Login);
+        var network = new MemoryNet(seed: 1);
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        (GameNetwork.Net, GameServer.GetLocalServerPort, UserAccount.Instance.loginState) = (network, static () => port, LoginState.Login);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         game.Advance(20); // as if the player came back from a battle
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
         ChatManager.Instance!.Setup();
-        App.Deliveries += () => net.Now = Clock.SinceStart;
+        App.Deliveries += () => network.Now = Clock.SinceStart;
         Assert.False(IsNoticeShown());
         game.Advance(10);
         Assert.True(IsNoticeShown());
 
-        using var server = new RoomServer(net.Listen(port), new() { Accounts = new UncheckedAccounts() });
+        using var server = new RoomServer(network.Listen(port), new() { Accounts = new UncheckedAccounts() });
         App.Deliveries += () => server.Step(Clock.SinceStart);
         game.Advance(20);
         Assert.False(IsNoticeShown());
@@ -33,19 +33,19 @@ public sealed class ServerNoticeTests
     [ExpectsErrors("was not saved")]
     public void Menu_reports_that_progress_cannot_be_saved()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
-        var obstacle = Directory.CreateDirectory(Path.Combine(game.Folder, "stringpref.new"));
-        Play();
-        Assert.Equal((true, Words.NothingIsSaved), (IsNoticeShown(), Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.Text.Text));
+        var blockingFolder = Directory.CreateDirectory(Path.Combine(game.DataFolderPath, "stringpref.new"));
+        SaveProgress();
+        Assert.Equal((true, UiText.NothingIsSaved), (IsNoticeShown(), Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.Text.Text));
 
-        obstacle.Delete();
-        Play();
+        blockingFolder.Delete();
+        SaveProgress();
         Assert.False(IsNoticeShown());
 
-        void Play()
+        void SaveProgress()
         {
             UserManager.Instance.AddCoins(1);
             UserSettings.Instance.daoManager.SavePreferencNow();
@@ -54,5 +54,5 @@ public sealed class ServerNoticeTests
         }
     }
 
-    private static bool IsNoticeShown() => Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.Line.IsOn;
+    private static bool IsNoticeShown() => Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.MessageNode.IsOn;
 }

@@ -12,7 +12,7 @@ public sealed class SwipeTests
     [InlineData(false, 0, -60, true)] // dragging the mouse off a button
     public void Swiping_down_closes_a_side_panel(bool isTouch, float x, float y, bool staysOpen)
     {
-        using var game = Open(isTouch);
+        using var game = OpenMenu(isTouch);
         MenuManager.Instance!.PlayAnimation(PanelState.OptionsPanelName);
         Swipe(game, new(x, y));
         Assert.Equal(staysOpen, MenuManager.Instance.IsPanelShowNow(PanelState.OptionsPanelName));
@@ -21,12 +21,12 @@ public sealed class SwipeTests
     [Theory]
     [InlineData(-60, nameof(TankSelectorController))] // the swipe goes back to the previous page, and must not close that one as well
     [InlineData(60, nameof(PanelSelectorInfouUI))]
-    public void Swiping_down_returns_to_the_previous_page(float y, string open)
+    public void Swiping_down_returns_to_the_previous_page(float y, string openPage)
     {
-        using var game = Open(isTouch: true);
+        using var game = OpenMenu(isTouch: true);
         PanelSelectorInfouUI.Instance!.ShowInGarage(UserSettings.Instance.SelectedTankId);
         Swipe(game, new(0, y));
-        Assert.Equal(open, Assert.Single(Registry<IHangarOverlay>.All.ToArray(), static page => page.ShowNow).GetType().Name);
+        Assert.Equal(openPage, Assert.Single(Registry<IHangarOverlay>.All.ToArray(), static page => page.ShowNow).GetType().Name);
     }
 
     [Theory]
@@ -36,11 +36,11 @@ public sealed class SwipeTests
     [InlineData(600, 120, 30, true)]
     [InlineData(600, -120, 60, true)]
     public void Swiping_down_or_to_the_lower_right_closes_the_messages_unless_it_scrolls_the_chat(
-        float from, float x, float y, bool staysOpen)
+        float startX, float x, float y, bool staysOpen)
     {
-        using var game = Open(isTouch: true);
+        using var game = OpenMenu(isTouch: true);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
-        Swipe(game, new(x, y), from);
+        Swipe(game, new(x, y), startX);
         Assert.Equal(staysOpen, ChatPanelController.Instatce.ShowNow);
     }
 
@@ -49,28 +49,28 @@ public sealed class SwipeTests
     [InlineData(30, true)]
     public void Diagonal_swipe_closes_the_statistics(float y, bool staysOpen)
     {
-        using var game = Open(isTouch: true);
+        using var game = OpenMenu(isTouch: true);
         StatisticsController.Instance!.ShowPanel();
         Swipe(game, new(120, y));
         Assert.Equal(staysOpen, StatisticsController.Instance.ShowNow);
     }
 
-    private static GameHost Open(bool isTouch)
+    private static GameHost OpenMenu(bool isTouch)
     {
-        var game = GameHost.Start(new() { Content = WholeGame.Content, UsesTouch = isTouch });
+        var game = GameHost.Start(new() { Content = GameAssemblies.Content, UsesTouch = isTouch });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         return game;
     }
 
-    private static void Swipe(GameHost game, Vector2 way, float x = 600)
+    private static void Swipe(GameHost game, Vector2 offset, float x = 600)
     {
         game.Advance(1);
         game.MovePointer(new(x, 450));
         game.PressPointer();
         game.Advance(0.1);
-        game.MovePointer(new Vector2(x, 450) + way);
+        game.MovePointer(new Vector2(x, 450) + offset);
         game.Advance(0.1);
         game.ReleasePointer();
         game.Advance(0.1);

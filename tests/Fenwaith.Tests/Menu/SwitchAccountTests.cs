@@ -3,7 +3,7 @@ using System.Threading.Tasks;
 using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
-using static Fenwaith.Tests.AccountGame;
+using static Fenwaith.Tests.SignedInGame;
 
 namespace Fenwaith.Tests;
 
@@ -15,30 +15,30 @@ public sealed partial class SwitchAccountTests
     private static UserSettings Settings => UserSettings.Instance;
 
     [GeneratedRegex(@"^ {4,}(\w+)", RegexOptions.Multiline)]
-    private static partial Regex Code();
+    private static partial Regex EmailedCodePattern();
 
     [Fact]
     public async Task Forgotten_password_can_be_replaced_with_an_emailed_code()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
+        var player = await server.AddPlayer("Hunter");
         await player.Ask(Scripts.SendUserInfo, ("mail", "hunter@example.org"));
-        using var game = await Enter(server);
+        using var game = await StartGame(server);
         game.OpenOtherAccount("hunter");
-        game.Host.Tap(Words.ForgotPassword.Name);
+        game.Host.Tap(UiText.ForgotPassword.Name);
         game.FillInWindow("somebody@example.org");
-        await game.Until(static () => IsMessageShown(SystemMessages.PasswordNotSent));
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.PasswordNotSent));
         game.FillInWindow();
 
-        game.Host.Tap(Words.ForgotPassword.Name);
+        game.Host.Tap(UiText.ForgotPassword.Name);
         game.FillInWindow("Hunter@example.org");
-        await game.Until(static () => IsMessageShown(SystemMessages.CodeSent));
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.CodeSent));
         game.FillInWindow("wrong", "another1");
-        await game.Until(static () => IsMessageShown(SystemMessages.CodeSent) && Window!.Second.Field.Entry.Text == "another1");
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.CodeSent) && Window!.Second.Field.Entry.Text == "another1");
         // Enter moves on to the password, which is still filled in.
-        game.FillInWindow(Code().Match(server.Emails[^1]).Groups[1].Value);
+        game.FillInWindow(EmailedCodePattern().Match(server.Emails[^1]).Groups[1].Value);
         game.Press(Key.Enter);
-        await game.Until(() => Nick == player.Nick && IsSignedIn);
+        await game.AdvanceUntil(() => Nick == player.Nick && IsSignedIn);
         Assert.Equal(("hunter@example.org", true), (ServerLogin.Mail, ServerLogin.HasOwnPassword));
     }
 
@@ -46,19 +46,19 @@ public sealed partial class SwitchAccountTests
     public async Task After_too_many_password_emails_the_player_is_asked_for_the_newest_code()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
+        var player = await server.AddPlayer("Hunter");
         await player.Ask(Scripts.SendUserInfo, ("mail", "hunter@example.org"));
-        using var game = await Enter(server);
+        using var game = await StartGame(server);
         for (var i = 0; i < 10 && !IsMessageShown(SystemMessages.TooManyEmails); i++)
         {
             BackEndManager.Instance!.ForgotPassword(player.Nick, "hunter@example.org");
             Window?.HideThis();
-            await game.Until(static () => IsMessageShown(SystemMessages.CodeSent) || IsMessageShown(SystemMessages.TooManyEmails));
+            await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.CodeSent) || IsMessageShown(SystemMessages.TooManyEmails));
         }
         game.FillInWindow();
         Assert.True(IsMessageShown(SystemMessages.CodeSent));
-        game.FillInWindow(Code().Match(server.Emails[^1]).Groups[1].Value, "another1");
-        await game.Until(() => Nick == player.Nick && IsSignedIn);
+        game.FillInWindow(EmailedCodePattern().Match(server.Emails[^1]).Groups[1].Value, "another1");
+        await game.AdvanceUntil(() => Nick == player.Nick && IsSignedIn);
     }
 
     [Theory]
@@ -67,23 +67,23 @@ public sealed partial class SwitchAccountTests
     public async Task Email_address_refused_by_the_server_is_not_shown_as_saved(bool isPageOpen)
     {
         await using var server = new TestServer();
-        using var game = await Enter(server);
+        using var game = await StartGame(server);
         if (isPageOpen) game.OpenOtherAccount("");
         BackEndManager.Instance!.SendUserInfo("nobody");
-        await game.Until(IsRefused);
+        await game.AdvanceUntil(IsRefused);
         BackEndManager.Instance.SendUserInfo("hunter@example.org");
-        await game.Until(static () => IsMessageShown(SystemMessages.MailSaved) && ServerLogin.Mail == "hunter@example.org");
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.EmailSaved) && ServerLogin.Mail == "hunter@example.org");
 
         bool IsRefused()
         {
-            if (isPageOpen) return IsMarked(AccountPanelController.Instance!.Mail);
-            return IsMessageShown(SystemMessages.SendAccountInfo) && IsMarked(Window!.First.Field);
+            if (isPageOpen) return HasErrorMessage(AccountPanelController.Instance!.Mail);
+            return IsMessageShown(SystemMessages.SendAccountInfo) && HasErrorMessage(Window!.First.Field);
         }
 
-        static bool IsMarked(IEntryField field)
+        static bool HasErrorMessage(IEntryField field)
         {
-            var problem = ((EntryLook)field).Problem;
-            return problem is { Node.IsOn: true } && problem.Text == SystemMessages.IncorrectMail;
+            var errorLabel = ((TextFieldOutline)field).ErrorLabel;
+            return errorLabel is { Node.IsOn: true } && errorLabel.Text == SystemMessages.IncorrectEmail;
         }
     }
 
@@ -91,12 +91,12 @@ public sealed partial class SwitchAccountTests
     public async Task Server_prices_still_apply_after_changing_accounts()
     {
         await using var server = new TestServer();
-        var friend = await server.Join("Friend");
-        await server.Do("INSERT INTO setting (scope, name, value) VALUES ('tier', '3', '70000')");
-        using var game = await Enter(server);
-        await game.Until(HasPrices);
+        var friend = await server.AddPlayer("Friend");
+        await server.Execute("INSERT INTO setting (scope, name, value) VALUES ('tier', '3', '70000')");
+        using var game = await StartGame(server);
+        await game.AdvanceUntil(HasPrices);
         await game.SignInAs(friend.Nick, friend.Password);
-        await game.Until(HasPrices);
+        await game.AdvanceUntil(HasPrices);
 
         static bool HasPrices() => TankManager.Instance.GetTankPriceByTier(3) == 70000;
     }
@@ -105,26 +105,26 @@ public sealed partial class SwitchAccountTests
     public async Task Each_account_keeps_its_own_profile_when_the_player_changes_accounts()
     {
         await using var server = new TestServer();
-        var banned = await server.Join("Cheater");
-        var friend = await server.Join("Friend");
+        var bannedPlayer = await server.AddPlayer("Cheater");
+        var friend = await server.AddPlayer("Friend");
         await friend.Ask(Scripts.SendUserInfo, ("mail", "friend@example.org"));
-        await server.ProfileOf(friend, new(new OrderedDictionary<string, string>
+        await server.GetProfile(friend, new(new OrderedDictionary<string, string>
         {
             [ProfileKeys.PlayerName] = "Friend",
             [ProfileKeys.XP] = "7000",
             [ProfileKeys.Coins] = "10",
         }));
 
-        await server.Do("UPDATE account SET banned = 1 WHERE nick = 'Cheater'");
-        using var game = await Enter(server);
-        var own = Nick;
+        await server.Execute("UPDATE account SET banned = 1 WHERE nick = 'Cheater'");
+        using var game = await StartGame(server);
+        var ownNick = Nick;
         Settings.XP = 500;
-        foreach (var (nick, password) in new[] { (banned.Nick, banned.Password), (friend.Nick, "wrong123") })
+        foreach (var (nick, password) in new[] { (bannedPlayer.Nick, bannedPlayer.Password), (friend.Nick, "wrong123") })
         {
             game.OpenOtherAccount(nick, password);
             AccountPanelController.Instance!.OnClickChangeUser();
-            await game.Until(static () => !BackEndManager.Instance!.IsChangeUser);
-            Assert.Equal((own, true, 500), (Nick, IsSignedIn, Settings.XP));
+            await game.AdvanceUntil(static () => !BackEndManager.Instance!.IsChangeUser);
+            Assert.Equal((ownNick, true, 500), (Nick, IsSignedIn, Settings.XP));
         }
 
         // The player presses Play before the server has answered.
@@ -132,56 +132,56 @@ public sealed partial class SwitchAccountTests
         AccountPanelController.Instance!.OnClickChangeUser();
         BottomPanelController.GoPlay();
         game.Host.Advance(2);
-        Assert.Equal((own, 500), (Nick, Settings.XP));
+        Assert.Equal((ownNick, 500), (Nick, Settings.XP));
         GameNetwork.DisconnectFromServer();
         AppManager.LoadMenuScene();
-        await game.Until(static () => MenuManager.Instance != null && IsSignedIn);
+        await game.AdvanceUntil(static () => MenuManager.Instance != null && IsSignedIn);
 
         // Data of the first account must not appear in the second one.
-        PrivateUserCollection.Open("Somebody", isSender: true).AddMessage(new(own, "my secret"));
+        PrivateUserCollection.Open("Somebody", isSender: true).AddMessage(new(ownNick, "my secret"));
         Settings.FriendListForChat = "Somebody" + UserRelations.separate;
         await game.SignInAs("friend", friend.Password);
-        await game.Until(static () => Settings.XP == 7000);
+        await game.AdvanceUntil(static () => Settings.XP == 7000);
         Assert.Equal(("Friend", 10, "friend@example.org"), (Settings.PlayerName, Settings.Coins, ServerLogin.Mail));
         Assert.Empty(PrivateUserCollection.UserMessages);
         Assert.Empty(UserRelations.Friends);
-        await game.Until(static () => GameNetwork.GetJoinedRoomName() != "" && GameNetwork.IsIdentityCurrent);
-        Assert.Equal("500", (await server.ProfileOf(new(server.Port, own, "")))[ProfileKeys.XP]);
-        Assert.Equal("7000", (await server.ProfileOf(friend))[ProfileKeys.XP]);
-        var mail = await server.Row<string>("SELECT mail FROM account WHERE nick = @own", new { own });
-        Assert.NotEqual("friend@example.org", mail);
+        await game.AdvanceUntil(static () => GameNetwork.GetJoinedRoomName() != "" && GameNetwork.IsIdentityCurrent);
+        Assert.Equal("500", (await server.GetProfile(new(server.Port, ownNick, "")))[ProfileKeys.XP]);
+        Assert.Equal("7000", (await server.GetProfile(friend))[ProfileKeys.XP]);
+        var mailAddress = await server.GetRow<string>("SELECT mail FROM account WHERE nick = @own", new { own = ownNick });
+        Assert.NotEqual("friend@example.org", mailAddress);
     }
 
     [Fact]
     public async Task New_account_keeps_the_settings_of_the_device()
     {
         await using var server = new TestServer();
-        using var game = await Enter(server);
+        using var game = await StartGame(server);
         Settings.Language = "RUS";
         Settings.Translation = StaticIdentifiers.RU_TRANS;
         Settings.CameraRotationSpeed = 40;
         Settings.FireButton = BlasterKeyEnum.C;
-        foreach (var option in Switches()) option.Toggle();
-        var chosen = Switches().Select(NameAndState).ToArray();
+        foreach (var toggleSwitch in GetSwitches()) toggleSwitch.Toggle();
+        var chosenStates = GetSwitches().Select(GetNameAndState).ToArray();
         BackEndManager.Instance!.CreateAccount("Falcon", "secret77");
-        await game.Until(static () => Nick == "Falcon" && IsSignedIn);
+        await game.AdvanceUntil(static () => Nick == "Falcon" && IsSignedIn);
 
         Assert.Equal("RUS", Settings.Language);
         Assert.Equal(StaticIdentifiers.RU_TRANS, Settings.Translation);
         Assert.Equal(40, Settings.CameraRotationSpeed);
         Assert.Equal(BlasterKeyEnum.C, Settings.FireButton);
-        Assert.Equal(chosen, Switches().Select(NameAndState));
+        Assert.Equal(chosenStates, GetSwitches().Select(GetNameAndState));
         Assert.True(Settings.IsSelectVoiceLanguage); // the player isn't asked again
 
-        static List<SwitchLook> Switches()
+        static List<ToggleSwitch> GetSwitches()
         {
-            List<SwitchLook> switches = [];
+            List<ToggleSwitch> switches = [];
             OptionsPanelController.Instance!.Refresh();
             OptionsPanelController.Instance.Node.GetBelow(switches);
             return switches;
         }
 
-        static string NameAndState(SwitchLook option) => $"{option.Node.Parent!.Name} {option.IsOn}";
+        static string GetNameAndState(ToggleSwitch toggleSwitch) => $"{toggleSwitch.Node.Parent!.Name} {toggleSwitch.IsOn}";
     }
 
     [Fact]
@@ -189,16 +189,16 @@ public sealed partial class SwitchAccountTests
     public async Task Failed_account_change_is_not_completed_later()
     {
         await using var server = new TestServer();
-        using var line = new LossyProxy(server.Port, Scripts.ChangePassword, Loss.Request);
-        using var game = await Enter(server, port: line.Port);
-        var hasLeft = false;
-        AccountPanelController.Instance!.SetPasswordAndLeave("mine1234", () => hasLeft = true);
-        await game.Until(static () => IsMessageShown(SystemMessages.CheckConnection));
+        using var proxy = new LossyProxy(server.Port, Scripts.ChangePassword, ConnectionFault.Request);
+        using var game = await StartGame(server, port: proxy.Port);
+        var hasLeftAccount = false;
+        AccountPanelController.Instance!.SetPasswordAndSwitch("mine1234", () => hasLeftAccount = true);
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.ConnectionProblem));
         BackEndManager.Instance!.ChangePassword("mine5678"); // the password changes for another reason
-        await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
-        Assert.False(hasLeft);
-        AccountPanelController.Instance.SetPasswordAndLeave("mine1234", () => hasLeft = true);
-        await game.Until(() => hasLeft);
+        await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+        Assert.False(hasLeftAccount);
+        AccountPanelController.Instance.SetPasswordAndSwitch("mine1234", () => hasLeftAccount = true);
+        await game.AdvanceUntil(() => hasLeftAccount);
     }
 
     [Fact]
@@ -206,63 +206,63 @@ public sealed partial class SwitchAccountTests
     public async Task Account_change_is_completed_after_leaving_the_menu_in_between()
     {
         await using var server = new TestServer();
-        var friend = await server.Join("Friend");
-        using var line = new LossyProxy(server.Port, Scripts.LogIn, Loss.None);
-        using var game = await Enter(server, port: line.Port);
-        var isLost = false;
-        Log.LineWritten += (text, _, _) => isLost |= text.StartsWith("LogIn.php error", StringComparison.Ordinal);
+        var friend = await server.AddPlayer("Friend");
+        using var proxy = new LossyProxy(server.Port, Scripts.LogIn, ConnectionFault.None);
+        using var game = await StartGame(server, port: proxy.Port);
+        var isRequestLost = false;
+        Log.LineWritten += (text, _, _) => isRequestLost |= text.StartsWith("LogIn.php error", StringComparison.Ordinal);
         // The first request gets the device's secret, and the second uses it.
-        line.LoseNext(Scripts.LogIn, Loss.Request, spared: 1);
+        proxy.LoseNext(Scripts.LogIn, ConnectionFault.Request, requestsToSkip: 1);
         game.OpenOtherAccount(friend.Nick, friend.Password);
         AccountPanelController.Instance!.OnClickChangeUser();
-        await game.Until(() => Nick == friend.Nick && isLost); // the player leaves the menu before the game tries again
+        await game.AdvanceUntil(() => Nick == friend.Nick && isRequestLost); // the player leaves the menu before the game tries again
         BottomPanelController.StartTutorial();
         game.Host.Advance(1);
         AppManager.LoadMenuScene();
-        await game.Until(static () => MenuManager.Instance != null && IsSignedIn);
+        await game.AdvanceUntil(static () => MenuManager.Instance != null && IsSignedIn);
     }
 
     [Fact]
     public async Task Menu_changes_to_the_language_of_the_new_account()
     {
         await using var server = new TestServer();
-        var friend = await server.Join("Friend");
-        await server.ProfileOf(friend, new(new OrderedDictionary<string, string>
+        var friend = await server.AddPlayer("Friend");
+        await server.GetProfile(friend, new(new OrderedDictionary<string, string>
         {
             [ProfileKeys.PlayerName] = "Friend",
             [ProfileKeys.XP] = "7000",
             [ProfileKeys.IsSelectVoiceLanguage] = "1",
             [ProfileKeys.Translation] = StaticIdentifiers.RU_TRANS,
         }));
-        using var game = await Enter(server);
+        using var game = await StartGame(server);
         await game.SignInAs(friend.Nick, friend.Password);
-        await game.Until(static () => Settings.XP == 7000);
+        await game.AdvanceUntil(static () => Settings.XP == 7000);
         game.Host.Advance(1);
-        List<Label> words = [];
-        Scenes.Find("Play")!.GetBelow(words);
-        Assert.Equal(Words.Play.Russian, words[0].Text);
+        List<Label> labels = [];
+        Scenes.Find("Play")!.GetBelow(labels);
+        Assert.Equal(UiText.Play.Russian, labels[0].Text);
         Assert.Equal((true, true), (MenuManager.Instance!.IsPanelShowNow(PanelState.AccountPanelName), IsSignedIn));
     }
 
     [Theory]
     [InlineData(AccountPanelController.View.Nick)]
     [InlineData(AccountPanelController.View.Password)]
-    public async Task Player_is_asked_for_an_email_address_after_changing_their_name_or_password(AccountPanelController.View change)
+    public async Task Player_is_asked_for_an_email_address_after_changing_their_name_or_password(AccountPanelController.View view)
     {
         await using var server = new TestServer();
-        using var game = await Enter(server);
-        await game.Until(static () => GameNetwork.IsConnected); // connected under the old name
+        using var game = await StartGame(server);
+        await game.AdvanceUntil(static () => GameNetwork.IsConnected); // connected under the old name
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         game.Host.Advance(1.5);
         var panel = AccountPanelController.Instance!;
-        panel.SwitchView(change);
+        panel.SwitchView(view);
         game.Host.Advance(0.1);
         game.Host.Type("changed1");
         game.Press(Key.Enter);
-        await game.Until(() => panel.Views[(int)AccountPanelController.View.Mail].IsOn && IsSignedIn);
+        await game.AdvanceUntil(() => panel.Views[(int)AccountPanelController.View.Mail].IsOn && IsSignedIn);
         game.Host.Type("hunter@example.org");
         game.Press(Key.Enter);
-        await game.Until(static () => IsMessageShown(SystemMessages.MailSaved));
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.EmailSaved));
         Assert.Contains(Nick, server.Emails[^1], StringComparison.Ordinal);
     }
 
@@ -270,31 +270,31 @@ public sealed partial class SwitchAccountTests
     public async Task Guest_is_asked_for_a_password_before_changing_accounts_and_can_return_with_it()
     {
         await using var server = new TestServer();
-        var friend = await server.Join("Friend");
-        using var game = await Enter(server);
-        var own = Nick;
+        var friend = await server.AddPlayer("Friend");
+        using var game = await StartGame(server);
+        var ownNick = Nick;
         Settings.XP = 500;
 
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         game.Host.Advance(1);
-        Assert.Equal(Words.NoneYet, AccountPanelController.Instance!.PasswordLabel.Text);
-        game.Host.Tap(Words.UseOtherAccount.Name);
+        Assert.Equal(UiText.NoneYet, AccountPanelController.Instance!.PasswordLabel.Text);
+        game.Host.Tap(UiText.UseOtherAccount.Name);
         Assert.True(IsMessageShown(SystemMessages.NoPasswordYet));
         game.Press(Key.Escape); // leaves the text field
         game.Press(Key.Escape); // cancels the window
         Assert.False(Window is { ShowNow: true });
         Assert.True(AccountPanelController.Instance.Views[(int)AccountPanelController.View.Overview].IsOn);
 
-        game.Host.Tap(Words.UseOtherAccount.Name);
+        game.Host.Tap(UiText.UseOtherAccount.Name);
         game.FillInWindow("mine1234");
-        const int next = (int)AccountPanelController.View.OtherAccount;
-        await game.Until(static () => AccountPanelController.Instance!.Views[next].IsOn && IsSignedIn);
-        Assert.NotEqual(Words.NoneYet, AccountPanelController.Instance.PasswordLabel.Text);
+        const int otherAccountView = (int)AccountPanelController.View.OtherAccount;
+        await game.AdvanceUntil(static () => AccountPanelController.Instance!.Views[otherAccountView].IsOn && IsSignedIn);
+        Assert.NotEqual(UiText.NoneYet, AccountPanelController.Instance.PasswordLabel.Text);
         OptionsPanelController.Instance!.OnChangeSound(isOn: false);
 
         await game.SignInAs(friend.Nick, friend.Password);
         Assert.Equal((false, 0f), (OptionsList.IsSoundOn, Speaker.MasterVolume)); // sound settings belong to the device
-        await game.SignInAs(own, "mine1234");
-        await game.Until(static () => Settings.XP == 500);
+        await game.SignInAs(ownNick, "mine1234");
+        await game.AdvanceUntil(static () => Settings.XP == 500);
     }
 }

@@ -17,123 +17,123 @@ public sealed class TwoDevicesTests
     public async Task Newest_device_is_signed_in_and_the_other_can_take_over_again()
     {
         await using var server = new TestServer();
-        await server.Join(Nick, Password);
-        using var games = Open(server);
+        await server.AddPlayer(Nick, Password);
+        using var games = StartGames(server);
         SignInOnBoth(games);
-        for (var turn = 0; turn < 4; turn++)
+        for (var round = 0; round < 4; round++)
         {
-            var (here, there) = (games[turn % 2], games[1 - turn % 2]);
+            var (activeDevice, otherDevice) = (games[round % 2], games[1 - round % 2]);
             // These points will be lost, because the player has earned more on the other device.
-            here.Do(Earn, 100 * (turn + 1));
-            here.Do(ChangeName, "Falcon");
-            Assert.True(here.Ask(ShowsSignedInElsewhere)); // this is shown instead of a message about a lost connection
-            here.Do(PressPlay);
+            activeDevice.Invoke(EarnExperience, 100 * (round + 1));
+            activeDevice.Invoke(ChangeName, "Falcon");
+            Assert.True(activeDevice.Evaluate(IsSignedInElsewhereShown)); // this is shown instead of a message about a lost connection
+            activeDevice.Invoke(PressPlay);
             games.Advance(1);
-            Assert.Equal(AppConstant.SceneMainMenu, here.Ask(Scene));
+            Assert.Equal(AppConstant.SceneMainMenu, activeDevice.Evaluate(GetSceneName));
 
-            here.Do(Yes);
-            Until(games, () => here.Ask(IsSignedIn) && there.Ask(ShowsSignedInElsewhere));
-            var earned = 1000 * (turn + 1);
-            here.Do(Earn, earned);
-            Until(games, () => Stored() == $"{earned}");
+            activeDevice.Invoke(Confirm);
+            AdvanceUntil(games, () => activeDevice.Evaluate(IsSignedIn) && otherDevice.Evaluate(IsSignedInElsewhereShown));
+            var experience = 1000 * (round + 1);
+            activeDevice.Invoke(EarnExperience, experience);
+            AdvanceUntil(games, () => GetStoredExperience() == $"{experience}");
         }
 
-        string Stored() => server.ProfileOf(new(server.Port, Nick, Password)).GetAwaiter().GetResult()[ProfileKeys.XP];
+        string GetStoredExperience() => server.GetProfile(new(server.Port, Nick, Password)).GetAwaiter().GetResult()[ProfileKeys.XP];
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Player_signed_in_elsewhere_is_taken_out_of_lobby_or_battle_and_told_why(bool fights)
+    public async Task Player_signed_in_elsewhere_is_taken_out_of_lobby_or_battle_and_told_why(bool isInBattle)
     {
         await using var server = new TestServer();
-        await server.Join(Nick, Password);
-        using var games = Open(server);
-        games[0].Do(Enter);
-        Until(games, () => games[0].Ask(IsSignedIn));
-        games[0].Do(PressPlay);
-        Until(games, () => games[0].Ask<bool>(fights ? IsFighting : IsInLobby));
-        games[1].Do(Enter);
-        Until(games, () => games[1].Ask(IsSignedIn) && games[0].Ask(ShowsSignedInElsewhere));
-        Assert.Equal("", games[0].Ask(Room));
+        await server.AddPlayer(Nick, Password);
+        using var games = StartGames(server);
+        games[0].Invoke(OpenMenu);
+        AdvanceUntil(games, () => games[0].Evaluate(IsSignedIn));
+        games[0].Invoke(PressPlay);
+        AdvanceUntil(games, () => games[0].Evaluate<bool>(isInBattle ? IsFighting : IsInLobby));
+        games[1].Invoke(OpenMenu);
+        AdvanceUntil(games, () => games[1].Evaluate(IsSignedIn) && games[0].Evaluate(IsSignedInElsewhereShown));
+        Assert.Equal("", games[0].Evaluate(GetRoomName));
     }
 
     [Fact]
     public async Task Other_device_asks_for_the_new_password_and_keeps_its_account()
     {
         await using var server = new TestServer();
-        await server.Join(Nick, Password);
-        using var games = Open(server);
+        await server.AddPlayer(Nick, Password);
+        using var games = StartGames(server);
         SignInOnBoth(games);
-        games[0].Do(Earn, 700); // these points are stored only on this device
-        games[1].Do(ChangeName, "Falcon");
-        Until(games, () => games[1].Ask(Name) == "Falcon");
-        games[1].Do(ChangePassword, "another1");
+        games[0].Invoke(EarnExperience, 700); // these points are stored only on this device
+        games[1].Invoke(ChangeName, "Falcon");
+        AdvanceUntil(games, () => games[1].Evaluate(GetName) == "Falcon");
+        games[1].Invoke(ChangePassword, "another1");
         // The game signs in again with the new password.
-        Until(games, () => !games[1].Ask(IsChangingAccount) && games[1].Ask(IsSignedIn));
+        AdvanceUntil(games, () => !games[1].Evaluate(IsChangingAccount) && games[1].Evaluate(IsSignedIn));
 
-        games[0].Do(Yes); // the player wants to continue on this device
-        Until(games, () => games[0].Ask(AsksForPassword));
-        games[0].Do(Write, Password);
-        games[0].Do(Yes);
-        Until(games, () => games[0].Ask(AsksForPassword) && !games[0].Ask(IsChangingAccount));
-        Assert.Equal(Nick, games[0].Ask(Name));
+        games[0].Invoke(Confirm); // the player wants to continue on this device
+        AdvanceUntil(games, () => games[0].Evaluate(IsPasswordRequested));
+        games[0].Invoke(TypeText, Password);
+        games[0].Invoke(Confirm);
+        AdvanceUntil(games, () => games[0].Evaluate(IsPasswordRequested) && !games[0].Evaluate(IsChangingAccount));
+        Assert.Equal(Nick, games[0].Evaluate(GetName));
 
-        games[0].Do(Write, "another1");
-        games[0].Do(Yes);
-        Until(games, () => games[0].Ask(IsSignedIn) && games[1].Ask(ShowsSignedInElsewhere));
-        Assert.Equal(("Falcon", 700), (games[0].Ask(Name), games[0].Ask(Experience)));
+        games[0].Invoke(TypeText, "another1");
+        games[0].Invoke(Confirm);
+        AdvanceUntil(games, () => games[0].Evaluate(IsSignedIn) && games[1].Evaluate(IsSignedInElsewhereShown));
+        Assert.Equal(("Falcon", 700), (games[0].Evaluate(GetName), games[0].Evaluate(GetExperience)));
     }
 
-    private static Clients Open(TestServer server) => new(2, hasContent: true, server: Ports.Address(server.Port))
+    private static Clients StartGames(TestServer server) => new(2, hasContent: true, serverAddress: Ports.GetAddress(server.Port))
     {
-        BetweenFrames = static _ => Thread.Sleep(1), // the server answers in real time
+        BeforeFrame = static _ => Thread.Sleep(1), // the server answers in real time
     };
 
     /// <summary>Signs in on one device after the other, so that the second device is the one that stays signed in.</summary>
     private static void SignInOnBoth(Clients games)
     {
-        games[0].Do(Enter);
-        Until(games, () => games[0].Ask(IsSignedIn));
-        games[1].Do(Enter);
-        Until(games, () => games[1].Ask(IsSignedIn) && games[0].Ask(ShowsSignedInElsewhere));
+        games[0].Invoke(OpenMenu);
+        AdvanceUntil(games, () => games[0].Evaluate(IsSignedIn));
+        games[1].Invoke(OpenMenu);
+        AdvanceUntil(games, () => games[1].Evaluate(IsSignedIn) && games[0].Evaluate(IsSignedInElsewhereShown));
     }
 
-    private static void Until(Clients games, Func<bool> isSo) =>
-        games.Until(isSo, () => $"{games[0].Ask(State)} / {games[1].Ask(State)}");
+    private static void AdvanceUntil(Clients games, Func<bool> condition) =>
+        games.AdvanceUntil(condition, () => $"{games[0].Evaluate(DescribeState)} / {games[1].Evaluate(DescribeState)}");
 
     // ---- methods that run inside a player's game ----
 
-    private static void Enter()
+    private static void OpenMenu()
     {
-        AccountGame.StoreCredentials(Nick, Password);
+        SignedInGame.StoreCredentials(Nick, Password);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         UserSettings.Instance.LastNewsDateHour = int.MaxValue;
         Scenes.Load(AppConstant.SceneMainMenu);
     }
 
-    private static bool IsSignedIn() => AccountGame.IsSignedIn;
+    private static bool IsSignedIn() => SignedInGame.IsSignedIn;
     private static bool IsChangingAccount() => BackEndManager.Instance!.IsChangeUser;
-    private static bool ShowsSignedInElsewhere() => AccountGame.IsMessageShown(SystemMessages.PlaysElsewhere);
-    private static bool AsksForPassword() => AccountGame.IsMessageShown(SystemMessages.NewPassword);
-    private static bool IsInLobby() => LobbyManageruUI.Instance != null && Room() != "";
+    private static bool IsSignedInElsewhereShown() => SignedInGame.IsMessageShown(SystemMessages.PlayingElsewhere);
+    private static bool IsPasswordRequested() => SignedInGame.IsMessageShown(SystemMessages.PasswordChanged);
+    private static bool IsInLobby() => LobbyManageruUI.Instance != null && GetRoomName() != "";
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
-    private static string Room() => GameNetwork.GetJoinedRoomName();
-    private static string Scene() => Scenes.Name;
-    private static string Name() => UserSettings.Instance.PlayerName;
-    private static int Experience() => UserSettings.Instance.XP;
+    private static string GetRoomName() => GameNetwork.GetJoinedRoomName();
+    private static string GetSceneName() => Scenes.Name;
+    private static string GetName() => UserSettings.Instance.PlayerName;
+    private static int GetExperience() => UserSettings.Instance.XP;
     private static void PressPlay() => BottomPanelController.Instance!.OnClickPlayButton();
-    private static void Yes() => AccountGame.Window!.OnClickYes();
-    private static void Write(string text) => AccountGame.Window!.First.Field.Entry.Text = text;
+    private static void Confirm() => SignedInGame.Window!.OnClickYes();
+    private static void TypeText(string text) => SignedInGame.Window!.First.Field.Entry.Text = text;
     private static void ChangePassword(string password) => BackEndManager.Instance!.ChangePassword(password);
     private static void ChangeName(string nick) => BackEndManager.Instance!.ChangeNickFirst(nick);
 
-    private static void Earn(int xp)
+    private static void EarnExperience(int xp)
     {
         UserSettings.Instance.XP = xp;
         BackEndManager.Instance!.BackupAccount();
     }
 
-    private static string State() =>
-        $"{Name()} in {Scenes.Name}, {UserAccount.Instance.loginState}, signed in {IsSignedIn()}, reads {AccountGame.WindowText}";
+    private static string DescribeState() =>
+        $"{GetName()} in {Scenes.Name}, {UserAccount.Instance.loginState}, signed in {IsSignedIn()}, reads {SignedInGame.WindowText}";
 }

@@ -5,92 +5,92 @@ namespace Fenwaith.Tests;
 /// <summary>How long a battle waits for other online players before bots take the free places.</summary>
 public sealed class AwaitedPlayerTests : IDisposable
 {
-    private static readonly RoomSettings _battle = new()
+    private static readonly RoomSettings _battleSettings = new()
     {
         Name = "battle",
         MaxPlayers = 3,
         Properties = { [RoomKeys.StartingList] = "" },
     };
 
-    private readonly RoomWorld _world = new(hostKey: "for hosts");
+    private readonly RoomSimulation _simulation = new(hostKey: "for hosts");
     private readonly RecordingClient _ann, _bob, _cid;
 
     public AwaitedPlayerTests() => (_ann, _bob, _cid) = (Connect("Ann"), Connect("Bob"), Connect("Cid"));
 
-    public void Dispose() => _world.Dispose();
+    public void Dispose() => _simulation.Dispose();
 
     [Fact]
     public void Battle_does_not_wait_when_all_online_players_are_in_the_room()
     {
-        GoToMenu(_ann, _bob, _cid);
-        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid)); // friends may still be starting their games
-        _world.Advance(BattleStart.OnlineGraceSeconds);
+        VisitMenu(_ann, _bob, _cid);
+        Assert.True(WaitsForMorePlayers(_ann, _bob, _cid)); // friends may still be starting their games
+        _simulation.Advance(BattleStart.OnlineGraceSeconds);
         for (var battle = 0; battle < 2; battle++)
         {
-            Assert.True(IsAnybodyAwaited(_ann, _bob));
-            Assert.False(IsAnybodyAwaited(_ann, _bob, _cid));
+            Assert.True(WaitsForMorePlayers(_ann, _bob));
+            Assert.False(WaitsForMorePlayers(_ann, _bob, _cid));
         }
-        Assert.True(IsAnybodyAwaited(_ann, _bob, Connect("Ann"))); // Ann is connected twice, and Cid is missing
+        Assert.True(WaitsForMorePlayers(_ann, _bob, Connect("Ann"))); // Ann is connected twice, and Cid is missing
     }
 
     [Theory]
     [InlineData(false, BattleStart.OnlineGraceSeconds)]
     [InlineData(true, BattleStart.ResultsGraceSeconds)] // a player who reads the results usually joins the next battle
-    public void Battle_waits_a_while_for_a_disconnected_player_and_again_when_they_return(bool isFromBattle, int seconds)
+    public void Battle_waits_a_while_for_a_disconnected_player_and_again_when_they_return(bool hasPlayedBattle, int graceSeconds)
     {
-        GoToMenu(_ann, _bob, _cid);
-        if (isFromBattle) PlayBattle(_ann, _bob, _cid);
+        VisitMenu(_ann, _bob, _cid);
+        if (hasPlayedBattle) PlayBattle(_ann, _bob, _cid);
         _cid.Client.Disconnect();
-        _world.Advance(seconds - 20);
-        Assert.True(IsAnybodyAwaited(_ann, _bob));
-        _world.Advance(20);
-        Assert.False(IsAnybodyAwaited(_ann, _bob));
+        _simulation.Advance(graceSeconds - 20);
+        Assert.True(WaitsForMorePlayers(_ann, _bob));
+        _simulation.Advance(20);
+        Assert.False(WaitsForMorePlayers(_ann, _bob));
         _cid.Connect();
-        _world.Advance(0.5);
-        Assert.True(IsAnybodyAwaited(_ann, _bob));
+        _simulation.Advance(0.5);
+        Assert.True(WaitsForMorePlayers(_ann, _bob));
     }
 
     [Fact]
     public void Battle_waits_when_the_menu_is_on_another_server_and_online_players_are_unknown()
     {
-        _world.Advance(BattleStart.OnlineGraceSeconds);
-        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid));
+        _simulation.Advance(BattleStart.OnlineGraceSeconds);
+        Assert.True(WaitsForMorePlayers(_ann, _bob, _cid));
     }
 
     [Fact]
     public void Battle_with_a_bot_host_still_waits_for_players()
     {
-        GoToMenu(_ann, _bob, _cid);
-        _world.Guest("Bots").Connect(signIn: SignIn.Host("for hosts", "Bots"));
-        _world.Advance(BattleStart.OnlineGraceSeconds + 1);
-        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid));
+        VisitMenu(_ann, _bob, _cid);
+        _simulation.AddClient("Bots").Connect(signIn: SignIn.Host("for hosts", "Bots"));
+        _simulation.Advance(BattleStart.OnlineGraceSeconds + 1);
+        Assert.True(WaitsForMorePlayers(_ann, _bob, _cid));
     }
 
     private RecordingClient Connect(string name)
     {
-        var guest = _world.Guest(name);
-        guest.Connect();
-        _world.Advance(0.5);
-        return guest;
+        var client = _simulation.AddClient(name);
+        client.Connect();
+        _simulation.Advance(0.5);
+        return client;
     }
 
-    private void GoToMenu(params ReadOnlySpan<RecordingClient> players)
+    private void VisitMenu(params ReadOnlySpan<RecordingClient> players)
     {
-        foreach (var player in players) player.Client.JoinOrCreate(new() { Name = Wire.LobbyRoom });
-        _world.Advance(0.5);
+        foreach (var player in players) player.Client.JoinOrCreate(new() { Name = Protocol.LobbyRoom });
+        _simulation.Advance(0.5);
         foreach (var player in players) player.Client.Leave();
-        _world.Advance(0.5);
+        _simulation.Advance(0.5);
     }
 
     /// <summary>Lets the given players join a battle's room and leave it again.</summary>
     /// <returns>Whether the battle waited for more players.</returns>
-    private bool IsAnybodyAwaited(params RecordingClient[] players)
+    private bool WaitsForMorePlayers(params RecordingClient[] players)
     {
         JoinRoom(players);
-        var areAwaited = SecondsToBots() > 0;
+        var isWaiting = GetSecondsUntilBots() > 0;
         foreach (var player in players) player.Client.Leave();
-        _world.Advance(0.5);
-        return areAwaited;
+        _simulation.Advance(0.5);
+        return isWaiting;
     }
 
     private void JoinRoom(RecordingClient[] players)
@@ -98,18 +98,18 @@ public sealed class AwaitedPlayerTests : IDisposable
         foreach (var player in players)
         {
             // Until the members of a platoon have chosen their vehicles, their player names are just their nicknames.
-            player.Client.PlayerName = PlayerNames.NickOf(player.Client.PlayerName);
-            player.Client.JoinOrCreate(_battle);
-            _world.Advance(0.5);
+            player.Client.PlayerName = PlayerNames.GetNick(player.Client.PlayerName);
+            player.Client.JoinOrCreate(_battleSettings);
+            _simulation.Advance(0.5);
         }
-        _ann.Client.Write(RoomKeys.BotsComeAt, 1e9);
-        _world.Advance(0.5);
-        Assert.True(SecondsToBots() > 0); // no bots yet: they have to match the players' vehicles, which aren't known yet
+        _ann.Client.Write(RoomKeys.BotsJoinAt, 1e9);
+        _simulation.Advance(0.5);
+        Assert.True(GetSecondsUntilBots() > 0); // no bots yet: they have to match the players' vehicles, which aren't known yet
         foreach (var player in players) player.Client.PlayerName = $"1_0.%$%.{player.Client.PlayerName}.%$%.";
-        _world.Advance(0.5);
+        _simulation.Advance(0.5);
     }
 
-    private double SecondsToBots() => _ann.Client.Room![RoomKeys.BotsComeAt].Double - _ann.Client.Time;
+    private double GetSecondsUntilBots() => _ann.Client.Room![RoomKeys.BotsJoinAt].Double - _ann.Client.SharedTime;
 
     private void PlayBattle(params RecordingClient[] players)
     {
@@ -118,13 +118,13 @@ public sealed class AwaitedPlayerTests : IDisposable
         {
             [RoomKeys.StartingList] = string.Join('\n', players.Select(static player => player.Client.PlayerName)),
             [RoomKeys.Result] = RoomKeys.Undecided,
-            [RoomKeys.Aim] = 0,
+            [RoomKeys.Objective] = 0,
             [RoomKeys.FlagA] = 0,
             [RoomKeys.FlagB] = 0,
         });
-        _world.Advance(3); // the server updates its list of online players only every few seconds
+        _simulation.Advance(3); // the server updates its list of online players only every few seconds
         _ann.Client.Leave();
         _bob.Client.Leave();
-        _world.Advance(0.5);
+        _simulation.Advance(0.5);
     }
 }

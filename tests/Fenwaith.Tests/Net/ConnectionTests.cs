@@ -7,170 +7,170 @@ public sealed class ConnectionTests
     [Theory]
     [InlineData(false, "master")]
     [InlineData(true, "master; lobby")]
-    public void Client_returns_to_the_master_server_after_leaving_a_room(bool autoJoinLobby, string connected)
+    public void Client_returns_to_the_master_server_after_leaving_a_room(bool autoJoinLobby, string connectEvents)
     {
-        using var world = new RoomWorld();
-        var guest = world.Guest("Bo");
-        guest.Connect(autoJoinLobby: autoJoinLobby);
-        Assert.Equal(ClientState.Connecting, guest.Client.State);
-        world.Advance(1);
+        using var simulation = new RoomSimulation();
+        var client = simulation.AddClient("Bo");
+        client.Connect(autoJoinLobby: autoJoinLobby);
+        Assert.Equal(ClientState.Connecting, client.Client.State);
+        simulation.Advance(1);
         // The client also knows a server in Asia, which doesn't exist.
-        Assert.Equal((connected, "eu"), (guest.News(), guest.Client.Region));
+        Assert.Equal((connectEvents, "eu"), (client.TakeEvents(), client.Client.Region));
 
-        guest.Client.Create(new() { Properties = { ["ic"] = 0 } });
-        world.Advance(1);
-        Assert.Equal("ic=0; joined", guest.News());
-        guest.Client.Leave();
-        Assert.Equal((false, true), (guest.Client.Room != null, guest.Client.IsConnected));
-        world.Advance(1);
-        Assert.Equal($"left; {connected}", guest.News());
+        client.Client.Create(new() { Properties = { ["ic"] = 0 } });
+        simulation.Advance(1);
+        Assert.Equal("ic=0; joined", client.TakeEvents());
+        client.Client.Leave();
+        Assert.Equal((false, true), (client.Client.Room != null, client.Client.IsConnected));
+        simulation.Advance(1);
+        Assert.Equal($"left; {connectEvents}", client.TakeEvents());
 
-        guest.Client.Disconnect();
-        guest.Client.Disconnect();
-        Assert.Equal("", guest.News());
-        world.Advance(1);
-        Assert.Equal("disconnected", guest.News());
-        Assert.Equal((ClientState.Disconnected, 0), (guest.Client.State, world.Server.ClientCount));
+        client.Client.Disconnect();
+        client.Client.Disconnect();
+        Assert.Equal("", client.TakeEvents());
+        simulation.Advance(1);
+        Assert.Equal("disconnected", client.TakeEvents());
+        Assert.Equal((ClientState.Disconnected, 0), (client.Client.State, simulation.Server.ClientCount));
     }
 
     [Fact]
     public void Failed_connection_raises_one_event()
     {
-        using var world = new RoomWorld(hostKey: "key");
-        var (absent, stranger, robot, host) =
-            (world.Guest("Al"), world.Guest("Bo"), world.Guest("Cy"), world.Guest("any nick"));
-        stranger.Connect(signIn: SignIn.Player("93", "Bo"));
-        robot.Connect(signIn: SignIn.Host("wrong", "Cy"));
-        host.Connect(signIn: SignIn.Host("key", "host 1"));
-        world.Advance(1);
-        world.KillServer();
+        using var simulation = new RoomSimulation(hostKey: "key");
+        var (lateClient, outdatedClient, wrongKeyHost, validHost) =
+            (simulation.AddClient("Al"), simulation.AddClient("Bo"), simulation.AddClient("Cy"), simulation.AddClient("any nick"));
+        outdatedClient.Connect(signIn: SignIn.Player("93", "Bo"));
+        wrongKeyHost.Connect(signIn: SignIn.Host("wrong", "Cy"));
+        validHost.Connect(signIn: SignIn.Host("key", "host 1"));
+        simulation.Advance(1);
+        simulation.KillServer();
         var isLoading = true;
-        absent.Client.HoldsEvents = () => isLoading;
-        absent.Connect();
-        world.Advance(15);
+        lateClient.Client.ShouldHoldEvents = () => isLoading;
+        lateClient.Connect();
+        simulation.Advance(15);
         isLoading = false;
-        world.Advance(5);
-        Assert.Equal("failed ExceptionOnConnect", absent.News());
-        Assert.Equal("failed SignInRefused", stranger.News());
-        Assert.Equal("failed SignInRefused", robot.News());
-        Assert.StartsWith("master", host.News());
-        Assert.DoesNotContain(world.Log, static line => line.Contains("wrong") || line.Contains("cipher") || line.Contains("Bo"));
+        simulation.Advance(5);
+        Assert.Equal("failed ExceptionOnConnect", lateClient.TakeEvents());
+        Assert.Equal("failed SignInRefused", outdatedClient.TakeEvents());
+        Assert.Equal("failed SignInRefused", wrongKeyHost.TakeEvents());
+        Assert.StartsWith("master", validHost.TakeEvents());
+        Assert.DoesNotContain(simulation.Log, static line => line.Contains("wrong") || line.Contains("cipher") || line.Contains("Bo"));
     }
 
     [Fact]
     public void New_connection_starts_once_the_old_one_has_ended()
     {
-        using var world = new RoomWorld();
-        var guest = world.Room(1)[0];
-        guest.Client.Disconnect();
-        guest.Connect(version: "1bp");
-        Assert.Equal(ClientState.Disconnecting, guest.Client.State);
-        world.Advance(1);
-        Assert.Equal("disconnected; master", guest.News());
+        using var simulation = new RoomSimulation();
+        var client = simulation.ConnectToRoom(1)[0];
+        client.Client.Disconnect();
+        client.Connect(version: "1bp");
+        Assert.Equal(ClientState.Disconnecting, client.Client.State);
+        simulation.Advance(1);
+        Assert.Equal("disconnected; master", client.TakeEvents());
     }
 
     [Fact]
     public void Events_are_raised_in_a_later_step_than_their_cause()
     {
-        using var world = new RoomWorld();
-        var guest = world.Room(1)[0];
-        var during = new List<string>();
-        guest.Client.PropertiesChanged += _ =>
+        using var simulation = new RoomSimulation();
+        var client = simulation.ConnectToRoom(1)[0];
+        var eventsBeforeLeaving = new List<string>();
+        client.Client.PropertiesChanged += _ =>
         {
-            guest.Client.Join("other");
-            guest.Client.Disconnect();
-            during.Add(guest.News());
+            client.Client.Join("other");
+            client.Client.Disconnect();
+            eventsBeforeLeaving.Add(client.TakeEvents());
         };
-        guest.Client.Write("a", 1);
-        guest.Client.Write("a", 2);
-        world.Advance(1);
+        client.Client.Write("a", 1);
+        client.Client.Write("a", 2);
+        simulation.Advance(1);
         // The second write raises no event, because the client has already left the room.
-        Assert.Equal(["a=1"], during);
-        Assert.Equal("disconnected", guest.News());
+        Assert.Equal(["a=1"], eventsBeforeLeaving);
+        Assert.Equal("disconnected", client.TakeEvents());
     }
 
     [Fact]
     public void Exception_in_an_event_handler_does_not_suppress_other_events()
     {
-        using var world = new RoomWorld();
-        var guests = world.Room(2);
-        var view = guests[0].Client.AddSceneView(1);
-        guests[1].Client.AddSceneView(1).Add(guests[1]);
-        guests[1].Client.PropertiesChanged += static _ => throw new InvalidOperationException("first");
-        guests[0].Client.Write("a", 1);
-        view.Call("Fail");
-        view.Call("Say", "third");
-        Assert.Equal("first", Assert.Throws<InvalidOperationException>(() => world.Advance(1)).Message);
-        Assert.Equal("second", Assert.Throws<InvalidOperationException>(() => world.Advance(1)).Message);
-        world.Advance(1);
-        Assert.Equal("a=1; third", guests[1].News());
+        using var simulation = new RoomSimulation();
+        var clients = simulation.ConnectToRoom(2);
+        var networkView = clients[0].Client.AddSceneView(1);
+        clients[1].Client.AddSceneView(1).Add(clients[1]);
+        clients[1].Client.PropertiesChanged += static _ => throw new InvalidOperationException("first");
+        clients[0].Client.Write("a", 1);
+        networkView.CallOthers("Fail");
+        networkView.CallOthers("Say", "third");
+        Assert.Equal("first", Assert.Throws<InvalidOperationException>(() => simulation.Advance(1)).Message);
+        Assert.Equal("second", Assert.Throws<InvalidOperationException>(() => simulation.Advance(1)).Message);
+        simulation.Advance(1);
+        Assert.Equal("a=1; third", clients[1].TakeEvents());
     }
 
     [Fact]
     public void Clients_notice_a_server_crash_once_and_can_reconnect()
     {
-        using var world = new RoomWorld();
-        var guests = world.Room(12);
-        guests[0].Client.TimeOut = 2;
-        world.KillServer();
-        world.Advance(3);
-        Assert.Equal(("lost ClientTimeOut; disconnected", ""), (guests[0].News(), guests[1].News()));
-        world.Advance(3);
-        foreach (var guest in guests.Skip(1)) Assert.Equal("lost ClientTimeOut; disconnected", guest.News());
+        using var simulation = new RoomSimulation();
+        var clients = simulation.ConnectToRoom(12);
+        clients[0].Client.TimeOut = 2;
+        simulation.KillServer();
+        simulation.Advance(3);
+        Assert.Equal(("lost ClientTimeOut; disconnected", ""), (clients[0].TakeEvents(), clients[1].TakeEvents()));
+        simulation.Advance(3);
+        foreach (var client in clients.Skip(1)) Assert.Equal("lost ClientTimeOut; disconnected", client.TakeEvents());
 
-        world.RestartServer();
-        foreach (var guest in guests) guest.Connect();
-        world.Advance(1);
-        foreach (var guest in guests) Assert.Equal("master", guest.News());
+        simulation.RestartServer();
+        foreach (var client in clients) client.Connect();
+        simulation.Advance(1);
+        foreach (var client in clients) Assert.Equal("master", client.TakeEvents());
     }
 
     [Fact]
     public void Remote_calls_arrive_after_the_server_restarts_with_an_earlier_clock()
     {
-        using var world = new RoomWorld();
-        var (ann, bob) = (world.Guest("Ann"), world.Guest("Bob"));
-        var view = ann.Client.AddSceneView(1);
+        using var simulation = new RoomSimulation();
+        var (ann, bob) = (simulation.AddClient("Ann"), simulation.AddClient("Bob"));
+        var networkView = ann.Client.AddSceneView(1);
         bob.Client.AddSceneView(1).Add(bob);
-        foreach (var said in (string[])["hello", "here again"])
+        foreach (var text in (string[])["hello", "here again"])
         {
-            foreach (var guest in (RecordingClient[])[ann, bob])
+            foreach (var client in (RecordingClient[])[ann, bob])
             {
-                guest.Connect();
-                world.Until(() => guest.Client.State == ClientState.Master);
-                guest.Client.JoinOrCreate(new() { Name = "battle", MaxPlayers = 12 });
-                world.Until(() => guest.Client.State == ClientState.Room);
+                client.Connect();
+                simulation.AdvanceUntil(() => client.Client.State == ClientState.ConnectedToMaster);
+                client.Client.JoinOrCreate(new() { Name = "battle", MaxPlayers = 12 });
+                simulation.AdvanceUntil(() => client.Client.State == ClientState.Room);
             }
-            view.Call("Say", said);
-            world.Advance(1);
-            Assert.EndsWith(said, bob.News(), StringComparison.Ordinal);
-            world.KillServer();
-            world.Advance(15);
-            world.ServerClockOffset -= 500;
-            world.RestartServer();
+            networkView.CallOthers("Say", text);
+            simulation.Advance(1);
+            Assert.EndsWith(text, bob.TakeEvents(), StringComparison.Ordinal);
+            simulation.KillServer();
+            simulation.Advance(15);
+            simulation.ServerClockOffset -= 500;
+            simulation.RestartServer();
         }
     }
 
     [Fact]
     public void Clients_agree_on_the_time_despite_a_poor_connection()
     {
-        using var world = RoomWorld.Bad(seed: 5);
-        var guests = world.Room(4);
-        world.Advance(10);
-        var last = guests.Select(static guest => guest.Client.Time).ToArray();
-        guests[2].IsBusy = true;
+        using var simulation = RoomSimulation.CreateWithPoorNetwork(seed: 5);
+        var clients = simulation.ConnectToRoom(4);
+        simulation.Advance(10);
+        var lastTimes = clients.Select(static client => client.Client.SharedTime).ToArray();
+        clients[2].IsFrozen = true;
         for (var i = 0; i < 600; i++)
         {
-            if (i == 300) guests[1].CutConnection();
-            if (i == 500) guests[2].IsBusy = false;
-            world.Advance(1 / 60.0);
-            for (var one = 0; one < guests.Length; one++)
+            if (i == 300) clients[1].CutConnection();
+            if (i == 500) clients[2].IsFrozen = false;
+            simulation.Advance(1 / 60.0);
+            for (var clientIndex = 0; clientIndex < clients.Length; clientIndex++)
             {
-                var time = guests[one].Client.Time;
-                Assert.True(time >= last[one]);
-                last[one] = time;
-                if (!guests[one].IsBusy) Assert.Equal(1000 + world.Now, time, tolerance: 0.05);
+                var time = clients[clientIndex].Client.SharedTime;
+                Assert.True(time >= lastTimes[clientIndex]);
+                lastTimes[clientIndex] = time;
+                if (!clients[clientIndex].IsFrozen) Assert.Equal(1000 + simulation.Now, time, tolerance: 0.05);
             }
         }
-        Assert.InRange(guests[0].Client.PingMilliseconds, 200, 400);
+        Assert.InRange(clients[0].Client.PingMilliseconds, 200, 400);
     }
 }

@@ -6,45 +6,45 @@ namespace Fenwaith.Tests;
 /// Clients that send invalid data to a server: random bytes, and valid records that are cut off, out of order, damaged or filled with wrong
 /// values.
 /// </summary>
-internal sealed class FuzzingClients(INet net, int port, int seed, int count)
+internal sealed class FuzzingClients(INet network, int port, int seed, int clientCount)
 {
     private static readonly SignIn _signIn = SignIn.Player(UncheckedAccounts.ClientVersion, "Vandal");
 
     private readonly Random _random = new(seed);
     private readonly WireWriter _message = new();
-    private readonly ILink[] _links = new ILink[count];
+    private readonly ILink[] _links = new ILink[clientCount];
 
-    public long Sent { get; private set; }
+    public long SentMessageCount { get; private set; }
 
     /// <summary>Sends the given number of messages from each client.</summary>
-    public void Step(int messages)
+    public void SendMessages(int messagesPerClient)
     {
         for (var i = 0; i < _links.Length; i++)
         {
-            _links[i] ??= net.Connect("server", port, _signIn);
-            while (_links[i].TakeEvent(out _, out _) is var what and not LinkEvent.None)
+            _links[i] ??= network.Connect("server", port, _signIn);
+            while (_links[i].TakeEvent(out _, out _) is var linkEvent and not LinkEvent.None)
             {
-                if (what == LinkEvent.Opened) Send(_links[i], Hello);
-                if (what is not (LinkEvent.Closed or LinkEvent.TimedOut or LinkEvent.Refused)) continue;
+                if (linkEvent == LinkEvent.Opened) SendMessage(_links[i], WriteHello);
+                if (linkEvent is not (LinkEvent.Closed or LinkEvent.TimedOut or LinkEvent.Refused)) continue;
                 _links[i].Dispose();
-                _links[i] = net.Connect("server", port, _signIn);
+                _links[i] = network.Connect("server", port, _signIn);
             }
-            for (var sent = 0; sent < messages; sent++) Send(_links[i], Nonsense);
+            for (var sentCount = 0; sentCount < messagesPerClient; sentCount++) SendMessage(_links[i], WriteInvalidMessage);
         }
     }
 
-    private void Send(ILink link, Action write)
+    private void SendMessage(ILink link, Action writeMessage)
     {
         _message.Clear();
-        write();
-        link.Send(0, _message.Written, reliable: _message.Length > Wire.MaxUnreliableBytes || _random.Next(4) > 0);
-        Sent++;
+        writeMessage();
+        link.Send(0, _message.Written, reliable: _message.Length > Protocol.MaxUnreliableBytes || _random.Next(4) > 0);
+        SentMessageCount++;
     }
 
-    private void Hello()
+    private void WriteHello()
     {
         _message.Record(RecordKind.Hello);
-        _message.Int(Wire.ProtocolVersion);
+        _message.Int(Protocol.ProtocolVersion);
         _message.Text("1");
         _message.Text("eu");
         _message.Text("Vandal");
@@ -57,34 +57,34 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
         _message.Long(GetRandomNumber());
     }
 
-    private void Nonsense()
+    private void WriteInvalidMessage()
     {
         if (_random.Next(5) == 0)
         {
-            for (var length = _random.Next(1, 200); length > 0; length--) _message.Byte((byte)_random.Next(256));
+            for (var remainingBytes = _random.Next(1, 200); remainingBytes > 0; remainingBytes--) _message.Byte((byte)_random.Next(256));
             return;
         }
-        for (var records = _random.Next(1, 4); records > 0; records--) Record();
+        for (var remainingRecords = _random.Next(1, 4); remainingRecords > 0; remainingRecords--) WriteRandomRecord();
         if (_random.Next(2) == 0) return;
-        var bytes = _message.Written.ToArray();
-        for (var wrong = _random.Next(1, 4); wrong > 0; wrong--)
-            bytes[_random.Next(bytes.Length)] = (byte)_random.Next(256);
+        var damagedMessage = _message.Written.ToArray();
+        for (var damagedBytes = _random.Next(1, 4); damagedBytes > 0; damagedBytes--)
+            damagedMessage[_random.Next(damagedMessage.Length)] = (byte)_random.Next(256);
         _message.Clear();
-        _message.Raw(bytes.AsSpan(0, _random.Next(3) == 0 ? _random.Next(1, bytes.Length + 1) : bytes.Length));
+        _message.Raw(damagedMessage.AsSpan(0, _random.Next(3) == 0 ? _random.Next(1, damagedMessage.Length + 1) : damagedMessage.Length));
     }
 
-    private void Record()
+    private void WriteRandomRecord()
     {
-        var record = (RecordKind)_random.Next((int)RecordKind.Hello, (int)RecordKind.AllowTakeover + 2);
-        if (record > RecordKind.AllowTakeover) record = RecordKind.State;
+        var kind = (RecordKind)_random.Next((int)RecordKind.Hello, (int)RecordKind.AllowTakeover + 2);
+        if (kind > RecordKind.AllowTakeover) kind = RecordKind.State;
         // A Bye record ends the connection, so it has to be rare.
-        if (record == RecordKind.Bye && _random.Next(10) > 0) record = RecordKind.Join;
-        _message.Record(record);
-        switch (record)
+        if (kind == RecordKind.Bye && _random.Next(10) > 0) kind = RecordKind.Join;
+        _message.Record(kind);
+        switch (kind)
         {
             case RecordKind.SetName: WriteText("Vandal"); break;
             case RecordKind.Join: WriteText("battle"); break;
-            case RecordKind.JoinRandom: Properties(); break;
+            case RecordKind.JoinRandom: WriteRandomProperties(); break;
             case RecordKind.Create or RecordKind.JoinOrCreate or RecordKind.JoinRandomOrCreate:
                 WriteText("battle");
                 _message.Bool(_random.Next(2) == 0);
@@ -92,24 +92,24 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
                 _message.Int(_random.Next(3));
                 _message.Bool(_random.Next(2) == 0);
                 _message.Keys(["a", "gmres"]);
-                Properties();
-                if (record == RecordKind.JoinRandomOrCreate) Properties();
+                WriteRandomProperties();
+                if (kind == RecordKind.JoinRandomOrCreate) WriteRandomProperties();
                 break;
             case RecordKind.Write:
-                Properties();
-                Properties();
+                WriteRandomProperties();
+                WriteRandomProperties();
                 break;
             case RecordKind.Instantiate:
                 _message.Int(GetRandomNumber());
                 WriteText("UNITS/Tank");
                 for (var i = 0; i < 7; i++) _message.Float(_random.Next(10) == 0 ? float.NaN : 1);
-                Values();
+                WriteRandomValues();
                 break;
             case RecordKind.Call:
                 _message.Int(GetRandomNumber());
                 _message.Int(_random.Next(3));
                 WriteText("Count");
-                Values();
+                WriteRandomValues();
                 break;
             case RecordKind.RequestOwnership or RecordKind.AllowTakeover: _message.Int(GetRandomNumber()); break;
             case RecordKind.TransferOwnership:
@@ -132,18 +132,18 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
     {
         0 => _random.Next(14),
         1 => _random.Next(-1, 2) * int.MaxValue,
-        _ => _random.Next(1, 14) * Wire.ViewsPerPlayer + _random.Next(4),
+        _ => _random.Next(1, 14) * Protocol.ViewIdsPerPlayer + _random.Next(4),
     };
 
     private void WriteText(string text) => _message.Text(_random.Next(10) switch
     {
         0 => "",
-        1 => new('x', _random.Next(Wire.MaxTextBytes)),
+        1 => new('x', _random.Next(Protocol.MaxTextBytes)),
         2 => "\0\n\uFFFD",
         _ => text,
     });
 
-    private void Properties()
+    private void WriteRandomProperties()
     {
         var properties = new Dictionary<string, Value>();
         for (var count = _random.Next(5); count > 0; count--)
@@ -154,7 +154,7 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
         _message.Properties(properties);
     }
 
-    private void Values()
+    private void WriteRandomValues()
     {
         var values = new Value[_random.Next(4)];
         for (var i = 0; i < values.Length; i++) values[i] = CreateRandomValue();
@@ -167,6 +167,6 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
         1 => double.NaN,
         2 => _random.Next(2) == 0,
         3 => new Vector3(float.NegativeInfinity),
-        _ => _random.Next(20) == 0 ? new string('v', Wire.MaxTextBytes) : "v",
+        _ => _random.Next(20) == 0 ? new string('v', Protocol.MaxTextBytes) : "v",
     };
 }

@@ -7,43 +7,43 @@ public sealed class GamesInOneProcessTests
     [Fact]
     public void Games_with_separate_static_fields_can_meet_in_a_room()
     {
-        var net = new MemoryNet(seed: 1) { Delay = 0.02 };
-        using var server = new RoomServer(net.Listen(1), new() { Accounts = new UncheckedAccounts() });
+        var network = new MemoryNet(seed: 1) { Delay = 0.02 };
+        using var server = new RoomServer(network.Listen(1), new() { Accounts = new UncheckedAccounts() });
         using var games = new Clients(2)
         {
-            BetweenFrames = now =>
+            BeforeFrame = time =>
             {
-                net.Now = now;
-                server.Step(now);
+                network.Now = time;
+                server.Step(time);
             },
         };
-        games[0].Do(Join, net);
-        games[1].Do(Join, net);
+        games[0].Invoke(JoinRoom, network);
+        games[1].Invoke(JoinRoom, network);
         games.Advance(1);
-        games[0].Do(Greet, "hello");
+        games[0].Invoke(SendText, "hello");
         games.Advance(1);
-        Assert.Equal(("", "hello"), (games[0].Ask(Heard), games[1].Ask(Heard)));
+        Assert.Equal(("", "hello"), (games[0].Evaluate(GetReceivedText), games[1].Evaluate(GetReceivedText)));
     }
 
-    private static void Join(MemoryNet net) => Scenes.Root.Add(new Node("Hub") { new Hub { Network = net } });
-    private static void Greet(string text) => Scenes.Find<Hub>("Hub")!.View.Call(nameof(Hub.Hear), text);
-    private static string Heard() => Scenes.Find<Hub>("Hub")!.Heard;
+    private static void JoinRoom(MemoryNet network) => Scenes.Root.Add(new Node("Hub") { new ChatClient { Network = network } });
+    private static void SendText(string text) => Scenes.Find<ChatClient>("Hub")!.NetworkView.CallOthers(nameof(ChatClient.Hear), text);
+    private static string GetReceivedText() => Scenes.Find<ChatClient>("Hub")!.ReceivedText;
 
-    private sealed class Hub : Component
+    private sealed class ChatClient : Component
     {
-        private RoomClient _client = null!;
+        private RoomClient _roomClient = null!;
 
         public required MemoryNet Network { get; init; }
-        public NetView View { get; private set; } = null!;
-        public string Heard { get; private set; } = "";
+        public NetView NetworkView { get; private set; } = null!;
+        public string ReceivedText { get; private set; } = "";
 
-        public override void Created()
+        public override void OnCreated()
         {
-            _client = new(Network) { PlayerName = "Bo" };
-            View = _client.AddSceneView(1);
-            View.Add(this);
-            _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = "menu" });
-            _client.Connect(new()
+            _roomClient = new(Network) { PlayerName = "Bo" };
+            NetworkView = _roomClient.AddSceneView(1);
+            NetworkView.Add(this);
+            _roomClient.ConnectedToMaster += () => _roomClient.JoinOrCreate(new() { Name = "menu" });
+            _roomClient.Connect(new()
             {
                 Version = "1",
                 Servers = [new("eu", "server", 1)],
@@ -51,9 +51,9 @@ public sealed class GamesInOneProcessTests
             });
         }
 
-        public override void Frame() => _client.Step(Clock.SinceStart);
+        public override void OnFrame() => _roomClient.Step(Clock.SinceStart);
 
         [RemoteCall]
-        public void Hear(string text) => Heard += text;
+        public void Hear(string text) => ReceivedText += text;
     }
 }

@@ -8,7 +8,7 @@ internal sealed class HostileClient : IDisposable
     /// <summary>The attacks by name. Each method makes one attempt, and receives the number of the attempt.</summary>
     public static readonly Dictionary<string, Action<HostileClient, int>> Attacks = new()
     {
-        ["long-searches"] = static (own, _) => own.SendMessage(static message =>
+        ["long-searches"] = static (client, _) => client.SendMessage(static message =>
         {
             for (var i = 0; i < 10; i++)
             {
@@ -16,60 +16,60 @@ internal sealed class HostileClient : IDisposable
                 message.Properties(Enumerable.Range(0, 255).ToDictionary(static key => $"{key}", static _ => (Value)0));
             }
         }),
-        ["searches"] = static (own, _) => own.SendMessage(static message =>
+        ["searches"] = static (client, _) => client.SendMessage(static message =>
         {
             message.Record(RecordKind.JoinRandom);
             message.Properties(new Dictionary<string, Value> { ["nothing"] = 0 });
         }),
-        ["a-thousand-joins-in-one-message"] = static (own, _) => own.SendMessage(message =>
+        ["a-thousand-joins-in-one-message"] = static (client, _) => client.SendMessage(message =>
         {
             for (var i = 0; i < 1000; i++)
             {
                 message.Record(RecordKind.Leave);
                 message.Record(RecordKind.Join);
-                message.Text(own._room);
+                message.Text(client._roomName);
             }
         }),
-        ["joins-and-leaves"] = static (own, stroke) => own.SendMessage(message =>
+        ["joins-and-leaves"] = static (client, attempt) => client.SendMessage(message =>
         {
-            message.Record(stroke % 2 == 0 ? RecordKind.Leave : RecordKind.Join);
-            if (stroke % 2 == 1) message.Text(own._room);
+            message.Record(attempt % 2 == 0 ? RecordKind.Leave : RecordKind.Join);
+            if (attempt % 2 == 1) message.Text(client._roomName);
         }),
-        ["many-keys"] = static (own, stroke) =>
-            own.WriteProperties(Enumerable.Range(0, 500).ToDictionary(key => $"junk {stroke} {key}", static _ => (Value)1)),
-        ["long-texts"] = static (own, stroke) => own.WriteProperties(new() { [$"junk {stroke}"] = new string('x', 8000) }),
-        ["many-objects"] = static (own, stroke) => own.CreateObject(stroke, "UNITS/Tank", []),
-        ["huge-objects"] = static (own, stroke) => own.CreateObject(stroke, "UNITS/Tank", [new byte[Wire.MaxTextBytes]]),
-        ["objects-of-unknown-type"] = static (own, stroke) => own.CreateObject(stroke, "all of this is\nin the log", []),
-        ["ownership-transfers"] = static (own, stroke) =>
+        ["many-keys"] = static (client, attempt) =>
+            client.WriteProperties(Enumerable.Range(0, 500).ToDictionary(key => $"junk {attempt} {key}", static _ => (Value)1)),
+        ["long-texts"] = static (client, attempt) => client.WriteProperties(new() { [$"junk {attempt}"] = new string('x', 8000) }),
+        ["many-objects"] = static (client, attempt) => client.CreateObject(attempt, "UNITS/Tank", []),
+        ["huge-objects"] = static (client, attempt) => client.CreateObject(attempt, "UNITS/Tank", [new byte[Protocol.MaxTextBytes]]),
+        ["objects-of-unknown-type"] = static (client, attempt) => client.CreateObject(attempt, "all of this is\nin the log", []),
+        ["ownership-transfers"] = static (client, attempt) =>
         {
-            own.CreateObject(stroke, "UNITS/Tank", []);
-            own.SendMessage(message =>
+            client.CreateObject(attempt, "UNITS/Tank", []);
+            client.SendMessage(message =>
             {
-                for (var actor = 0; actor < 20; actor++)
+                for (var playerId = 0; playerId < 20; playerId++)
                 {
                     message.Record(RecordKind.TransferOwnership);
-                    message.Int(own.ViewOf(stroke: 0));
-                    message.Int(actor);
+                    message.Int(client.GetViewId(attempt: 0));
+                    message.Int(playerId);
                 }
             });
         },
-        ["calls"] = static (own, stroke) =>
+        ["calls"] = static (client, attempt) =>
         {
-            if (stroke % 20 == 0) own.CreateObject(stroke / 20, "UNITS/Tank", []);
-            own.SendMessage(message =>
+            if (attempt % 20 == 0) client.CreateObject(attempt / 20, "UNITS/Tank", []);
+            client.SendMessage(message =>
             {
                 for (var i = 0; i < 100; i++)
                 {
                     message.Record(RecordKind.Call);
-                    message.Int(own.ViewOf(stroke / 20));
+                    message.Int(client.GetViewId(attempt / 20));
                     message.Int(0);
                     message.Text("Nothing");
                     message.Values([]);
                 }
             });
         },
-        ["call-with-an-invalid-name"] = static (own, _) => own.SendMessage(static message =>
+        ["call-with-an-invalid-name"] = static (client, _) => client.SendMessage(static message =>
         {
             message.Record(RecordKind.Call);
             message.Int(1);
@@ -77,25 +77,25 @@ internal sealed class HostileClient : IDisposable
             message.Bytes([0xFF]);
             message.Values([]);
         }),
-        ["ownership-requests"] = static (own, _) => own.SendMessage(static message =>
+        ["ownership-requests"] = static (client, _) => client.SendMessage(static message =>
         {
             for (var i = 0; i < 100; i++)
             {
                 message.Record(RecordKind.RequestOwnership);
-                message.Int(Wire.ViewsPerPlayer + 1);
+                message.Int(Protocol.ViewIdsPerPlayer + 1);
             }
         }),
-        ["invalid-bytes"] = static (own, _) => own.SendMessage(static message => message.Raw([200, 201, 202])),
+        ["invalid-bytes"] = static (client, _) => client.SendMessage(static message => message.Raw([200, 201, 202])),
     };
 
-    private readonly string _room;
+    private readonly string _roomName;
     private readonly ConnectSettings _settings;
     private ILink? _link;
 
     /// <param name="account">The account to sign in with, for servers that check accounts.</param>
-    public HostileClient(INet net, int port, string room, ServerPlayer? account = null)
+    public HostileClient(INet network, int port, string roomName, ServerPlayer? account = null)
     {
-        _room = room;
+        _roomName = roomName;
         var nick = account?.Nick ?? "Eve";
         _settings = new()
         {
@@ -103,24 +103,24 @@ internal sealed class HostileClient : IDisposable
             Servers = [new("eu", "127.0.0.1", port)],
             SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, nick, account?.Secret),
         };
-        Client = new(new TappedNet(net, link => _link = link)) { PlayerName = nick };
-        Client.ConnectedToMaster += () => Client.JoinOrCreate(new() { Name = _room });
+        Client = new(new LinkCapturingNet(network, link => _link = link)) { PlayerName = nick };
+        Client.ConnectedToMaster += () => Client.JoinOrCreate(new() { Name = _roomName });
     }
 
     public RoomClient Client { get; }
 
     /// <summary>Updates the client, and attacks once if it is in the room.</summary>
-    public void Step(double now, Action<HostileClient, int> attack, int stroke)
+    public void UpdateAndAttack(double time, Action<HostileClient, int> attack, int attempt)
     {
-        Client.Step(now);
+        Client.Step(time);
         if (Client.State == ClientState.Disconnected) Client.Connect(_settings);
-        else if (Client.Room != null) attack(this, stroke);
+        else if (Client.Room != null) attack(this, attempt);
     }
 
     public void Dispose() => Client.Dispose();
 
-    private int ViewOf(int stroke) =>
-        Client.Room!.Me.Actor * Wire.ViewsPerPlayer + 1 + stroke % (Wire.ViewsPerPlayer - 1);
+    private int GetViewId(int attempt) =>
+        Client.Room!.LocalPlayer.Id * Protocol.ViewIdsPerPlayer + 1 + attempt % (Protocol.ViewIdsPerPlayer - 1);
 
     private void WriteProperties(Dictionary<string, Value> properties) => SendMessage(message =>
     {
@@ -129,20 +129,20 @@ internal sealed class HostileClient : IDisposable
         message.Properties(new Dictionary<string, Value>());
     });
 
-    private void CreateObject(int stroke, string path, Value[] data) => SendMessage(message =>
+    private void CreateObject(int attempt, string path, Value[] creationData) => SendMessage(message =>
     {
         message.Record(RecordKind.Instantiate);
-        message.Int(ViewOf(stroke));
+        message.Int(GetViewId(attempt));
         message.Text(path);
         message.Vector(default);
         message.Rotation(Quaternion.Identity);
-        message.Values(data);
+        message.Values(creationData);
     });
 
-    private void SendMessage(Action<WireWriter> write)
+    private void SendMessage(Action<WireWriter> writeMessage)
     {
         var message = new WireWriter();
-        write(message);
+        writeMessage(message);
         _link!.Send(0, message.Written, reliable: true);
     }
 }

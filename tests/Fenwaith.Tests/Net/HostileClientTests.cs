@@ -11,128 +11,128 @@ public sealed class HostileClientTests
     [MemberData(nameof(Attacks))]
     public void Hostile_client_does_not_disturb_the_others(string attack)
     {
-        using var world = new RoomWorld();
-        var guests = world.Room(3);
-        var (ann, bob) = (guests[0], guests[1]);
-        var view = ann.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
-        using var hostile = new HostileClient(world.Net, RoomWorld.Port, "battle");
-        var lines = world.Log.Count;
-        for (var stroke = 0; stroke < 300; stroke++)
+        using var simulation = new RoomSimulation();
+        var clients = simulation.ConnectToRoom(3);
+        var (ann, bob) = (clients[0], clients[1]);
+        var vehicle = ann.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
+        using var hostileClient = new HostileClient(simulation.Network, RoomSimulation.Port, "battle");
+        var oldLogLength = simulation.Log.Count;
+        for (var attempt = 0; attempt < 300; attempt++)
         {
-            hostile.Step(world.Now, HostileClient.Attacks[attack], stroke);
-            world.Advance(1 / 60.0);
+            hostileClient.UpdateAndAttack(simulation.Now, HostileClient.Attacks[attack], attempt);
+            simulation.Advance(1 / 60.0);
         }
 
-        Assert.InRange(bob.Events.Count(static told => told.Contains("wants")), 0, 1);
-        bob.News();
+        Assert.InRange(bob.Events.Count(static eventText => eventText.Contains("wants")), 0, 1);
+        bob.TakeEvents();
         ann.Client.Write("hp", 90);
-        view.Call("Say", "hello");
-        var own = ann.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
-        world.Advance(0.2);
-        Assert.EndsWith($"hp=90; hello; made {own.Id}", bob.News());
+        vehicle.CallOthers("Say", "hello");
+        var newVehicle = ann.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
+        simulation.Advance(0.2);
+        Assert.EndsWith($"hp=90; hello; made {newVehicle.Id}", bob.TakeEvents());
         Assert.Equal([2, 0, 0],
-            guests.Select(static guest => guest.Client.Objects.Count(static made => made.IsLocallyOwned)));
-        Assert.InRange(world.Log.Count - lines, 0, 3);
-        Assert.DoesNotContain(world.Log, static line => line.Contains("in the log"));
+            clients.Select(static client => client.Client.Objects.Count(static roomObject => roomObject.IsLocallyOwned)));
+        Assert.InRange(simulation.Log.Count - oldLogLength, 0, 3);
+        Assert.DoesNotContain(simulation.Log, static line => line.Contains("in the log"));
 
         // A player who joins after the attack still receives the whole state of the room.
-        var late = world.Guest("Late");
-        late.Connect();
-        world.Advance(0.5);
-        late.Client.Join("battle");
-        world.Advance(0.5);
-        Assert.Equal(90, late.Client.Room!["hp"].Int);
-        Assert.Contains(late.Client.Objects, made => made.Id == own.Id);
+        var lateClient = simulation.AddClient("Late");
+        lateClient.Connect();
+        simulation.Advance(0.5);
+        lateClient.Client.Join("battle");
+        simulation.Advance(0.5);
+        Assert.Equal(90, lateClient.Client.Room!["hp"].Int);
+        Assert.Contains(lateClient.Client.Objects, roomObject => roomObject.Id == newVehicle.Id);
     }
 
     /// <summary>If the first player could limit a clan war to one player, the other clan couldn't join and would lose the war.</summary>
     [Fact]
     public void Hostile_first_player_cannot_keep_the_other_clan_out_of_its_war()
     {
-        using var world = new RoomWorld();
-        var room = new RoomSettings { Name = Wire.WarRoomPrefix + "1", IsOpen = false, MaxPlayers = 1 };
-        world.Room(1, room);
-        var enemy = world.Guest("Enemy");
-        enemy.Connect();
-        world.Advance(0.5);
-        enemy.Client.JoinOrCreate(room with { MaxPlayers = 12, Properties = new() { ["sl"] = "", [RoomKeys.IsWar] = 1 } });
-        world.Advance(0.5);
-        Assert.Equal((2, 1), (enemy.Client.Room!.Players.Count, enemy.Client.Room[RoomKeys.IsWar].Int));
+        using var simulation = new RoomSimulation();
+        var roomSettings = new RoomSettings { Name = Protocol.WarRoomPrefix + "1", IsOpen = false, MaxPlayers = 1 };
+        simulation.ConnectToRoom(1, roomSettings);
+        var enemyClient = simulation.AddClient("Enemy");
+        enemyClient.Connect();
+        simulation.Advance(0.5);
+        enemyClient.Client.JoinOrCreate(roomSettings with { MaxPlayers = 12, Properties = new() { ["sl"] = "", [RoomKeys.IsWar] = 1 } });
+        simulation.Advance(0.5);
+        Assert.Equal((2, 1), (enemyClient.Client.Room!.Players.Count, enemyClient.Client.Room[RoomKeys.IsWar].Int));
     }
 
     [Fact]
     public void Search_finds_no_closed_or_started_battle()
     {
-        using var world = new RoomWorld();
-        var battle = new RoomSettings
+        using var simulation = new RoomSimulation();
+        var battleSettings = new RoomSettings
         {
             Name = "battle",
             MaxPlayers = 12,
             LobbyKeys = ["ic", "sl"],
             Properties = { ["ic"] = 1, ["sl"] = "" },
         };
-        world.Room(1, new() { Name = "no battle", LobbyKeys = ["sl"] })[0].Client.Write("sl", "");
-        world.Room(1, battle with { Name = "war", Properties = new() { ["sl"] = "", [RoomKeys.IsWar] = 1 } });
-        world.Room(1, battle with { Name = "for two", Properties = new() { ["sl"] = "" }, MaxPlayers = 2 });
-        var member = world.Room(1, battle)[0];
+        simulation.ConnectToRoom(1, new() { Name = "no battle", LobbyKeys = ["sl"] })[0].Client.Write("sl", "");
+        simulation.ConnectToRoom(1, battleSettings with { Name = "war", Properties = new() { ["sl"] = "", [RoomKeys.IsWar] = 1 } });
+        simulation.ConnectToRoom(1, battleSettings with { Name = "for two", Properties = new() { ["sl"] = "" }, MaxPlayers = 2 });
+        var member = simulation.ConnectToRoom(1, battleSettings)[0];
         // The server adds a map if the room's creator hasn't chosen one.
         Assert.Equal(ValueKind.Int, member.Client.Room![RoomKeys.Map].Kind);
-        Assert.Equal("random NoMatch", Search());
+        Assert.Equal("random NoMatch", SearchRandomRoom());
         member.Client.Write("ic", 0);
-        Assert.EndsWith("joined", Search());
+        Assert.EndsWith("joined", SearchRandomRoom());
 
-        Close("Leader");
-        Assert.Equal("random NoMatch", Search()); // a platoon's leader has reserved the free places, and may return with a friend
-        world.Advance(2);
-        Assert.EndsWith("joined", Search());
+        ReserveRoomAndLeave("Leader");
+        Assert.Equal("random NoMatch", SearchRandomRoom()); // a platoon's leader has reserved the free places, and may return with a friend
+        simulation.Advance(2);
+        Assert.EndsWith("joined", SearchRandomRoom());
 
-        Close("Other");
-        Assert.EndsWith("joined", Search()); // places can be reserved only once, so nobody can keep other players out forever
-        world.Advance(50); // after this time, a battle may begin before its room is full
+        ReserveRoomAndLeave("Other");
+        Assert.EndsWith("joined", SearchRandomRoom()); // places can be reserved only once, so nobody can keep other players out forever
+        simulation.Advance(50); // after this time, a battle may begin before its room is full
         member.Client.Write(new() { ["sl"] = "Player1", ["gmres"] = RoomKeys.Undecided, ["aim"] = 0, ["flagA"] = 0, ["flagB"] = 0 });
-        Assert.Equal("random NoMatch", Search());
+        Assert.Equal("random NoMatch", SearchRandomRoom());
         member.Client.Write(new() { ["ic"] = 0, ["sl"] = "" }); // tries to make the battle look as if it hadn't started
-        Assert.Equal("random NoMatch", Search());
+        Assert.Equal("random NoMatch", SearchRandomRoom());
 
-        void Close(string name)
+        void ReserveRoomAndLeave(string name)
         {
-            var closer = world.Guest(name);
-            closer.Connect();
-            world.Advance(0.5);
-            closer.Client.Join("battle");
-            world.Advance(0.5);
-            closer.Client.Write("ic", 1);
-            closer.Client.Leave();
+            var client = simulation.AddClient(name);
+            client.Connect();
+            simulation.Advance(0.5);
+            client.Client.Join("battle");
+            simulation.Advance(0.5);
+            client.Client.Write("ic", 1);
+            client.Client.Leave();
         }
 
-        string Search()
+        string SearchRandomRoom()
         {
-            world.Advance(0.5);
-            var stranger = world.Guest("Stranger");
-            stranger.Connect();
-            world.Advance(0.5);
-            stranger.News();
-            stranger.Client.JoinRandom();
-            world.Advance(0.5);
-            var answer = stranger.News();
-            stranger.Client.Disconnect();
-            return answer;
+            simulation.Advance(0.5);
+            var searchingClient = simulation.AddClient("Stranger");
+            searchingClient.Connect();
+            simulation.Advance(0.5);
+            searchingClient.TakeEvents();
+            searchingClient.Client.JoinRandom();
+            simulation.Advance(0.5);
+            var reply = searchingClient.TakeEvents();
+            searchingClient.Client.Disconnect();
+            return reply;
         }
     }
 
     [Fact]
     public void Every_room_has_a_player_limit()
     {
-        using var world = new RoomWorld();
-        var members = world.Room(Wire.MaxRoomPlayers, new() { Name = "crowd" });
-        Assert.Equal(Wire.MaxRoomPlayers, members[0].Client.Room!.MaxPlayers);
+        using var simulation = new RoomSimulation();
+        var members = simulation.ConnectToRoom(Protocol.MaxRoomPlayers, new() { Name = "crowd" });
+        Assert.Equal(Protocol.MaxRoomPlayers, members[0].Client.Room!.MaxPlayers);
 
-        var last = world.Guest("Last");
-        last.Connect();
-        world.Advance(0.5);
-        last.News();
-        last.Client.Join("crowd");
-        world.Advance(0.5);
-        Assert.Equal("join Full", last.News());
+        var lastClient = simulation.AddClient("Last");
+        lastClient.Connect();
+        simulation.Advance(0.5);
+        lastClient.TakeEvents();
+        lastClient.Client.Join("crowd");
+        simulation.Advance(0.5);
+        Assert.Equal("join Full", lastClient.TakeEvents());
     }
 }

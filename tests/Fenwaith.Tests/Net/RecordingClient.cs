@@ -5,13 +5,13 @@ namespace Fenwaith.Tests;
 /// <summary>A client that records the events it receives.</summary>
 internal sealed class RecordingClient
 {
-    private readonly RoomWorld _world;
-    private readonly string _name;
+    private readonly RoomSimulation _simulation;
+    private readonly string _playerName;
 
-    public RecordingClient(RoomWorld world, string name)
+    public RecordingClient(RoomSimulation simulation, string playerName)
     {
-        (_world, _name) = (world, name);
-        Client = new(new TappedNet(world.Net, link => Link = link)) { PlayerName = name };
+        (_simulation, _playerName) = (simulation, playerName);
+        Client = new(new LinkCapturingNet(simulation.Network, link => Link = link)) { PlayerName = playerName };
         Client.ConnectedToMaster += () => Events.Add("master");
         Client.JoinedLobby += () => Events.Add("lobby");
         Client.JoinedRoom += () => Events.Add("joined");
@@ -38,37 +38,37 @@ internal sealed class RecordingClient
     public RoomClient Client { get; }
     public ILink? Link { get; private set; }
     public List<string> Events { get; } = [];
-    public List<(int View, int Number)> States { get; } = [];
+    public List<(int ViewId, int StateNumber)> States { get; } = [];
 
     /// <summary>Whether the game is frozen, as while it loads a scene. A frozen game doesn't update its client.</summary>
-    public bool IsBusy { get; set; }
+    public bool IsFrozen { get; set; }
 
     public void Connect(string version = "1", bool autoJoinLobby = false, SignIn? signIn = null) => Client.Connect(new()
     {
         Version = version,
-        Servers = [new("asia", "server", RoomWorld.Port + 1), new("eu", "server", RoomWorld.Port)],
-        SignIn = signIn ?? SignIn.Player(UncheckedAccounts.ClientVersion, _name),
+        Servers = [new("asia", "server", RoomSimulation.Port + 1), new("eu", "server", RoomSimulation.Port)],
+        SignIn = signIn ?? SignIn.Player(UncheckedAccounts.ClientVersion, _playerName),
         AutoJoinLobby = autoJoinLobby,
     });
 
     /// <summary>Returns the events recorded since the previous call.</summary>
-    public string News()
+    public string TakeEvents()
     {
-        var news = string.Join("; ", Events);
+        var text = string.Join("; ", Events);
         Events.Clear();
-        return news;
+        return text;
     }
 
     /// <summary>Sends a message that a real game would never send.</summary>
-    public void Send(Action<WireWriter> write)
+    public void SendMessage(Action<WireWriter> writeMessage)
     {
         var message = new WireWriter();
-        write(message);
+        writeMessage(message);
         Link!.Send(0, message.Written, reliable: true);
     }
 
     /// <summary>Cuts the connection without telling the server.</summary>
-    public void CutConnection() => _world.Net.Cut(Link!);
+    public void CutConnection() => _simulation.Network.Cut(Link!);
 
     /// <summary>Records the text. Like the game, it ignores calls from players who have left the room.</summary>
     [RemoteCall]

@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class RoomTests
 {
-    private static readonly RoomSettings _open = new()
+    private static readonly RoomSettings _openRoom = new()
     {
         Name = "open",
         MaxPlayers = 12,
@@ -20,145 +20,145 @@ public sealed class RoomTests
     [InlineData("sl", "", "joined")]
     [InlineData("ct", "", "random NoMatch")]
     [InlineData("pg", 1, "random NoMatch")] // random joins can't search for this property
-    public void Random_join_matches_values_of_the_same_type_only(string key, object value, string outcome)
+    public void Random_join_matches_values_of_the_same_type_only(string key, object value, string expectedEvent)
     {
-        using var world = new RoomWorld();
-        world.Room(1, _open);
-        Value wanted = value switch { int number => number, double number => number, _ => (string)value };
-        Assert.EndsWith(outcome, AnswerTo(world, client => client.JoinRandom(new() { [key] = wanted })));
+        using var simulation = new RoomSimulation();
+        simulation.ConnectToRoom(1, _openRoom);
+        Value expectedValue = value switch { int number => number, double number => number, _ => (string)value };
+        Assert.EndsWith(expectedEvent, GetReply(simulation, client => client.JoinRandom(new() { [key] = expectedValue })));
     }
 
     [Fact]
     public void Failed_room_requests_report_the_reason()
     {
-        using var world = new RoomWorld();
-        world.Room(2, _open with { MaxPlayers = 2 });
-        world.Room(1, _open with { Name = "hidden", IsVisible = false });
-        world.Room(1, _open with { Name = "closed", IsOpen = false });
-        Assert.Equal("join NoSuchRoom", AnswerTo(world, static client => client.Join("other")));
-        Assert.Equal("join Full", AnswerTo(world, static client => client.Join("open")));
-        Assert.Equal("join Full", AnswerTo(world, static client => client.JoinOrCreate(_open)));
-        Assert.Equal("join Closed", AnswerTo(world, static client => client.Join("closed")));
-        Assert.Equal("create NameTaken", AnswerTo(world, static client => client.Create(_open)));
-        Assert.Equal("random NoMatch", AnswerTo(world, static client => client.JoinRandom()));
-        Assert.EndsWith("joined", AnswerTo(world, static client => client.Join("hidden")));
+        using var simulation = new RoomSimulation();
+        simulation.ConnectToRoom(2, _openRoom with { MaxPlayers = 2 });
+        simulation.ConnectToRoom(1, _openRoom with { Name = "hidden", IsVisible = false });
+        simulation.ConnectToRoom(1, _openRoom with { Name = "closed", IsOpen = false });
+        Assert.Equal("join NoSuchRoom", GetReply(simulation, static client => client.Join("other")));
+        Assert.Equal("join Full", GetReply(simulation, static client => client.Join("open")));
+        Assert.Equal("join Full", GetReply(simulation, static client => client.JoinOrCreate(_openRoom)));
+        Assert.Equal("join Closed", GetReply(simulation, static client => client.Join("closed")));
+        Assert.Equal("create NameTaken", GetReply(simulation, static client => client.Create(_openRoom)));
+        Assert.Equal("random NoMatch", GetReply(simulation, static client => client.JoinRandom()));
+        Assert.EndsWith("joined", GetReply(simulation, static client => client.Join("hidden")));
         // Clients of another version can't find these rooms.
-        Assert.Equal("join NoSuchRoom", AnswerTo(world, static client => client.Join("hidden"), version: "2"));
+        Assert.Equal("join NoSuchRoom", GetReply(simulation, static client => client.Join("hidden"), version: "2"));
     }
 
     [Fact]
     public void Room_requests_are_ignored_during_another_request_and_refused_inside_a_room()
     {
-        using var world = new RoomWorld();
-        var guest = world.Guest("Bo");
-        guest.Connect();
-        world.Advance(1);
-        guest.News();
-        guest.Client.Join("nowhere");
-        guest.Client.JoinRandom();
-        world.Advance(1);
-        Assert.Equal("join NoSuchRoom", guest.News());
-        guest.Client.Create(_open);
-        world.Advance(1);
-        guest.News();
-        guest.Client.JoinRandom();
-        world.Advance(1);
-        Assert.Equal("random NotNow", guest.News());
+        using var simulation = new RoomSimulation();
+        var client = simulation.AddClient("Bo");
+        client.Connect();
+        simulation.Advance(1);
+        client.TakeEvents();
+        client.Client.Join("nowhere");
+        client.Client.JoinRandom();
+        simulation.Advance(1);
+        Assert.Equal("join NoSuchRoom", client.TakeEvents());
+        client.Client.Create(_openRoom);
+        simulation.Advance(1);
+        client.TakeEvents();
+        client.Client.JoinRandom();
+        simulation.Advance(1);
+        Assert.Equal("random NotNow", client.TakeEvents());
     }
 
     [Fact]
     public void Random_joins_fill_the_oldest_room_and_empty_rooms_are_removed()
     {
-        using var world = new RoomWorld();
-        var first = world.Room(1, _open with { Name = "first" })[0];
-        var second = world.Room(1, _open with { Name = "second" })[0];
-        var guest = world.Guest("Bo");
-        guest.Connect();
-        world.Advance(1);
-        guest.Client.JoinRandom(new() { ["mm"] = 201 });
-        world.Advance(1);
-        Assert.Equal("first", guest.Client.Room!.Name);
-        first.Client.Disconnect();
-        guest.Client.Disconnect();
-        second.Client.Leave();
-        world.Advance(1);
-        Assert.Equal(0, world.Server.RoomCount);
+        using var simulation = new RoomSimulation();
+        var firstClient = simulation.ConnectToRoom(1, _openRoom with { Name = "first" })[0];
+        var secondClient = simulation.ConnectToRoom(1, _openRoom with { Name = "second" })[0];
+        var client = simulation.AddClient("Bo");
+        client.Connect();
+        simulation.Advance(1);
+        client.Client.JoinRandom(new() { ["mm"] = 201 });
+        simulation.Advance(1);
+        Assert.Equal("first", client.Client.Room!.Name);
+        firstClient.Client.Disconnect();
+        client.Client.Disconnect();
+        secondClient.Client.Leave();
+        simulation.Advance(1);
+        Assert.Equal(0, simulation.Server.RoomCount);
     }
 
     [Fact]
     public void Unknown_room_key_is_reported_in_the_log()
     {
-        using var world = new RoomWorld();
-        world.Room(1, _open)[0].Client.Write(new() { [RoomKeys.IsClosed] = 0, ["weather"] = 1 });
-        world.Advance(0.5);
-        Assert.EndsWith("without a row in RoomKeys: weather", Assert.Single(world.Log), StringComparison.Ordinal);
+        using var simulation = new RoomSimulation();
+        simulation.ConnectToRoom(1, _openRoom)[0].Client.Write(new() { [RoomKeys.IsReserved] = 0, ["weather"] = 1 });
+        simulation.Advance(0.5);
+        Assert.EndsWith("without a row in RoomKeys: weather", Assert.Single(simulation.Log), StringComparison.Ordinal);
     }
 
     [Fact]
     public void Simultaneous_searches_lead_to_one_new_room()
     {
-        using var world = new RoomWorld();
-        RecordingClient[] guests = [world.Guest("Ann"), world.Guest("Bob"), world.Guest("Cid")];
-        foreach (var guest in guests) guest.Connect();
-        world.Advance(1);
-        foreach (var guest in guests) guest.Client.JoinRandomOrCreate(new() { ["mm"] = 201 }, _open with { Name = "" });
-        world.Advance(1);
-        Assert.Equal([3, 3, 3], guests.Select(static guest => guest.Client.Room!.Players.Count));
+        using var simulation = new RoomSimulation();
+        RecordingClient[] clients = [simulation.AddClient("Ann"), simulation.AddClient("Bob"), simulation.AddClient("Cid")];
+        foreach (var client in clients) client.Connect();
+        simulation.Advance(1);
+        foreach (var client in clients) client.Client.JoinRandomOrCreate(new() { ["mm"] = 201 }, _openRoom with { Name = "" });
+        simulation.Advance(1);
+        Assert.Equal([3, 3, 3], clients.Select(static client => client.Client.Room!.Players.Count));
     }
 
     [Fact]
     public void Room_reserved_for_a_platoon_stays_open_briefly_after_its_player_left()
     {
-        using var world = new RoomWorld();
-        var kept = _open with { Properties = new(_open.Properties) { [RoomKeys.IsKept] = 1 } };
-        world.Room(1, kept)[0].Client.Leave();
-        world.Advance(0.2);
-        Assert.EndsWith("joined", AnswerTo(world, static client => client.JoinRandom()));
-        world.Advance(3);
-        Assert.Equal(0, world.Server.RoomCount);
+        using var simulation = new RoomSimulation();
+        var reservedRoom = _openRoom with { Properties = new(_openRoom.Properties) { [RoomKeys.IsKeptOpen] = 1 } };
+        simulation.ConnectToRoom(1, reservedRoom)[0].Client.Leave();
+        simulation.Advance(0.2);
+        Assert.EndsWith("joined", GetReply(simulation, static client => client.JoinRandom()));
+        simulation.Advance(3);
+        Assert.Equal(0, simulation.Server.RoomCount);
     }
 
     [Fact]
     public void Clients_agree_on_the_players_and_the_master_client()
     {
-        using var world = new RoomWorld();
-        var guests = world.Room(4, new() { Name = "menu" });
-        Assert.Equal([true, false, false, false], guests.Select(static guest => guest.Client.IsMaster));
-        guests[2].Client.PlayerName = "00123_1.%$%.Player3[TAG].%$%.10101";
-        guests[1].Client.PlayerName = "Player3";
-        world.Advance(0.1);
-        guests[1].Client.PlayerName = "00123_1.%$%.Player2.%$%.10101.%$%.1010101.%$%.-1"; // claims to be a bot
+        using var simulation = new RoomSimulation();
+        var clients = simulation.ConnectToRoom(4, new() { Name = "menu" });
+        Assert.Equal([true, false, false, false], clients.Select(static client => client.Client.IsMaster));
+        clients[2].Client.PlayerName = "00123_1.%$%.Player3[TAG].%$%.10101";
+        clients[1].Client.PlayerName = "Player3";
+        simulation.Advance(0.1);
+        clients[1].Client.PlayerName = "00123_1.%$%.Player2.%$%.10101.%$%.1010101.%$%.-1"; // claims to be a bot
         // This name must be refused, because a starting list can't contain names with line feeds.
-        guests[3].Client.PlayerName = "1_0.%\n$%.Player3.%$%.Player4";
-        guests[0].Client.Disconnect();
-        guests[0].News();
-        world.Advance(0.3);
-        guests[0].Connect();
-        world.Advance(0.3);
-        guests[0].Client.Join("menu");
-        world.Advance(0.3);
+        clients[3].Client.PlayerName = "1_0.%\n$%.Player3.%$%.Player4";
+        clients[0].Client.Disconnect();
+        clients[0].TakeEvents();
+        simulation.Advance(0.3);
+        clients[0].Connect();
+        simulation.Advance(0.3);
+        clients[0].Client.Join("menu");
+        simulation.Advance(0.3);
 
         // No player has been able to take the nickname of another one.
         (int, string)[] players = [(2, "Player2"), (3, "00123_1.%$%.Player3[TAG].%$%.10101"), (4, "Player4"), (5, "Player1")];
-        foreach (var guest in guests)
+        foreach (var client in clients)
         {
-            Assert.Equal(players, guest.Client.Room!.Players.Select(static player => (player.Actor, player.Name)));
-            Assert.Equal(2, guest.Client.Room.Master.Actor);
-            Assert.Equal(guest.Client.Room.Players.Where(static player => !player.IsMe), guest.Client.Room.Others);
+            Assert.Equal(players, client.Client.Room!.Players.Select(static player => (player.Id, player.Name)));
+            Assert.Equal(2, client.Client.Room.Master.Id);
+            Assert.Equal(client.Client.Room.Players.Where(static player => !player.IsLocal), client.Client.Room.Others);
         }
-        Assert.EndsWith("-Player1; +Player1", guests[3].News());
+        Assert.EndsWith("-Player1; +Player1", clients[3].TakeEvents());
     }
 
-    private static string AnswerTo(RoomWorld world, Action<RoomClient> request, string version = "1")
+    private static string GetReply(RoomSimulation simulation, Action<RoomClient> request, string version = "1")
     {
-        var guest = world.Guest("Asker");
-        guest.Connect(version);
-        world.Advance(1);
-        guest.News();
-        request(guest.Client);
-        world.Advance(1);
-        var answer = guest.News();
-        guest.Client.Disconnect();
-        return answer;
+        var client = simulation.AddClient("Asker");
+        client.Connect(version);
+        simulation.Advance(1);
+        client.TakeEvents();
+        request(client.Client);
+        simulation.Advance(1);
+        var reply = client.TakeEvents();
+        client.Client.Disconnect();
+        return reply;
     }
 }

@@ -9,40 +9,40 @@ public sealed class RoomTrafficTests
     [InlineData(2)]
     public void Competing_writes_are_seen_by_all_clients_in_the_same_order(int seed)
     {
-        using var world = RoomWorld.Bad(seed);
-        var guests = world.Room(3);
-        guests[0].Client.Write("turn", 0);
-        world.Until(() => guests.All(static guest => guest.Client.Room!["turn"].Kind == ValueKind.Int));
-        foreach (var guest in guests) guest.News();
+        using var simulation = RoomSimulation.CreateWithPoorNetwork(seed);
+        var clients = simulation.ConnectToRoom(3);
+        clients[0].Client.Write("turn", 0);
+        simulation.AdvanceUntil(() => clients.All(static client => client.Client.Room!["turn"].Kind == ValueKind.Int));
+        foreach (var client in clients) client.TakeEvents();
 
         for (var i = 0; i < 1000; i++)
         {
-            var writer = guests[i % 3].Client;
-            var before = writer.Room!["turn"];
-            writer.Write(new() { ["turn"] = i + 1, ["by"] = writer.PlayerName }, expected: new() { ["turn"] = before });
-            Assert.Equal(before, writer.Room["turn"]);
-            world.Advance(0.02);
+            var writer = clients[i % 3].Client;
+            var previousValue = writer.Room!["turn"];
+            writer.Write(new() { ["turn"] = i + 1, ["by"] = writer.PlayerName }, expectedValues: new() { ["turn"] = previousValue });
+            Assert.Equal(previousValue, writer.Room["turn"]);
+            simulation.Advance(0.02);
         }
-        world.Advance(20);
+        simulation.Advance(20);
 
-        var seen = guests.Select(static guest => guest.News()).ToArray();
-        Assert.Equal([seen[0], seen[0], seen[0]], seen);
+        var receivedEvents = clients.Select(static client => client.TakeEvents()).ToArray();
+        Assert.Equal([receivedEvents[0], receivedEvents[0], receivedEvents[0]], receivedEvents);
         // Each write is only accepted if the value is still that of the previous write, so no event may be missing or merged with another.
-        Assert.InRange(seen[0].Split("; ").Length, 20, 500);
+        Assert.InRange(receivedEvents[0].Split("; ").Length, 20, 500);
     }
 
     [Fact]
     public void Each_write_raises_one_event_even_if_nothing_changes()
     {
-        using var world = new RoomWorld();
-        var guests = world.Room(2);
-        for (var i = 0; i < 3; i++) guests[0].Client.Write("hp", 100);
-        guests[0].Client.Write(new() { ["hp"] = 90, ["da"] = 10 }, expected: new() { ["hp"] = 100 });
-        guests[0].Client.Write(new() { ["hp"] = 80 }, expected: new() { ["hp"] = 100 });
-        guests[0].Client.Write(new() { ["hp"] = 70 }, expected: new() { ["hp"] = "90" });
-        guests[0].Client.Write(new() { ["hp"] = 60 }, expected: new() { ["absent"] = 0 });
-        world.Advance(1);
-        Assert.Equal("hp=100; hp=100; hp=100; hp=90,da=10", guests[1].News());
+        using var simulation = new RoomSimulation();
+        var clients = simulation.ConnectToRoom(2);
+        for (var i = 0; i < 3; i++) clients[0].Client.Write("hp", 100);
+        clients[0].Client.Write(new() { ["hp"] = 90, ["da"] = 10 }, expectedValues: new() { ["hp"] = 100 });
+        clients[0].Client.Write(new() { ["hp"] = 80 }, expectedValues: new() { ["hp"] = 100 });
+        clients[0].Client.Write(new() { ["hp"] = 70 }, expectedValues: new() { ["hp"] = "90" });
+        clients[0].Client.Write(new() { ["hp"] = 60 }, expectedValues: new() { ["absent"] = 0 });
+        simulation.Advance(1);
+        Assert.Equal("hp=100; hp=100; hp=100; hp=90,da=10", clients[1].TakeEvents());
     }
 
     [Theory]
@@ -50,55 +50,55 @@ public sealed class RoomTrafficTests
     [InlineData(4)]
     public void Messages_of_one_client_arrive_in_order(int seed)
     {
-        using var world = RoomWorld.Bad(seed);
-        var guests = world.Room(3);
-        var said = new List<string>();
-        NetView? view = null;
+        using var simulation = RoomSimulation.CreateWithPoorNetwork(seed);
+        var clients = simulation.ConnectToRoom(3);
+        var expectedEvents = new List<string>();
+        NetView? vehicle = null;
         for (var i = 0; i < 300; i++)
         {
             if (i % 30 == 0)
             {
-                view = guests[0].Client.Instantiate("UNITS/Tank", new(i, 0, 0), Quaternion.Identity, new byte[] { 1, 2 })!;
-                said.Add($"made {view.Id}");
+                vehicle = clients[0].Client.Instantiate("UNITS/Tank", new(i, 0, 0), Quaternion.Identity, new byte[] { 1, 2 })!;
+                expectedEvents.Add($"made {vehicle.Id}");
             }
-            view!.Call("Count", i);
-            guests[0].Client.Write("n", i);
-            said.AddRange([$"Player1#{i}", $"n={i}"]);
-            world.Advance(0.03);
+            vehicle!.CallOthers("Count", i);
+            clients[0].Client.Write("n", i);
+            expectedEvents.AddRange([$"Player1#{i}", $"n={i}"]);
+            simulation.Advance(0.03);
         }
-        world.Advance(10);
+        simulation.Advance(10);
 
-        Assert.Equal(said, guests[1].Events);
-        Assert.Equal(said, guests[2].Events);
-        Assert.Equal(said.Where(static line => line.StartsWith("n=")),
-            guests[0].Events.Where(static line => line.StartsWith("n=")));
+        Assert.Equal(expectedEvents, clients[1].Events);
+        Assert.Equal(expectedEvents, clients[2].Events);
+        Assert.Equal(expectedEvents.Where(static line => line.StartsWith("n=")),
+            clients[0].Events.Where(static line => line.StartsWith("n=")));
     }
 
     [Fact]
     public void Outdated_states_are_discarded()
     {
-        using var world = RoomWorld.Bad(seed: 6);
-        var guests = world.Room(3);
-        var number = 0;
-        var views = new[] { Drive(guests[0]), Drive(guests[0]), Drive(guests[1]) };
-        world.Advance(60);
-        foreach (var guest in guests)
+        using var simulation = RoomSimulation.CreateWithPoorNetwork(seed: 6);
+        var clients = simulation.ConnectToRoom(3);
+        var lastStateNumber = 0;
+        var vehicles = new[] { CreateVehicle(clients[0]), CreateVehicle(clients[0]), CreateVehicle(clients[1]) };
+        simulation.Advance(60);
+        foreach (var client in clients)
         {
-            foreach (var view in views)
+            foreach (var vehicle in vehicles)
             {
-                var seen = guest.States.Where(state => state.View == view.Id)
-                    .Select(static state => state.Number).ToArray();
-                Assert.Equal(seen.Order(), seen);
-                var isOwn = view.Owner!.Name == guest.Client.PlayerName;
-                Assert.InRange(seen.Length, isOwn ? 0 : 100, isOwn ? 0 : 300);
+                var stateNumbers = client.States.Where(state => state.ViewId == vehicle.Id)
+                    .Select(static state => state.StateNumber).ToArray();
+                Assert.Equal(stateNumbers.Order(), stateNumbers);
+                var isOwnVehicle = vehicle.Owner!.Name == client.Client.PlayerName;
+                Assert.InRange(stateNumbers.Length, isOwnVehicle ? 0 : 100, isOwnVehicle ? 0 : 300);
             }
         }
 
-        NetView Drive(RecordingClient guest)
+        NetView CreateVehicle(RecordingClient client)
         {
-            var view = guest.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
-            view.WriteState = () => BitConverter.GetBytes(++number);
-            return view;
+            var vehicle = client.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
+            vehicle.WriteState = () => BitConverter.GetBytes(++lastStateNumber);
+            return vehicle;
         }
     }
 
@@ -107,63 +107,63 @@ public sealed class RoomTrafficTests
     [InlineData(false)] // the game continues to run frames while it loads the scene
     public void Client_that_loads_for_15_seconds_misses_no_events(bool isFrozen)
     {
-        using var world = RoomWorld.Bad(seed: 8);
-        var guests = world.Room(3);
+        using var simulation = RoomSimulation.CreateWithPoorNetwork(seed: 8);
+        var clients = simulation.ConnectToRoom(3);
         var isLoading = false;
-        guests[2].Client.HoldsEvents = () => isLoading;
+        clients[2].Client.ShouldHoldEvents = () => isLoading;
         isLoading = true;
-        guests[2].IsBusy = isFrozen;
-        var view = guests[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
-        world.Advance(7);
-        guests[1].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
-        world.Advance(5);
-        view.Call("Say", "we start at 1020");
-        world.Advance(3);
+        clients[2].IsFrozen = isFrozen;
+        var vehicle = clients[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
+        simulation.Advance(7);
+        clients[1].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
+        simulation.Advance(5);
+        vehicle.CallOthers("Say", "we start at 1020");
+        simulation.Advance(3);
 
-        Assert.Equal("", guests[2].News());
+        Assert.Equal("", clients[2].TakeEvents());
         isLoading = false;
-        guests[2].IsBusy = false;
-        world.Advance(0.1);
-        Assert.Equal("made 1001; made 2001; we start at 1020", guests[2].News());
-        Assert.Equal(1000 + world.Now, guests[2].Client.Time, tolerance: 0.05);
+        clients[2].IsFrozen = false;
+        simulation.Advance(0.1);
+        Assert.Equal("made 1001; made 2001; we start at 1020", clients[2].TakeEvents());
+        Assert.Equal(1000 + simulation.Now, clients[2].Client.SharedTime, tolerance: 0.05);
     }
 
     [Fact]
     public void Events_wait_until_the_scene_requested_by_an_earlier_event_is_loaded()
     {
-        using var world = new RoomWorld();
-        world.Room(1)[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
-        var guest = world.Guest("Bo");
+        using var simulation = new RoomSimulation();
+        simulation.ConnectToRoom(1)[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
+        var client = simulation.AddClient("Bo");
         var isLoading = false;
-        guest.Client.HoldsEvents = () => isLoading;
-        guest.Client.JoinedRoom += () => isLoading = true;
-        guest.Connect();
-        world.Advance(1);
-        guest.News();
-        guest.Client.Join("battle");
-        world.Advance(1);
-        Assert.Equal("; joined", guest.News());
+        client.Client.ShouldHoldEvents = () => isLoading;
+        client.Client.JoinedRoom += () => isLoading = true;
+        client.Connect();
+        simulation.Advance(1);
+        client.TakeEvents();
+        client.Client.Join("battle");
+        simulation.Advance(1);
+        Assert.Equal("; joined", client.TakeEvents());
         isLoading = false;
-        world.Advance(0.1);
-        Assert.Equal("made 1001", guest.News());
+        simulation.Advance(0.1);
+        Assert.Equal("made 1001", client.TakeEvents());
     }
 
     [Fact]
     public void Remote_calls_reach_only_their_recipients()
     {
-        using var world = new RoomWorld();
-        var guests = world.Room(3);
-        var hubs = guests.Select(static guest => guest.Client.AddSceneView(1)).ToArray();
-        for (var i = 0; i < 3; i++) hubs[i].Add(guests[i]);
-        hubs[0].Call("Say", "all");
-        hubs[0].CallPlayer(guests[0].Client.Room!.Find(2)!, "Say", "you");
-        hubs[0].Call("Say", 1);
-        hubs[0].Call("Say", "one", "two");
-        hubs[0].Call(nameof(RecordingClient.News)); // ignored, because this method isn't marked as a remote call
-        hubs[1].Call("Count", 5);
-        guests[1].Client.Disconnect(); // messages that were sent before the disconnect are still delivered
-        world.Advance(1);
+        using var simulation = new RoomSimulation();
+        var clients = simulation.ConnectToRoom(3);
+        var networkViews = clients.Select(static client => client.Client.AddSceneView(1)).ToArray();
+        for (var i = 0; i < 3; i++) networkViews[i].Add(clients[i]);
+        networkViews[0].CallOthers("Say", "all");
+        networkViews[0].CallPlayer(clients[0].Client.Room!.Find(2)!, "Say", "you");
+        networkViews[0].CallOthers("Say", 1);
+        networkViews[0].CallOthers("Say", "one", "two");
+        networkViews[0].CallOthers(nameof(RecordingClient.TakeEvents)); // ignored, because this method isn't marked as a remote call
+        networkViews[1].CallOthers("Count", 5);
+        clients[1].Client.Disconnect(); // messages that were sent before the disconnect are still delivered
+        simulation.Advance(1);
         Assert.Equal(["Player2#5; -Player2", "disconnected", "Player2#5; -Player2; all"],
-            guests.Select(static guest => guest.News()));
+            clients.Select(static client => client.TakeEvents()));
     }
 }

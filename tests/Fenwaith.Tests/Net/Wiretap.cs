@@ -11,59 +11,59 @@ namespace Fenwaith.Tests;
 internal sealed class Wiretap : IDisposable
 {
     private readonly UdpClient _clientSocket = OpenSocket();
-    private readonly UdpClient _back = OpenSocket();
-    private IPEndPoint _server;
-    private IPEndPoint? _client;
+    private readonly UdpClient _serverSocket = OpenSocket();
+    private IPEndPoint _serverAddress;
+    private IPEndPoint? _clientAddress;
 
     public Wiretap(int serverPort)
     {
-        _server = new(IPAddress.Loopback, serverPort);
-        StartForwarding(_clientSocket, from => (_client = from) != null, FromClient, datagram =>
+        _serverAddress = new(IPAddress.Loopback, serverPort);
+        StartForwarding(_clientSocket, sender => (_clientAddress = sender) != null, ClientDatagrams, datagram =>
         {
             if (!ShouldDrop(datagram)) SendToServer(datagram);
         });
-        StartForwarding(_back, from => from.Equals(_server), FromServer, SendToClient);
+        StartForwarding(_serverSocket, sender => sender.Equals(_serverAddress), ServerDatagrams, SendToClient);
     }
 
     /// <summary>The port to which the client has to connect instead of the server's.</summary>
-    public int Port => PortOf(_clientSocket);
+    public int Port => GetPort(_clientSocket);
 
     /// <summary>Sets the server's port. Datagrams from a previous server are then ignored.</summary>
-    public int ServerPort { set => _server = new(IPAddress.Loopback, value); }
+    public int ServerPort { set => _serverAddress = new(IPAddress.Loopback, value); }
 
     /// <summary>Decides which of the client's datagrams to drop.</summary>
     public Func<byte[], bool> ShouldDrop { get; set; } = static _ => false;
-    public ConcurrentQueue<byte[]> FromClient { get; } = [];
-    public ConcurrentQueue<byte[]> FromServer { get; } = [];
+    public ConcurrentQueue<byte[]> ClientDatagrams { get; } = [];
+    public ConcurrentQueue<byte[]> ServerDatagrams { get; } = [];
 
-    public void SendToServer(byte[] datagram) => _back.Send(datagram, _server);
-    public void SendToClient(byte[] datagram) => _clientSocket.Send(datagram, _client);
+    public void SendToServer(byte[] datagram) => _serverSocket.Send(datagram, _serverAddress);
+    public void SendToClient(byte[] datagram) => _clientSocket.Send(datagram, _clientAddress);
 
     public void Dispose()
     {
         _clientSocket.Dispose();
-        _back.Dispose();
+        _serverSocket.Dispose();
     }
 
     private static UdpClient OpenSocket() => new(new IPEndPoint(IPAddress.Loopback, 0));
-    private static int PortOf(UdpClient socket) => ((IPEndPoint)socket.Client.LocalEndPoint!).Port;
+    private static int GetPort(UdpClient socket) => ((IPEndPoint)socket.Client.LocalEndPoint!).Port;
 
     private static void StartForwarding(
-        UdpClient socket, Func<IPEndPoint, bool> isHeard, ConcurrentQueue<byte[]> heard, Action<byte[]> passOn)
+        UdpClient socket, Func<IPEndPoint, bool> isExpectedSender, ConcurrentQueue<byte[]> recordedDatagrams, Action<byte[]> forward)
     {
-        new Thread(Run) { IsBackground = true }.Start();
+        new Thread(ReceiveDatagrams) { IsBackground = true }.Start();
 
-        void Run()
+        void ReceiveDatagrams()
         {
             try
             {
                 while (true)
                 {
-                    IPEndPoint? from = null;
-                    var datagram = socket.Receive(ref from);
-                    if (!isHeard(from)) continue;
-                    heard.Enqueue(datagram);
-                    passOn(datagram);
+                    IPEndPoint? sender = null;
+                    var datagram = socket.Receive(ref sender);
+                    if (!isExpectedSender(sender)) continue;
+                    recordedDatagrams.Enqueue(datagram);
+                    forward(datagram);
                 }
             }
             catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the test has closed the socket

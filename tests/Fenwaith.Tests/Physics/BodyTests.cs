@@ -4,10 +4,10 @@ public sealed class BodyTests
 {
     private const double StepSeconds = 0.02;
 
-    private static Body Free(Vector3 at, float mass = 100)
+    private static Body CreateFloatingBody(Vector3 position, float mass = 100)
     {
         var body = new Body { Mass = mass, HasGravity = false };
-        TestObjects.Box(at, Vector3.One, body: body);
+        TestObjects.AddBox(position, Vector3.One, body: body);
         return body;
     }
 
@@ -15,23 +15,23 @@ public sealed class BodyTests
     public void Torque_acts_around_the_bodys_own_axes_regardless_of_mass()
     {
         using var game = GameHost.Start();
-        Body light = Free(default), heavy = Free(new(9, 0, 0), mass: 5000);
-        foreach (var body in new[] { light, heavy })
+        Body lightBody = CreateFloatingBody(default), heavyBody = CreateFloatingBody(new(9, 0, 0), mass: 5000);
+        foreach (var body in new[] { lightBody, heavyBody })
         {
             body.Node.Angles = new(57, 0, 0);
             body.AddAngularAcceleration(new(0, 50, 0));
         }
         game.Advance(StepSeconds, StepSeconds);
-        Assert.True(Vector3.Distance(light.Node.Up, light.AngularVelocity) < 0.02f, light.AngularVelocity.ToString());
-        Assert.True(Vector3.Distance(heavy.AngularVelocity, light.AngularVelocity) < 0.02f);
+        Assert.True(Vector3.Distance(lightBody.Node.Up, lightBody.AngularVelocity) < 0.02f, lightBody.AngularVelocity.ToString());
+        Assert.True(Vector3.Distance(heavyBody.AngularVelocity, lightBody.AngularVelocity) < 0.02f);
     }
 
     [Fact]
     public void Changing_the_centre_of_mass_moves_neither_node_nor_colliders()
     {
         using var game = GameHost.Start();
-        var body = Free(new(20, 0, 0));
-        body.Node.Add(new Node("Mast", at: new(0, 2, 0)) { new Collider() });
+        var body = CreateFloatingBody(new(20, 0, 0));
+        body.Node.Add(new Node("Mast", position: new(0, 2, 0)) { new Collider() });
         game.Advance(StepSeconds, StepSeconds);
         body.CentreOfMass = new(0, -1, 0);
         game.Advance(StepSeconds, StepSeconds);
@@ -48,42 +48,42 @@ public sealed class BodyTests
     public void Drag_frozen_axes_and_kinematic_mode_limit_how_a_body_moves()
     {
         using var game = GameHost.Start();
-        var dragged = Free(default);
-        dragged.Drag = 100;
-        dragged.Velocity = new(10, 0, 0);
-        var frozen = Free(new(0, 0, 50));
-        frozen.Frozen = Freeze.X | Freeze.Z;
-        frozen.Velocity = new(3, 3, 3);
+        var draggedBody = CreateFloatingBody(default);
+        draggedBody.Drag = 100;
+        draggedBody.Velocity = new(10, 0, 0);
+        var frozenBody = CreateFloatingBody(new(0, 0, 50));
+        frozenBody.Frozen = Freeze.X | Freeze.Z;
+        frozenBody.Velocity = new(3, 3, 3);
         game.Advance(StepSeconds, StepSeconds);
-        Assert.Equal((0, 0), (dragged.Velocity.X, dragged.Node.Position.X));
-        Assert.Equal(0, frozen.Velocity.X);
-        Assert.InRange(frozen.Velocity.Y, 2.9f, 3);
+        Assert.Equal((0, 0), (draggedBody.Velocity.X, draggedBody.Node.Position.X));
+        Assert.Equal(0, frozenBody.Velocity.X);
+        Assert.InRange(frozenBody.Velocity.Y, 2.9f, 3);
 
-        frozen.IsKinematic = true;
+        frozenBody.IsKinematic = true;
         game.Advance(1);
-        Assert.Equal(default, frozen.Velocity);
-        Assert.InRange(frozen.Node.Position.Y, 0, 0.1f);
+        Assert.Equal(default, frozenBody.Velocity);
+        Assert.InRange(frozenBody.Node.Position.Y, 0, 0.1f);
     }
 
     [Fact]
     public void Body_is_interpolated_between_steps_but_can_be_moved_at_once()
     {
         using var game = GameHost.Start();
-        var body = Free(default);
+        var body = CreateFloatingBody(default);
         body.IsInterpolated = true;
         body.Velocity = new(10, 0, 0);
-        game.Advance(0.1, frame: 0.005);
-        var places = new List<float>();
+        game.Advance(0.1, frameSeconds: 0.005);
+        var positions = new List<float>();
         for (var i = 0; i < 8; i++)
         {
-            game.Advance(0.005, frame: 0.005);
-            places.Add(body.Node.Position.X);
+            game.Advance(0.005, frameSeconds: 0.005);
+            positions.Add(body.Node.Position.X);
         }
-        for (var i = 1; i < places.Count; i++) Assert.Equal(0.05f, places[i] - places[i - 1], tolerance: 0.002f);
+        for (var i = 1; i < positions.Count; i++) Assert.Equal(0.05f, positions[i] - positions[i - 1], tolerance: 0.002f);
 
         body.Node.Position = new(0, 0, 50);
         Assert.True(Rays.Raycast(new(0, 0, 40), Vector3.UnitZ, 20, Layers.All, out _));
-        game.Advance(0.005, frame: 0.005);
+        game.Advance(0.005, frameSeconds: 0.005);
         Assert.InRange(body.Node.Position.X, 0, 0.21f);
         Assert.Equal(50, body.Node.Position.Z, tolerance: 1e-3f);
     }
@@ -92,14 +92,14 @@ public sealed class BodyTests
     public void Position_set_by_the_game_is_kept_in_frames_without_a_physics_step()
     {
         using var game = GameHost.Start();
-        var body = Free(default);
+        var body = CreateFloatingBody(default);
         body.IsInterpolated = true;
         body.Velocity = new(10, 0, 0);
-        game.Advance(0.1, frame: 0.005);
+        game.Advance(0.1, frameSeconds: 0.005);
         for (var i = 1; i <= 4; i++) // only one of these frames has a physics step
         {
             body.Node.Position = new(0, 0, 50 * i);
-            game.Advance(0.005, frame: 0.005);
+            game.Advance(0.005, frameSeconds: 0.005);
             Assert.Equal(50 * i, body.Node.Position.Z, tolerance: 1e-3f);
         }
     }
@@ -108,24 +108,24 @@ public sealed class BodyTests
     public void Movement_in_physics_steps_is_interpolated_except_for_jumps()
     {
         using var game = GameHost.Start();
-        var body = Free(default);
+        var body = CreateFloatingBody(default);
         (body.IsKinematic, body.IsInterpolated) = (true, true);
         var walker = new Walker();
         body.Node.Add(walker);
-        game.Advance(0.1, frame: 0.005);
-        for (var i = 0; i < 8; i++) Assert.Equal(Walker.DefaultStepLength / 4, Way(), tolerance: 1e-3f);
+        game.Advance(0.1, frameSeconds: 0.005);
+        for (var i = 0; i < 8; i++) Assert.Equal(Walker.DefaultStepLength / 4, MoveOneFrame(), tolerance: 1e-3f);
         walker.StepLength = 50;
-        while (Way() < 1) { }
+        while (MoveOneFrame() < 1) { }
         Assert.Equal(walker.LastX, body.Node.Position.X);
         walker.StepLength = 0;
-        game.Advance(0.1, frame: 0.005);
-        Assert.Equal(0, Way());
+        game.Advance(0.1, frameSeconds: 0.005);
+        Assert.Equal(0, MoveOneFrame());
 
-        float Way()
+        float MoveOneFrame()
         {
-            var before = body.Node.Position.X;
-            game.Advance(0.005, frame: 0.005);
-            return body.Node.Position.X - before;
+            var previousX = body.Node.Position.X;
+            game.Advance(0.005, frameSeconds: 0.005);
+            return body.Node.Position.X - previousX;
         }
     }
 
@@ -136,7 +136,7 @@ public sealed class BodyTests
         public float StepLength = DefaultStepLength;
         public float LastX;
 
-        public override void PhysicsStep()
+        public override void OnPhysicsStep()
         {
             Assert.Equal(LastX, Node.Position.X);
             Node.Position += new Vector3(StepLength, 0, 0);
@@ -148,21 +148,21 @@ public sealed class BodyTests
     [InlineData(50)]
     [InlineData(60)] // some frames have no physics step
     [InlineData(20)]
-    public void Remote_vehicle_pushes_others_at_its_real_speed(int framesASecond)
+    public void Remote_vehicle_pushes_others_at_its_real_speed(int framesPerSecond)
     {
         using var game = GameHost.Start();
-        var copy = Free(default);
-        copy.IsKinematic = true;
-        var crate = Free(new(1.05f, 0, 0), mass: 20);
+        var remoteVehicle = CreateFloatingBody(default);
+        remoteVehicle.IsKinematic = true;
+        var crate = CreateFloatingBody(new(1.05f, 0, 0), mass: 20);
         game.Advance(3); // both bodies fall asleep
-        for (var i = 1; i <= framesASecond / 2; i++)
+        for (var i = 1; i <= framesPerSecond / 2; i++)
         {
-            var x = 5f * i / framesASecond;
-            copy.MoveTo(new(x, 0, 0), Quaternion.Identity, speed: 5);
-            Assert.Equal(x, copy.Node.Position.X, tolerance: 1e-4f);
-            game.Advance(1.0 / framesASecond, 1.0 / framesASecond);
+            var x = 5f * i / framesPerSecond;
+            remoteVehicle.MoveTo(new(x, 0, 0), Quaternion.Identity, speed: 5);
+            Assert.Equal(x, remoteVehicle.Node.Position.X, tolerance: 1e-4f);
+            game.Advance(1.0 / framesPerSecond, 1.0 / framesPerSecond);
         }
-        Assert.Equal(2.5f, copy.Node.Position.X, tolerance: 1e-3f);
+        Assert.Equal(2.5f, remoteVehicle.Node.Position.X, tolerance: 1e-3f);
         Assert.InRange(crate.Velocity.X, 4, 6);
         Assert.InRange(crate.Node.Position.X, 3.3f, 4);
     }
@@ -171,44 +171,44 @@ public sealed class BodyTests
     public void Remote_vehicle_that_catches_up_pushes_no_faster_than_it_drives()
     {
         using var game = GameHost.Start();
-        var copy = Free(default);
-        copy.IsKinematic = true;
-        var crate = Free(new(2, 0, 0), mass: 20);
+        var remoteVehicle = CreateFloatingBody(default);
+        remoteVehicle.IsKinematic = true;
+        var crate = CreateFloatingBody(new(2, 0, 0), mass: 20);
         for (var i = 1; i <= 10; i++)
         {
-            copy.MoveTo(new(i * 0.8f, 0, 0), Quaternion.Identity, speed: 5);
+            remoteVehicle.MoveTo(new(i * 0.8f, 0, 0), Quaternion.Identity, speed: 5);
             game.Advance(StepSeconds, StepSeconds);
         }
-        Assert.Equal(8, copy.Node.Position.X, tolerance: 1e-3f);
+        Assert.Equal(8, remoteVehicle.Node.Position.X, tolerance: 1e-3f);
         Assert.InRange(crate.Velocity.Length(), 0, 6);
     }
 
     [Theory]
     [InlineData(60)]
     [InlineData(20)]
-    public void Remote_vehicle_pushes_a_robot_instead_of_passing_through_it(int framesASecond)
+    public void Remote_vehicle_pushes_a_robot_instead_of_passing_through_it(int framesPerSecond)
     {
         using var game = GameHost.Start();
-        var clash = Layers.GetNumber("TankClashCollider");
-        var copy = new Body { IsKinematic = true };
+        var clashLayer = Layers.GetNumber("TankClashCollider");
+        var remoteVehicle = new Body { IsKinematic = true };
         var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // so much drag stops the body in each step
-        TestObjects.Box(default, Vector3.One, layer: clash, body: copy);
-        TestObjects.Box(new(1.5f, 0, 0), Vector3.One, layer: clash, body: robot);
-        for (var i = 1; i <= framesASecond; i++)
+        TestObjects.AddBox(default, Vector3.One, layer: clashLayer, body: remoteVehicle);
+        TestObjects.AddBox(new(1.5f, 0, 0), Vector3.One, layer: clashLayer, body: robot);
+        for (var i = 1; i <= framesPerSecond; i++)
         {
-            copy.MoveTo(new(10f * i / framesASecond, 0, 0), Quaternion.Identity, speed: 11);
-            game.Advance(1.0 / framesASecond, 1.0 / framesASecond);
+            remoteVehicle.MoveTo(new(10f * i / framesPerSecond, 0, 0), Quaternion.Identity, speed: 11);
+            game.Advance(1.0 / framesPerSecond, 1.0 / framesPerSecond);
         }
-        Assert.InRange(robot.Node.Position.X - copy.Node.Position.X, 0.8f, 1.3f);
+        Assert.InRange(robot.Node.Position.X - remoteVehicle.Node.Position.X, 0.8f, 1.3f);
     }
 
     [Fact]
     public void Joint_breaks_only_under_too_much_force()
     {
         using var game = GameHost.Start();
-        var post = TestObjects.Box(default, Vector3.One);
+        var post = TestObjects.AddBox(default, Vector3.One);
         var plank = new Body { Mass = 100 };
-        TestObjects.Box(new(0, 0, 2), Vector3.One, "plank", body: plank);
+        TestObjects.AddBox(new(0, 0, 2), Vector3.One, "plank", body: plank);
         var joint = new Joint { BreakForce = 3000 };
         plank.Node.Add(joint);
         game.Advance(2);
@@ -225,9 +225,9 @@ public sealed class BodyTests
     public void Joint_holds_nothing_while_its_connected_body_is_switched_off()
     {
         using var game = GameHost.Start();
-        var (post, plank) = (Free(default), new Body { Mass = 1 });
+        var (post, plank) = (CreateFloatingBody(default), new Body { Mass = 1 });
         post.Frozen = Freeze.X | Freeze.Y | Freeze.Z | Freeze.Turning;
-        TestObjects.Box(new(0, 0, 2), Vector3.One, "plank", body: plank);
+        TestObjects.AddBox(new(0, 0, 2), Vector3.One, "plank", body: plank);
         plank.Node.Add(new Joint { ConnectedBody = post });
         game.Advance(1);
         Assert.InRange(plank.Node.Position.Y, -0.05f, 0.05f);
@@ -244,7 +244,7 @@ public sealed class BodyTests
     public void Reused_body_starts_without_velocity()
     {
         using var game = GameHost.Start();
-        var body = Free(default);
+        var body = CreateFloatingBody(default);
         body.Velocity = new(5, 0, 0);
         body.AngularVelocity = new(0, 3, 0);
         game.Advance(0.1);

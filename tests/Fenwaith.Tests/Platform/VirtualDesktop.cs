@@ -10,10 +10,10 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal sealed partial class VirtualDesktop : IDisposable
 {
-    private static readonly bool _isInCi = Environment.GetEnvironmentVariable("CI") != null;
+    private static readonly bool _isCiRun = Environment.GetEnvironmentVariable("CI") != null;
 
     /// <summary>Why the tests are skipped, or null if a virtual screen can be created. In CI they fail instead of being skipped.</summary>
-    public static string? Missing { get; } = _isInCi || HasScreen() ? null
+    public static string? SkipReason { get; } = _isCiRun || CanCreateScreen() ? null
         : "Input at the real window isn't tested, because that needs a virtual screen. "
         + "On Debian and Ubuntu, install the packages xvfb and libxtst6. Other systems than Linux aren't supported.";
 
@@ -21,123 +21,123 @@ internal sealed partial class VirtualDesktop : IDisposable
     private const int TimeoutMilliseconds = 5000;
 
     /// <summary>The minimum number of reports to read before a timeout, because frames take long on a busy machine.</summary>
-    private const int MinAnswers = 100;
+    private const int MinReports = 100;
 
-    private static readonly Dictionary<string, uint> _keys = new()
+    private static readonly Dictionary<string, uint> _keyCodes = new()
     {
         ["W"] = 25, ["D"] = 40, ["H"] = 43, ["I"] = 31, ["Tab"] = 23, ["Enter"] = 36, ["Escape"] = 9,
         ["LeftShift"] = 50, ["LeftAlt"] = 64, ["RightAlt"] = 108,
     };
 
-    private static readonly Dictionary<string, uint> _buttons = new() { ["LeftButton"] = 1, ["SideButton"] = 8 };
+    private static readonly Dictionary<string, uint> _buttonCodes = new() { ["LeftButton"] = 1, ["SideButton"] = 8 };
 
-    private readonly Process _screen;
-    private readonly OtherProcess _game;
-    private readonly nint _display, _window;
-    private string _scene = "hangar";
-    private int _delta = 5;
+    private readonly Process _screenProcess;
+    private readonly ChildProcess _gameProcess;
+    private readonly nint _displayHandle, _windowHandle;
+    private string _sceneName = "hangar";
+    private int _pointerDelta = 5;
 
     public VirtualDesktop()
     {
-        var start = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-terminate", "-screen", "0", "1280x720x24"]);
-        start.RedirectStandardOutput = true;
-        _screen = Process.Start(start)!; // exits when the last program on it ends, even if the test is killed
-        var name = $":{_screen.StandardOutput.ReadLine()}";
-        _display = OpenDisplay(name);
-        _game = new(WindowGame.Play, "", name);
-        var problem = _game.ReadLine();
-        Assert.SkipWhen(problem != "" && !_isInCi, $"{problem}"); // for example because there is no OpenGL
-        Assert.Equal("", problem);
-        _ = GetFocus(_display, out _window, out _);
+        var startInfo = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-terminate", "-screen", "0", "1280x720x24"]);
+        startInfo.RedirectStandardOutput = true;
+        _screenProcess = Process.Start(startInfo)!; // exits when the last program on it ends, even if the test is killed
+        var displayName = $":{_screenProcess.StandardOutput.ReadLine()}";
+        _displayHandle = OpenDisplay(displayName);
+        _gameProcess = new(WindowGame.RunGame, "", displayName);
+        var errorMessage = _gameProcess.ReadLine();
+        Assert.SkipWhen(errorMessage != "" && !_isCiRun, $"{errorMessage}"); // for example because there is no OpenGL
+        Assert.Equal("", errorMessage);
+        _ = GetFocus(_displayHandle, out _windowHandle, out _);
     }
 
-    private static bool HasScreen() =>
+    private static bool CanCreateScreen() =>
         OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libXtst.so.6", out _)
         && $"{Environment.GetEnvironmentVariable("PATH")}".Split(':').Any(static folder => File.Exists(Path.Combine(folder, "Xvfb")));
 
     /// <summary>Sends input to the window and waits until the game has reported it.</summary>
     /// <param name="expected">The expected report. The method returns as soon as it has arrived, or after a timeout.</param>
     /// <returns>The input that the game has actually reported.</returns>
-    public string Do(string hands, string expected)
+    public string SendInput(string inputs, string expected)
     {
-        foreach (var act in hands.Split(' ')) Do(act);
-        var (heard, end) = ("", Environment.TickCount64 + TimeoutMilliseconds);
-        for (var answers = 1; ; answers++)
+        foreach (var input in inputs.Split(' ')) SendInput(input);
+        var (reportedInput, deadline) = ("", Environment.TickCount64 + TimeoutMilliseconds);
+        for (var reportCount = 1; ; reportCount++)
         {
-            _ = Sync(_display, 0); // waits until the display server has processed all input
-            _game.WriteLine(_scene);
-            heard = $"{heard} {_game.ReadLine()}".Trim();
-            if (heard == expected || !expected.StartsWith(heard, StringComparison.Ordinal)) return heard;
-            if (answers > MinAnswers && Environment.TickCount64 > end) return heard;
-            if (hands.EndsWith("move", StringComparison.Ordinal)) Do("move"); // keeps moving the pointer until the camera follows
+            _ = WaitForServer(_displayHandle, 0); // waits until the display server has processed all input
+            _gameProcess.WriteLine(_sceneName);
+            reportedInput = $"{reportedInput} {_gameProcess.ReadLine()}".Trim();
+            if (reportedInput == expected || !expected.StartsWith(reportedInput, StringComparison.Ordinal)) return reportedInput;
+            if (reportCount > MinReports && Environment.TickCount64 > deadline) return reportedInput;
+            if (inputs.EndsWith("move", StringComparison.Ordinal)) SendInput("move"); // keeps moving the pointer until the camera follows
         }
     }
 
-    private void Do(string act)
+    private void SendInput(string input)
     {
-        const nint nobody = 0;
-        const int runsOn = 1;
-        switch (act)
+        const nint noWindow = 0;
+        const int grabModeAsync = 1;
+        switch (input)
         {
-            case "hangar" or "battle": _scene = act; break;
+            case "hangar" or "battle": _sceneName = input; break;
 
             // Moves back and forth, so that the pointer stays inside the window.
-            case "move": _ = MovePointer(_display, _delta = -_delta, 0, 0); break;
+            case "move": _ = MovePointer(_displayHandle, _pointerDelta = -_pointerDelta, 0, 0); break;
 
             // While the player switches between windows, the desktop grabs the whole keyboard.
-            case "list": _ = GrabKeyboard(_display, RootWindow(_display), 0, runsOn, runsOn, 0); break;
+            case "list": _ = GrabKeyboard(_displayHandle, GetRootWindow(_displayHandle), 0, grabModeAsync, grabModeAsync, 0); break;
             case "game" or "other":
-                _ = UngrabKeyboard(_display, 0);
-                _ = SetFocus(_display, act == "game" ? _window : nobody, 0, 0);
+                _ = UngrabKeyboard(_displayHandle, 0);
+                _ = SetFocus(_displayHandle, input == "game" ? _windowHandle : noWindow, 0, 0);
                 break;
 
             default:
-                var (name, isDown) = (act[1..], act[0] == '+' ? 1 : 0);
-                if (_keys.TryGetValue(name, out var key)) _ = PressKey(_display, key, isDown, 0);
-                else _ = PressButton(_display, _buttons[name], isDown, 0);
+                var (inputName, isDown) = (input[1..], input[0] == '+' ? 1 : 0);
+                if (_keyCodes.TryGetValue(inputName, out var keyCode)) _ = PressKey(_displayHandle, keyCode, isDown, 0);
+                else _ = PressButton(_displayHandle, _buttonCodes[inputName], isDown, 0);
                 break;
         }
     }
 
     public void Dispose()
     {
-        _game.Dispose();
-        _ = CloseDisplay(_display);
-        _screen.WaitForExit();
-        _screen.Dispose();
+        _gameProcess.Dispose();
+        _ = CloseDisplay(_displayHandle);
+        _screenProcess.WaitForExit();
+        _screenProcess.Dispose();
     }
 
     [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint OpenDisplay(string name);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XCloseDisplay")]
-    private static partial int CloseDisplay(nint display);
+    private static partial int CloseDisplay(nint displayHandle);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XDefaultRootWindow")]
-    private static partial nint RootWindow(nint display);
+    private static partial nint GetRootWindow(nint displayHandle);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XSync")]
-    private static partial int Sync(nint display, int forgets);
+    private static partial int WaitForServer(nint displayHandle, int shouldDiscard);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XGetInputFocus")]
-    private static partial int GetFocus(nint display, out nint window, out int revertsTo);
+    private static partial int GetFocus(nint displayHandle, out nint windowHandle, out int revertTo);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XSetInputFocus")]
-    private static partial int SetFocus(nint display, nint window, int revertsTo, nint time);
+    private static partial int SetFocus(nint displayHandle, nint windowHandle, int revertTo, nint time);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XGrabKeyboard")]
     private static partial int GrabKeyboard(
-        nint display, nint window, int owner, int pointer, int keys, nint time);
+        nint displayHandle, nint windowHandle, int ownerEvents, int pointerMode, int keyboardMode, nint time);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XUngrabKeyboard")]
-    private static partial int UngrabKeyboard(nint display, nint time);
+    private static partial int UngrabKeyboard(nint displayHandle, nint time);
 
     [LibraryImport("libXtst.so.6", EntryPoint = "XTestFakeKeyEvent")]
-    private static partial int PressKey(nint display, uint key, int isDown, nint delay);
+    private static partial int PressKey(nint displayHandle, uint keyCode, int isDown, nint delay);
 
     [LibraryImport("libXtst.so.6", EntryPoint = "XTestFakeButtonEvent")]
-    private static partial int PressButton(nint display, uint button, int isDown, nint delay);
+    private static partial int PressButton(nint displayHandle, uint buttonCode, int isDown, nint delay);
 
     [LibraryImport("libXtst.so.6", EntryPoint = "XTestFakeRelativeMotionEvent")]
-    private static partial int MovePointer(nint display, int x, int y, nint delay);
+    private static partial int MovePointer(nint displayHandle, int x, int y, nint delay);
 }

@@ -7,7 +7,7 @@ public sealed class WindowInputTests(WindowInputTests.DesktopFixture fixture) : 
     /// line arrives at once, as between two slow frames. "other" gives the focus to another program, "game" returns it to the game, and
     /// "list" opens the desktop's list of windows. Each case ends with all keys released.
     /// </summary>
-    private static readonly Dictionary<string, (string Hands, string Game)[]> _inputsByCase = new()
+    private static readonly Dictionary<string, (string Input, string Report)[]> _inputsByCase = new()
     {
         ["two keys are held and one is released"] =
         [
@@ -81,19 +81,19 @@ public sealed class WindowInputTests(WindowInputTests.DesktopFixture fixture) : 
         ],
     };
 
-    public static IEnumerable<TheoryDataRow<string>> Cases => VirtualDesktop.Missing is { } missing
-        ? [new("") { TestDisplayName = missing, Label = "", Skip = missing }]
-        : _inputsByCase.Keys.Select(static what => new TheoryDataRow<string>(what) { Label = what });
+    public static IEnumerable<TheoryDataRow<string>> Cases => VirtualDesktop.SkipReason is { } skipReason
+        ? [new("") { TestDisplayName = skipReason, Label = "", Skip = skipReason }]
+        : _inputsByCase.Keys.Select(static caseName => new TheoryDataRow<string>(caseName) { Label = caseName });
 
     [Theory]
     [MemberData(nameof(Cases))]
-    public void Game_receives_the_input_made_at_the_real_window(string what)
+    public void Game_receives_the_input_made_at_the_real_window(string caseName)
     {
-        foreach (var (hands, expected) in _inputsByCase[what])
+        foreach (var (input, expectedReport) in _inputsByCase[caseName])
         {
-            var heard = (fixture.Desktop ??= new()).Do(hands, expected);
-            if (heard != expected) fixture.Dispose(); // opens a new window for the next case, because keys may still be pressed
-            Assert.Equal($"{hands}: {expected}", $"{hands}: {heard}");
+            var report = (fixture.Desktop ??= new()).SendInput(input, expectedReport);
+            if (report != expectedReport) fixture.Dispose(); // opens a new window for the next case, because keys may still be pressed
+            Assert.Equal($"{input}: {expectedReport}", $"{input}: {report}");
         }
     }
 

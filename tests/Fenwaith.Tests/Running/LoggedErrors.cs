@@ -12,12 +12,12 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
 {
     // Each process runs one test at a time. The list is cleared after a test rather than before it, so that errors from the constructor of
     // the test class count too.
-    private static readonly ConcurrentQueue<(string Text, string Place)> _errors = new();
+    private static readonly ConcurrentQueue<(string Text, string Location)> _errors = new();
 
-    static LoggedErrorsFailAttribute() => Log.Failed += AddError;
+    static LoggedErrorsFailAttribute() => Log.ErrorLogged += AddError;
 
     /// <summary>Records an error from a game client that has its own log.</summary>
-    internal static void AddError(string text, string place) => _errors.Enqueue((text, place));
+    internal static void AddError(string text, string location) => _errors.Enqueue((text, location));
 
     /// <summary>Records a line from a server's log, which contains only errors.</summary>
     internal static void AddError(string text) => AddError(text, "");
@@ -25,28 +25,28 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
     public override void After(MethodInfo method, IXunitTest test)
     {
         // A test that fails early may leave its game running. No other test in this process could then start one.
-        if (TestContext.Current.TestState?.Result == TestResult.Failed) GameHost.Running?.Dispose();
+        if (TestContext.Current.TestState?.Result == TestResult.Failed) GameHost.Current?.Dispose();
         var errors = _errors.ToArray();
         _errors.Clear();
-        var expected = TextsOf(method);
-        var possible = TextsOf(method.DeclaringType!);
-        var unexpected = errors
-            .Where(error => !expected.Concat(possible).Any(text => IsIn(error, text)))
+        var methodTexts = GetExpectedErrors(method);
+        var classTexts = GetExpectedErrors(method.DeclaringType!);
+        var unexpectedErrors = errors
+            .Where(error => !methodTexts.Concat(classTexts).Any(text => ContainsText(error, text)))
             .DistinctBy(static error => error.Text)
-            .Select(static error => $"{error.Text}\n{error.Place}")
+            .Select(static error => $"{error.Text}\n{error.Location}")
             .ToArray();
-        const string advice = "Errors were logged. "
+        const string failureMessage = "Errors were logged. "
             + "Fix their cause, or declare them with [ExpectsErrors] if the test causes them on purpose.";
-        Assert.True(unexpected.Length == 0, $"{advice}\n{string.Join('\n', unexpected)}");
+        Assert.True(unexpectedErrors.Length == 0, $"{failureMessage}\n{string.Join('\n', unexpectedErrors)}");
         if (test.TestMethodArguments.Length > 0) return; // not every case of a theory has to cause the errors
-        foreach (var text in expected)
-            Assert.True(errors.Any(error => IsIn(error, text)), $"The test expects this error, but it wasn't logged: {text}");
+        foreach (var text in methodTexts)
+            Assert.True(errors.Any(error => ContainsText(error, text)), $"The test expects this error, but it wasn't logged: {text}");
     }
 
-    private static bool IsIn((string Text, string Place) error, string text) =>
+    private static bool ContainsText((string Text, string Location) error, string text) =>
         error.Text.Contains(text, StringComparison.Ordinal);
-    private static IReadOnlyList<string> TextsOf(MemberInfo member) =>
-        member.GetCustomAttribute<ExpectsErrorsAttribute>()?.Texts ?? [];
+    private static IReadOnlyList<string> GetExpectedErrors(MemberInfo member) =>
+        member.GetCustomAttribute<ExpectsErrorsAttribute>()?.ErrorTexts ?? [];
 }
 
 /// <summary>Marks a test that causes errors on purpose. If a class is marked, each of its tests may cause them.</summary>
@@ -54,5 +54,5 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Class)]
 public sealed class ExpectsErrorsAttribute(params string[] texts) : Attribute
 {
-    public IReadOnlyList<string> Texts => texts;
+    public IReadOnlyList<string> ErrorTexts => texts;
 }

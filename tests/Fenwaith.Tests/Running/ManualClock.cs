@@ -6,9 +6,9 @@ internal sealed class ManualClock : TimeProvider
     public DateTimeOffset Now { get; set; } = DateTimeOffset.UnixEpoch.AddYears(60);
 
     /// <summary>Simulates a change to the system clock, which doesn't affect elapsed time.</summary>
-    public TimeSpan Correction { get; set; }
+    public TimeSpan SystemClockOffset { get; set; }
 
-    public override DateTimeOffset GetUtcNow() => Now + Correction;
+    public override DateTimeOffset GetUtcNow() => Now + SystemClockOffset;
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
     public override long GetTimestamp() => Now.Ticks;
 }

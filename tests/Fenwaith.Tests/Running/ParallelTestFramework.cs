@@ -15,9 +15,9 @@ namespace Fenwaith.Tests;
 public sealed class ParallelTestFramework : XunitTestFramework
 {
     protected override ITestFrameworkExecutor CreateExecutor(Assembly assembly) =>
-        new Executor(new XunitTestAssembly(assembly, configFilePath: null));
+        new TestExecutor(new XunitTestAssembly(assembly, configFilePath: null));
 
-    private sealed class Executor(IXunitTestAssembly assembly) : XunitTestFrameworkExecutor(assembly)
+    private sealed class TestExecutor(IXunitTestAssembly assembly) : XunitTestFrameworkExecutor(assembly)
     {
         /// <summary>The number of processes that fit into free memory. Each needs up to one gigabyte.</summary>
         private static int MaxProcessesInMemory
@@ -25,44 +25,44 @@ public sealed class ParallelTestFramework : XunitTestFramework
             get
             {
                 GC.Collect(0); // memory figures are only available after a garbage collection
-                var memory = GC.GetGCMemoryInfo();
-                return Math.Max(1, (int)((memory.TotalAvailableMemoryBytes - memory.MemoryLoadBytes) >> 30));
+                var memoryInfo = GC.GetGCMemoryInfo();
+                return Math.Max(1, (int)((memoryInfo.TotalAvailableMemoryBytes - memoryInfo.MemoryLoadBytes) >> 30));
             }
         }
 
         public override async ValueTask RunTestCases(
-            IReadOnlyCollection<IXunitTestCase> testCases, IMessageSink sink,
-            ITestFrameworkExecutionOptions options, CancellationToken cancellation)
+            IReadOnlyCollection<IXunitTestCase> testCases, IMessageSink messageSink,
+            ITestFrameworkExecutionOptions options, CancellationToken cancellationToken)
         {
             if (Debugger.IsAttached) // the debugger is only attached to this process
             {
                 options.SetParallelMode(ParallelMode.None);
-                await base.RunTestCases(testCases, sink, options, cancellation);
+                await base.RunTestCases(testCases, messageSink, options, cancellationToken);
                 return;
             }
             if (options.MaxParallelThreads() is null or 0)
                 options.SetMaxParallelThreads(Math.Min(Environment.ProcessorCount, MaxProcessesInMemory));
-            using var runner = new Runner(options);
-            await runner.Run(TestAssembly, testCases, sink, options, cancellation);
+            using var runner = new TestRunner(options);
+            await runner.Run(TestAssembly, testCases, messageSink, options, cancellationToken);
         }
     }
 
-    private sealed class Runner(ITestFrameworkExecutionOptions options) : XunitTestAssemblyRunner, IDisposable
+    private sealed class TestRunner(ITestFrameworkExecutionOptions options) : XunitTestAssemblyRunner, IDisposable
     {
-        private readonly ConcurrentBag<TestProcess> _idle = [];
+        private readonly ConcurrentBag<TestProcess> _idleProcesses = [];
 
         protected override async ValueTask<RunSummary> RunTestCollection(
-            XunitTestAssemblyRunnerContext context, IXunitTestCollection collection, IReadOnlyCollection<IXunitTestCase> testCases)
+            XunitTestAssemblyRunnerContext context, IXunitTestCollection testCollection, IReadOnlyCollection<IXunitTestCase> testCases)
         {
-            if (!_idle.TryTake(out var program)) program = new(options);
-            var summary = await program.Run(testCases, context);
-            if (program.IsAlive) _idle.Add(program);
+            if (!_idleProcesses.TryTake(out var process)) process = new(options);
+            var summary = await process.Run(testCases, context);
+            if (process.IsAlive) _idleProcesses.Add(process);
             return summary;
         }
 
         public void Dispose()
         {
-            foreach (var program in _idle) program.Dispose();
+            foreach (var process in _idleProcesses) process.Dispose();
         }
     }
 }

@@ -18,7 +18,7 @@ internal sealed class TestProcess(ITestFrameworkExecutionOptions options) : IDis
     /// </summary>
     private static readonly TimeSpan _hangTimeout = TimeSpan.FromMinutes(30);
 
-    private readonly OtherProcess _process = new(RunTests, options.ToJson());
+    private readonly ChildProcess _process = new(RunTests, options.ToJson());
 
     public bool IsAlive { get; private set; } = true;
 
@@ -28,16 +28,16 @@ internal sealed class TestProcess(ITestFrameworkExecutionOptions options) : IDis
     /// </summary>
     public async Task<RunSummary> Run(IReadOnlyCollection<IXunitTestCase> testCases, XunitTestAssemblyRunnerContext context)
     {
-        var left = testCases.ToDictionary(static test => test.UniqueID);
+        var remainingTests = testCases.ToDictionary(static test => test.UniqueID);
         var summary = new RunSummary();
         _process.WriteLine(string.Join(' ', testCases.Select(static test => SerializationHelper.Instance.Serialize(test))));
-        while (await NextMessage() is { } message)
+        while (await ReadMessage() is { } message)
         {
             if (message is ITestAssemblyFinished) return summary;
             if (message is ITestAssemblyStarting) continue;
             if (message is ITestCaseFinished test)
             {
-                left.Remove(test.TestCaseUniqueID);
+                remainingTests.Remove(test.TestCaseUniqueID);
                 summary.Aggregate(new()
                 {
                     Total = test.TestsTotal,
@@ -52,18 +52,18 @@ internal sealed class TestProcess(ITestFrameworkExecutionOptions options) : IDis
 
         IsAlive = false;
         Dispose();
-        const string reason = "The program that ran this class ended or hung before this test was done.";
+        const string failureMessage = "The program that ran this class ended or hung before this test was done.";
         summary.Aggregate(
-            XunitRunnerHelper.FailTestCases(context.MessageBus, context.CancellationTokenSource, left.Values, reason));
+            XunitRunnerHelper.FailTestCases(context.MessageBus, context.CancellationTokenSource, remainingTests.Values, failureMessage));
         return summary;
     }
 
-    private async Task<IMessageSinkMessage?> NextMessage()
+    private async Task<IMessageSinkMessage?> ReadMessage()
     {
-        using var patience = new CancellationTokenSource(_hangTimeout);
+        using var timeout = new CancellationTokenSource(_hangTimeout);
         try
         {
-            if (await _process.ReadLineAsync(patience.Token) is not { } line) return null;
+            if (await _process.ReadLineAsync(timeout.Token) is not { } line) return null;
             return MessageSinkMessageDeserializer.Deserialize(line, diagnosticMessageSink: null);
         }
         catch (OperationCanceledException)
@@ -74,20 +74,20 @@ internal sealed class TestProcess(ITestFrameworkExecutionOptions options) : IDis
 
     public void Dispose() => _process.Dispose();
 
-    private static void RunTests(string options)
+    private static void RunTests(string serializedOptions)
     {
         // Games use the system's language, but the tests expect English texts. Numbers and dates keep the system's formats.
         CultureInfo.DefaultThreadCurrentUICulture = new("en");
         var assembly = new XunitTestAssembly(typeof(TestProcess).Assembly, configFilePath: null);
         TestContext.SetForInitialization(diagnosticMessageSink: null, diagnosticMessages: false, internalDiagnosticMessages: false);
-        var teller = new JsonMessageWriter(Console.Out);
+        var messageWriter = new JsonMessageWriter(Console.Out);
         while (Console.ReadLine() is { } line)
         {
             var testCases = line.Split(' ')
                 .Select(static test => SerializationHelper.Instance.Deserialize<IXunitTestCase>(test)!)
                 .ToArray();
-            var read = TestFrameworkOptions.ForExecutionFromSerialization(options);
-            XunitTestAssemblyRunner.Instance.Run(assembly, testCases, teller, read, default)
+            var executionOptions = TestFrameworkOptions.ForExecutionFromSerialization(serializedOptions);
+            XunitTestAssemblyRunner.Instance.Run(assembly, testCases, messageWriter, executionOptions, default)
                 .AsTask().GetAwaiter().GetResult();
         }
     }

@@ -11,42 +11,42 @@ public sealed class ClanTests
     public async Task Player_joins_a_clan_only_if_both_agree_and_only_the_general_manages_it()
     {
         await using var server = new TestServer();
-        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
-        var (eve, dan) = (await server.Join("Eve"), await server.Join("Dan"));
-        Assert.Equal(Answers.No, await FoundClan(ann, "Iron Wolves", "IW")); // Ann can't afford it
+        var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
+        var (eve, dan) = (await server.AddPlayer("Eve"), await server.AddPlayer("Dan"));
+        Assert.Equal(Replies.No, await CreateClan(ann, "Iron Wolves", "IW")); // Ann can't afford it
         await GiveCoins(server, ann);
-        Assert.Equal(Answers.Ok, await FoundClan(ann, "Iron Wolves", "IW"));
+        Assert.Equal(Replies.Ok, await CreateClan(ann, "Iron Wolves", "IW"));
         await GiveCoins(server, eve);
-        Assert.Equal(Answers.ClanNameTaken, await FoundClan(eve, "IRON wolves", "X"));
-        Assert.Equal(Answers.ClanTagTaken, await FoundClan(eve, "Foxes", "iw"));
+        Assert.Equal(Replies.ClanNameTaken, await CreateClan(eve, "IRON wolves", "X"));
+        Assert.Equal(Replies.ClanTagTaken, await CreateClan(eve, "Foxes", "iw"));
 
-        await Add(bob, "Bob"); // nobody has invited Bob
-        await Add(ann, "Bob"); // Bob hasn't asked to join
-        Assert.Equal("Ann 2", await Members(ann));
-        await Post(ann, "Bob", NoteCodes.ClanInvitation, "Clan Iron Wolves has sent you the invitation to join");
-        await Post(dan, "Ann", NoteCodes.ClanRequest, "Player Dan wants to join the Clan");
-        await Add(bob, "Bob");
-        await Add(ann, "Dan");
-        Assert.Equal("Ann 2, Bob 1, Dan 1", await Members(ann));
+        await AddMember(bob, "Bob"); // nobody has invited Bob
+        await AddMember(ann, "Bob"); // Bob hasn't asked to join
+        Assert.Equal("Ann 2", await GetMembers(ann));
+        await PostNote(ann, "Bob", NoteCodes.ClanInvitation, "Clan Iron Wolves has sent you the invitation to join");
+        await PostNote(dan, "Ann", NoteCodes.ClanRequest, "Player Dan wants to join the Clan");
+        await AddMember(bob, "Bob");
+        await AddMember(ann, "Dan");
+        Assert.Equal("Ann 2, Bob 1, Dan 1", await GetMembers(ann));
 
-        await Rule(bob, "Dan", ClanRoles.Commander);
+        await SetRole(bob, "Dan", ClanRoles.Commander);
         await bob.Ask(Scripts.DeleteClanUser, ("clanname", "Iron Wolves"), ("clanuser", "Ann"));
-        Assert.Equal(403, (await bob.Send(Scripts.DeleteClan, ("clanname", "Iron Wolves"))).Status);
-        Assert.Equal("Ann 2, Bob 1, Dan 1", await Members(ann));
-        await Rule(ann, "Dan", ClanRoles.General);
-        Assert.Equal("Ann 1, Bob 1, Dan 2", await Members(ann));
+        Assert.Equal(403, (await bob.SendRequest(Scripts.DeleteClan, ("clanname", "Iron Wolves"))).Status);
+        Assert.Equal("Ann 2, Bob 1, Dan 1", await GetMembers(ann));
+        await SetRole(ann, "Dan", ClanRoles.General);
+        Assert.Equal("Ann 1, Bob 1, Dan 2", await GetMembers(ann));
         await bob.Ask(Scripts.DeleteClanUser, ("clanname", "Iron Wolves"), ("clanuser", "Bob"));
-        Assert.Equal("Ann 1, Dan 2", await Members(ann));
-        Assert.Equal(Answers.LeftClanRecently, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Bob")));
-        Assert.Equal(Answers.LeftClanRecently, await FoundClan(bob, "Lone Wolf", "LW"));
-        Assert.Equal(Answers.Yes, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Eve")));
+        Assert.Equal("Ann 1, Dan 2", await GetMembers(ann));
+        Assert.Equal(Replies.LeftClanRecently, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Bob")));
+        Assert.Equal(Replies.LeftClanRecently, await CreateClan(bob, "Lone Wolf", "LW"));
+        Assert.Equal(Replies.Yes, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Eve")));
         Assert.Equal("Iron Wolves[IW]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "wolv")));
-        Assert.Equal(Answers.Ok, await dan.Ask(Scripts.AddClanChat, ("text", "farewell")));
-        Assert.Equal(200, (await dan.Send(Scripts.DeleteClan, ("clanname", "Iron Wolves"))).Status);
-        Assert.Equal(Answers.NoClan, await ann.Ask(Scripts.GetClanList));
-        Assert.Equal(0, await server.Row<long>("SELECT COUNT(*) FROM message WHERE kind = 'Clan'"));
+        Assert.Equal(Replies.Ok, await dan.Ask(Scripts.AddClanChat, ("text", "farewell")));
+        Assert.Equal(200, (await dan.SendRequest(Scripts.DeleteClan, ("clanname", "Iron Wolves"))).Status);
+        Assert.Equal(Replies.NoClan, await ann.Ask(Scripts.GetClanList));
+        Assert.Equal(0, await server.GetRow<long>("SELECT COUNT(*) FROM message WHERE kind = 'Clan'"));
 
-        static Task<string> Add(ServerPlayer sender, string player) =>
+        static Task<string> AddMember(ServerPlayer sender, string player) =>
             sender.Ask(Scripts.AddClanUser, ("clanname", "Iron Wolves"), ("newuser", player));
     }
 
@@ -54,91 +54,91 @@ public sealed class ClanTests
     public async Task Join_request_is_answered_once_and_disappears_from_all_inboxes()
     {
         await using var server = new TestServer();
-        var (ann, bob, cat) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"));
-        var (eve, dan, max) = (await server.Join("Eve"), await server.Join("Dan"), await server.Join("Max"));
+        var (ann, bob, cat) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"), await server.AddPlayer("Cat"));
+        var (eve, dan, max) = (await server.AddPlayer("Eve"), await server.AddPlayer("Dan"), await server.AddPlayer("Max"));
         foreach (var (player, name) in ((ServerPlayer, string)[])[(ann, "Wolves"), (cat, "Foxes")])
         {
             await GiveCoins(server, player);
-            Assert.Equal(Answers.Ok, await FoundClan(player, name, name[..2]));
+            Assert.Equal(Replies.Ok, await CreateClan(player, name, name[..2]));
         }
-        await server.Do(
+        await server.Execute(
             "UPDATE account SET clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann'), clan_role = 4 WHERE nick = 'Bob'");
         foreach (var player in (ServerPlayer[])[eve, eve, dan, max])
         {
             var request = $"Player {player.Nick} wants to join the Clan";
-            foreach (var officer in (string[])["Ann", "Bob", "Cat"]) await Post(player, officer, NoteCodes.ClanRequest, request);
+            foreach (var officer in (string[])["Ann", "Bob", "Cat"]) await PostNote(player, officer, NoteCodes.ClanRequest, request);
         }
         // Eve asked twice, which counts once.
-        Assert.Equal((3, 3, 3), (await Notes(ann), await Notes(bob), await Notes(cat)));
+        Assert.Equal((3, 3, 3), (await CountNotes(ann), await CountNotes(bob), await CountNotes(cat)));
 
-        await Add(ann, "Wolves", "Eve"); // Eve joins the clan, so her request can't be refused any more
-        await Refuse(bob, "Wolves", "Eve");
-        await Refuse(cat, "Foxes", "Eve");
-        await Refuse(bob, "Wolves", "Dan"); // Dan's request is refused, so he can't be accepted any more
-        await Refuse(ann, "Wolves", "Dan");
-        await Add(ann, "Wolves", "Dan");
-        (string To, string Code, string Text)[] lies =
+        await AddMember(ann, "Wolves", "Eve"); // Eve joins the clan, so her request can't be refused any more
+        await RefuseRequest(bob, "Wolves", "Eve");
+        await RefuseRequest(cat, "Foxes", "Eve");
+        await RefuseRequest(bob, "Wolves", "Dan"); // Dan's request is refused, so he can't be accepted any more
+        await RefuseRequest(ann, "Wolves", "Dan");
+        await AddMember(ann, "Wolves", "Dan");
+        (string Receiver, string Code, string Text)[] forgedNotes =
         [
             ("Eve", NoteCodes.ClanExclusion, "You have been excluded from the Clan Wolves"),
             ("Eve", NoteCodes.ClanLeft, "Your Brigade has been disbanded"),
             ("Ann", NoteCodes.ClanLeft, "Player Cat left the Brigade."),
-            ("Dan", NoteCodes.ClanAnswer, "Clan Wolves accepted your request to join"),
-            ("Max", NoteCodes.ClanAnswer, "Clan Foxes accepted your request to join"),
+            ("Dan", NoteCodes.ClanReply, "Clan Wolves accepted your request to join"),
+            ("Max", NoteCodes.ClanReply, "Clan Foxes accepted your request to join"),
             ("Max", NoteCodes.ClanExclusion, "You have been excluded from the Clan Foxes"),
-            ("Ann", NoteCodes.ClanAnswer, "Player Cat did not accept the invitation to join"),
+            ("Ann", NoteCodes.ClanReply, "Player Cat did not accept the invitation to join"),
             ("Ann", NoteCodes.WarDeclaration, "Clan Foxes declared war on you and the battle is scheduled for #&*&#2026-12-31 12:00:00"),
         ];
-        foreach (var (to, code, text) in lies) await Post(cat, to, code, text);
-        Assert.Equal((0, 1, 0), (await Notes(eve), await Notes(dan), await Notes(max)));
-        Assert.Equal("Ann 2, Bob 4, Eve 1", await Members(ann));
-        Assert.Equal((1, 1, 2), (await Notes(ann), await Notes(bob), await Notes(cat)));
+        foreach (var (receiver, code, text) in forgedNotes) await PostNote(cat, receiver, code, text);
+        Assert.Equal((0, 1, 0), (await CountNotes(eve), await CountNotes(dan), await CountNotes(max)));
+        Assert.Equal("Ann 2, Bob 4, Eve 1", await GetMembers(ann));
+        Assert.Equal((1, 1, 2), (await CountNotes(ann), await CountNotes(bob), await CountNotes(cat)));
 
-        await Post(cat, "Max", NoteCodes.ClanInvitation, "Clan Foxes has sent you the invitation to join");
+        await PostNote(cat, "Max", NoteCodes.ClanInvitation, "Clan Foxes has sent you the invitation to join");
         await cat.Ask(Scripts.DeleteClan, ("clanname", "Foxes")); // also deletes the requests it received and the invitations it sent
-        Assert.Equal((0, 0), (await Notes(cat), await Notes(max)));
+        Assert.Equal((0, 0), (await CountNotes(cat), await CountNotes(max)));
 
-        static Task Add(ServerPlayer officer, string clan, string nick) =>
+        static Task AddMember(ServerPlayer officer, string clan, string nick) =>
             officer.Ask(Scripts.AddClanUser, ("clanname", clan), ("newuser", nick));
 
-        static Task Refuse(ServerPlayer officer, string clan, string nick) =>
-            Post(officer, nick, NoteCodes.ClanAnswer, $"Clan {clan} did not accept your request to join");
+        static Task RefuseRequest(ServerPlayer officer, string clan, string nick) =>
+            PostNote(officer, nick, NoteCodes.ClanReply, $"Clan {clan} did not accept your request to join");
     }
 
     [Fact]
     public async Task Join_requests_are_shown_only_to_members_who_can_answer_them()
     {
         await using var server = new TestServer();
-        var (ann, bob, cat) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"));
-        var (eve, dan) = (await server.Join("Eve"), await server.Join("Dan"));
+        var (ann, bob, cat) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"), await server.AddPlayer("Cat"));
+        var (eve, dan) = (await server.AddPlayer("Eve"), await server.AddPlayer("Dan"));
         await GiveCoins(server, ann);
-        Assert.Equal(Answers.Ok, await FoundClan(ann, "Wolves", "W"));
-        await server.Do("""
+        Assert.Equal(Replies.Ok, await CreateClan(ann, "Wolves", "W"));
+        await server.Execute("""
             UPDATE account SET clan_role = 1, clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann')
             WHERE nick IN ('Bob', 'Cat')
             """);
-        await Post(eve, "Ann", NoteCodes.ClanRequest, "Player Eve wants to join the Clan");
+        await PostNote(eve, "Ann", NoteCodes.ClanRequest, "Player Eve wants to join the Clan");
 
-        await Rule(ann, "Bob", ClanRoles.General);
-        Assert.Equal((0, 1, 0), await Requests());
-        await Post(dan, "Ann", NoteCodes.ClanRequest, "Player Dan wants to join the Clan"); // Dan's list of officers is out of date
-        Assert.Equal((0, 2, 0), await Requests());
-        await Rule(bob, "Cat", ClanRoles.Recruiter);
-        Assert.Equal((0, 2, 2), await Requests());
-        await Rule(bob, "Cat", ClanRoles.Soldier);
-        Assert.Equal((0, 2, 0), await Requests());
+        await SetRole(ann, "Bob", ClanRoles.General);
+        Assert.Equal((0, 1, 0), await CountRequests());
+        await PostNote(dan, "Ann", NoteCodes.ClanRequest, "Player Dan wants to join the Clan"); // Dan's list of officers is out of date
+        Assert.Equal((0, 2, 0), await CountRequests());
+        await SetRole(bob, "Cat", ClanRoles.Recruiter);
+        Assert.Equal((0, 2, 2), await CountRequests());
+        await SetRole(bob, "Cat", ClanRoles.Soldier);
+        Assert.Equal((0, 2, 0), await CountRequests());
         await bob.Ask(Scripts.AddClanUser, ("clanname", "Wolves"), ("newuser", "Eve"));
-        Assert.Equal("Ann 1, Bob 2, Cat 1, Eve 1", await Members(bob));
+        Assert.Equal("Ann 1, Bob 2, Cat 1, Eve 1", await GetMembers(bob));
 
-        var crowd = string.Join(", ", Enumerable.Range(0, 300).Select(static number => $"('X{number}', 'X{number}', '')"));
-        await server.Do("INSERT INTO account (nick, nick_key, password) VALUES " + crowd);
-        await server.Do("""
+        var accountRows = string.Join(", ", Enumerable.Range(0, 300).Select(static number => $"('X{number}', 'X{number}', '')"));
+        await server.Execute("INSERT INTO account (nick, nick_key, password) VALUES " + accountRows);
+        await server.Execute("""
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
             SELECT 0, 'Note', '9', id, (SELECT id FROM account WHERE nick = 'Bob'), '', '' FROM account WHERE nick LIKE 'X%'
             """);
-        await Rule(bob, "Cat", ClanRoles.Recruiter);
-        Assert.Equal((0, 100, 100), await Requests());
+        await SetRole(bob, "Cat", ClanRoles.Recruiter);
+        Assert.Equal((0, 100, 100), await CountRequests());
 
-        async Task<(int, int, int)> Requests() => (await Notes(ann), await Notes(bob), await Notes(cat));
+        async Task<(int, int, int)> CountRequests() => (await CountNotes(ann), await CountNotes(bob), await CountNotes(cat));
     }
 
     [Fact]
@@ -146,38 +146,38 @@ public sealed class ClanTests
     {
         await using var server = new TestServer();
         var (ann, bob, cat, dan) =
-            (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"), await server.Join("Dan"));
-        var (eve, max) = (await server.Join("Eve"), await server.Join("Max"));
+            (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"), await server.AddPlayer("Cat"), await server.AddPlayer("Dan"));
+        var (eve, max) = (await server.AddPlayer("Eve"), await server.AddPlayer("Max"));
         foreach (var (player, name) in ((ServerPlayer, string)[])[(ann, "Wolves"), (eve, "Foxes")])
         {
             await GiveCoins(server, player);
-            Assert.Equal(Answers.Ok, await FoundClan(player, name, name[..2]));
+            Assert.Equal(Replies.Ok, await CreateClan(player, name, name[..2]));
         }
         (string, string, int)[] members = [("Bob", "Ann", 4), ("Cat", "Ann", 3), ("Dan", "Ann", 1), ("Max", "Eve", 4)];
         foreach (var (nick, general, role) in members)
         {
-            await server.Do(
+            await server.Execute(
                 "UPDATE account SET clan_role = @role, clan_id = (SELECT clan_id FROM account WHERE nick = @general) WHERE nick = @nick",
                 new { nick, general, role });
         }
 
         await dan.Ask(Scripts.DeleteClanUser, ("clanname", "Wolves"), ("clanuser", "Dan"));
-        await Post(dan, "Ann", NoteCodes.ClanLeft, "Player Dan left the Brigade."); // Dan's game also sends this notice when he leaves
-        Assert.Equal(["Player Dan left the Brigade."], await Texts(ann));
-        Assert.Equal((1, 0, 0), (await Notes(bob), await Notes(cat), await Notes(dan)));
+        await PostNote(dan, "Ann", NoteCodes.ClanLeft, "Player Dan left the Brigade."); // Dan's game also sends this notice when he leaves
+        Assert.Equal(["Player Dan left the Brigade."], await GetNoteTexts(ann));
+        Assert.Equal((1, 0, 0), (await CountNotes(bob), await CountNotes(cat), await CountNotes(dan)));
 
         await DeclareWar(cat, "Fo");
-        Assert.StartsWith("You declared war on  Foxes and", (await Texts(bob))[1], StringComparison.Ordinal);
-        Assert.StartsWith("Clan Wolves declared war on you and", Assert.Single(await Texts(eve)), StringComparison.Ordinal);
-        Assert.Equal((2, 1, 0, 0), (await Notes(ann), await Notes(cat), await Notes(dan), await Notes(max)));
+        Assert.StartsWith("You declared war on  Foxes and", (await GetNoteTexts(bob))[1], StringComparison.Ordinal);
+        Assert.StartsWith("Clan Wolves declared war on you and", Assert.Single(await GetNoteTexts(eve)), StringComparison.Ordinal);
+        Assert.Equal((2, 1, 0, 0), (await CountNotes(ann), await CountNotes(cat), await CountNotes(dan), await CountNotes(max)));
 
         await ann.Ask(Scripts.DeleteClanUser, ("clanname", "Wolves"), ("clanuser", "Cat"));
-        Assert.Equal("You have been excluded from the Clan Wolves", (await Texts(cat))[1]);
+        Assert.Equal("You have been excluded from the Clan Wolves", (await GetNoteTexts(cat))[1]);
         await ann.Ask(Scripts.DeleteClan, ("clanname", "Wolves"));
-        Assert.Equal("Your Brigade has been disbanded", (await Texts(bob))[2]);
-        Assert.Equal((2, 2), (await Notes(ann), await Notes(cat)));
+        Assert.Equal("Your Brigade has been disbanded", (await GetNoteTexts(bob))[2]);
+        Assert.Equal((2, 2), (await CountNotes(ann), await CountNotes(cat)));
 
-        static async Task<string[]> Texts(ServerPlayer reader) =>
+        static async Task<string[]> GetNoteTexts(ServerPlayer reader) =>
         [
             .. Records.SplitRecords(await reader.Ask(Scripts.GetUserMessage))
                 .Select(static note => Records.Split(note, Separator.Field)[3]),
@@ -187,14 +187,14 @@ public sealed class ClanTests
     [Theory]
     [InlineData(0, WarStates.ForfeitChallenger)]
     [InlineData(1, WarStates.ForfeitInvited)]
-    public async Task Late_teams_still_fight_their_whole_battle_and_a_disbanded_clan_loses(int disbanded, string status)
+    public async Task Late_teams_still_fight_their_whole_battle_and_a_disbanded_clan_loses(int disbandedClanIndex, string status)
     {
         await using var server = new TestServer();
-        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
         foreach (var player in (ServerPlayer[])[ann, bob])
         {
             await GiveCoins(server, player);
-            Assert.Equal(Answers.Ok, await FoundClan(player, player.Nick, player.Nick));
+            Assert.Equal(Replies.Ok, await CreateClan(player, player.Nick, player.Nick));
         }
 
         await ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "Bob"), ("era", "WW2"));
@@ -202,23 +202,23 @@ public sealed class ClanTests
         foreach (var player in (ServerPlayer[])[ann, bob])
             await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
 
-        await Pass(30 * 60 + 900);
-        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(ann))[3])));
-        await Pass(300); // too late to join, but the teams that have arrived still fight
-        Assert.Equal(Answers.No, await bob.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(bob))[3])));
-        Assert.Equal("NotStarted", (await War(bob))[6]);
+        await AdvanceTime(30 * 60 + 900);
+        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.ControlClanBattleWar, ("roomName", (await GetWar(ann))[3])));
+        await AdvanceTime(300); // too late to join, but the teams that have arrived still fight
+        Assert.Equal(Replies.No, await bob.Ask(Scripts.ControlClanBattleWar, ("roomName", (await GetWar(bob))[3])));
+        Assert.Equal("NotStarted", (await GetWar(bob))[6]);
 
-        var (loser, winner) = disbanded == 0 ? (ann, bob) : (bob, ann);
+        var (loser, winner) = disbandedClanIndex == 0 ? (ann, bob) : (bob, ann);
         await loser.Ask(Scripts.DeleteClan, ("clanname", loser.Nick));
         Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await winner.Ask(Scripts.GetClanStatistic));
-        var war = await War(winner);
-        Assert.Equal(("---", status), (war[disbanded], war[6]));
-        Assert.Equal(Answers.NoMessage, await winner.Ask(Scripts.GetRpc)); // the next war needs a new team
+        var war = await GetWar(winner);
+        Assert.Equal(("---", status), (war[disbandedClanIndex], war[6]));
+        Assert.Equal(Replies.NoMessage, await winner.Ask(Scripts.GetRpc)); // the next war needs a new team
 
-        static async Task<string[]> War(ServerPlayer player) =>
+        static async Task<string[]> GetWar(ServerPlayer player) =>
             Records.Split(Records.SplitRecords(await player.Ask(Scripts.GetClanWar))[0], Separator.Field);
 
-        Task Pass(int seconds) => server.Do("""
+        Task AdvanceTime(int seconds) => server.Execute("""
             UPDATE clan_war SET
                 starts_at = starts_at - @seconds,
                 entered_at = entered_at - CASE WHEN entered_at > 0 THEN @seconds ELSE 0 END
@@ -229,88 +229,88 @@ public sealed class ClanTests
     public async Task Clan_that_misses_its_wars_cannot_be_challenged_again()
     {
         await using var server = new TestServer();
-        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
         foreach (var player in (ServerPlayer[])[ann, bob])
         {
             await GiveCoins(server, player);
-            Assert.Equal(Answers.Ok, await FoundClan(player, player.Nick, player.Nick));
+            Assert.Equal(Replies.Ok, await CreateClan(player, player.Nick, player.Nick));
         }
-        Assert.StartsWith(Answers.WarDate, await DeclareWar(ann, "Bob"), StringComparison.Ordinal);
-        await server.Do("UPDATE clan_war SET starts_at = starts_at - 3000");
+        Assert.StartsWith(Replies.WarDate, await DeclareWar(ann, "Bob"), StringComparison.Ordinal);
+        await server.Execute("UPDATE clan_war SET starts_at = starts_at - 3000");
 
         // In the second war, Ann comes alone and reports a victory.
-        Assert.StartsWith(Answers.WarDate, await DeclareWar(ann, "Bob"), StringComparison.Ordinal);
+        Assert.StartsWith(Replies.WarDate, await DeclareWar(ann, "Bob"), StringComparison.Ordinal);
         await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Ann" + Separator.Clan));
-        await server.Do("UPDATE clan_war SET starts_at = starts_at - 2000");
+        await server.Execute("UPDATE clan_war SET starts_at = starts_at - 2000");
         var room = Records.Split(await ann.Ask(Scripts.GetClanWar), Separator.Field)[3];
         await ann.Ask(Scripts.UploadClanWarResult, ("room", room), ("result", "VictoryChallenger"), ("kill", "6"), ("damage", "900"));
-        await server.Do("UPDATE clan_war SET reported_at = reported_at - 100");
-        Assert.Equal(Answers.ClanNotReady, await DeclareWar(ann, "Bob"));
-        Assert.StartsWith(Answers.WarDate, await DeclareWar(bob, "Ann"), StringComparison.Ordinal);
+        await server.Execute("UPDATE clan_war SET reported_at = reported_at - 100");
+        Assert.Equal(Replies.ClanNotReady, await DeclareWar(ann, "Bob"));
+        Assert.StartsWith(Replies.WarDate, await DeclareWar(bob, "Ann"), StringComparison.Ordinal);
     }
 
-    /// <param name="second">The other clan's report, or an empty text if there is none.</param>
+    /// <param name="invitedReport">The other clan's report, or an empty text if there is none.</param>
     [Theory]
     [InlineData("VictoryChallenger", "VictoryChallenger", "VictoryChallenger", "1*#%#*0*#%#*0*#%#*0*#%#*4*#%#*900*#%#*30")]
     [InlineData("VictoryChallenger", "VictoryInvited", "Draw", "0*#%#*1*#%#*0*#%#*0*#%#*4*#%#*900*#%#*10")]
     [InlineData("VictoryChallenger", "ForfeitChallenger", "VictoryChallenger", "1*#%#*0*#%#*0*#%#*0*#%#*4*#%#*900*#%#*30")] // Bob was late
     [InlineData("VictoryInvited", "", "ProcessingResults", "0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0")]
     public async Task War_result_follows_from_the_reports_of_both_teams(
-        string first, string second, string status, string record)
+        string challengerReport, string invitedReport, string status, string statistics)
     {
         await using var server = new TestServer();
-        var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
+        var (ann, bob, eve) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"), await server.AddPlayer("Eve"));
         foreach (var (player, name) in ((ServerPlayer, string)[])[(ann, "A"), (bob, "B")])
         {
             await GiveCoins(server, player);
-            Assert.Equal(Answers.Ok, await FoundClan(player, name, name));
+            Assert.Equal(Replies.Ok, await CreateClan(player, name, name));
         }
-        await server.Do("INSERT INTO setting (scope, name, value) VALUES ('clan war', 'minutes', '0')");
-        Assert.Equal(Answers.SameClans, await DeclareWar(ann, "A"));
-        Assert.Equal(403, (await eve.Send(Scripts.AddClanWar, ("invitedClanTag", "A"))).Status);
-        Assert.StartsWith(Answers.WarDate, await DeclareWar(ann, "B"), StringComparison.Ordinal);
-        Assert.Equal(Answers.ClanNotReady, await DeclareWar(bob, "A"));
+        await server.Execute("INSERT INTO setting (scope, name, value) VALUES ('clan war', 'minutes', '0')");
+        Assert.Equal(Replies.SameClans, await DeclareWar(ann, "A"));
+        Assert.Equal(403, (await eve.SendRequest(Scripts.AddClanWar, ("invitedClanTag", "A"))).Status);
+        Assert.StartsWith(Replies.WarDate, await DeclareWar(ann, "B"), StringComparison.Ordinal);
+        Assert.Equal(Replies.ClanNotReady, await DeclareWar(bob, "A"));
 
-        var number = await Room(ann); // the room's name is hidden because the team is still empty
+        var warId = await GetRoomName(ann); // the room's name is hidden because the team is still empty
         foreach (var player in (ServerPlayer[])[ann, bob])
             await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", $"{player.Nick};*&*;{player.Nick}*#%#*2*%&%*"));
-        Assert.Equal(Answers.Ok, await bob.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // Bob fights under a new name
-        var room = await Room(ann);
-        Assert.Equal((true, room), (room.Length > number.Length, await Room(bob)));
-        Assert.Equal((Answers.Ok, Answers.No), (await Control(ann, room), await Control(eve, room)));
-        await Report(eve, "VictoryInvited");
-        await Report(ann, first);
-        await Report(ann, "Draw"); // only the first report of each clan counts
-        if (second != "") await Report(bob, second);
+        Assert.Equal(Replies.Ok, await bob.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // Bob fights under a new name
+        var room = await GetRoomName(ann);
+        Assert.Equal((true, room), (room.Length > warId.Length, await GetRoomName(bob)));
+        Assert.Equal((Replies.Ok, Replies.No), (await EnterWar(ann, room), await EnterWar(eve, room)));
+        await ReportResult(eve, "VictoryInvited");
+        await ReportResult(ann, challengerReport);
+        await ReportResult(ann, "Draw"); // only the first report of each clan counts
+        if (invitedReport != "") await ReportResult(bob, invitedReport);
         Assert.EndsWith($"{status}*%&%*", await bob.Ask(Scripts.GetClanWar), StringComparison.Ordinal);
-        Assert.Equal(record, await ann.Ask(Scripts.GetClanStatistic));
+        Assert.Equal(statistics, await ann.Ask(Scripts.GetClanStatistic));
 
-        static Task<string> Control(ServerPlayer sender, string room) => sender.Ask(Scripts.ControlClanBattleWar, ("roomName", room));
-        static async Task<string> Room(ServerPlayer sender) =>
+        static Task<string> EnterWar(ServerPlayer sender, string room) => sender.Ask(Scripts.ControlClanBattleWar, ("roomName", room));
+        static async Task<string> GetRoomName(ServerPlayer sender) =>
             Records.Split(await sender.Ask(Scripts.GetClanWar), Separator.Field)[3];
 
-        Task<string> Report(ServerPlayer sender, string result) =>
+        Task<string> ReportResult(ServerPlayer sender, string result) =>
             sender.Ask(Scripts.UploadClanWarResult, ("room", room), ("result", result), ("kill", "4"), ("damage", "900"));
     }
 
-    private static Task<string> Rule(ServerPlayer sender, string member, int role) =>
+    private static Task<string> SetRole(ServerPlayer sender, string member, int role) =>
         sender.Ask(Scripts.SetClanRole, ("clanname", ""), ("clanuser", member), ("clanrole", role.ToString(CultureInfo.InvariantCulture)));
 
     private static Task<string> DeclareWar(ServerPlayer sender, string tag) =>
         sender.Ask(Scripts.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
 
-    private static async Task<int> Notes(ServerPlayer player) => Records.SplitRecords(await player.Ask(Scripts.GetUserMessage)).Length;
+    private static async Task<int> CountNotes(ServerPlayer player) => Records.SplitRecords(await player.Ask(Scripts.GetUserMessage)).Length;
 
-    private static Task<string> FoundClan(ServerPlayer player, string name, string tag) =>
+    private static Task<string> CreateClan(ServerPlayer player, string name, string tag) =>
         player.Ask(Scripts.CreateClan, ("name", name), ("label", tag));
 
-    private static Task Post(ServerPlayer from, string to, string code, string text) =>
-        from.Ask(Scripts.PostUserMessage, ("nickto", to), ("msgId", code), ("msg", text));
+    private static Task PostNote(ServerPlayer sender, string receiver, string code, string text) =>
+        sender.Ask(Scripts.PostUserMessage, ("nickto", receiver), ("msgId", code), ("msg", text));
 
     private static Task GiveCoins(TestServer server, ServerPlayer player) =>
-        server.ProfileOf(player, new(new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = "1000000" }));
+        server.GetProfile(player, new(new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = "1000000" }));
 
-    private static async Task<string> Members(ServerPlayer player)
+    private static async Task<string> GetMembers(ServerPlayer player)
     {
         var members = Records.SplitRecords(await player.Ask(Scripts.GetClanList)).Skip(1);
         return string.Join(", ", members.Select(static member => member.Replace(Separator.Field, " ", StringComparison.Ordinal)));

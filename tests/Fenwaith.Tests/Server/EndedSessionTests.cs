@@ -19,23 +19,23 @@ public sealed class EndedSessionTests
     {
         await using var server = new TestServer();
         var net = new MemoryNet(seed: 1);
-        using var liar = new RoomServer(net.Listen(server.Port), new() { Accounts = new NoAccounts() });
-        using var game = Open(server, net);
-        var refusals = 0;
-        GameNetwork.Client.ConnectFailed += cause => refusals += cause == LossCause.SignInRefused ? 1 : 0;
-        await Until(() => refusals > 2 && BackEndManager.Instance!.IsBestBackupUploaded);
+        using var maliciousServer = new RoomServer(net.Listen(server.Port), new() { Accounts = new NoAccounts() });
+        using var game = StartGame(server, net);
+        var refusalCount = 0;
+        GameNetwork.Client.ConnectFailed += cause => refusalCount += cause == ConnectionError.SignInRefused ? 1 : 0;
+        await WaitUntil(() => refusalCount > 2 && BackEndManager.Instance!.IsBestBackupUploaded);
         var secret = ServerLogin.Secret!.Text;
-        refusals = 0;
-        await Until(() => refusals > 2);
+        refusalCount = 0;
+        await WaitUntil(() => refusalCount > 2);
         Assert.Equal((true, secret), (UserAccount.Instance.IsLogin, ServerLogin.Secret!.Text));
 
         await new ServerPlayer(server.Port, ServerLogin.Nick, secret).SignIn();
-        await Until(static () => UserAccount.Instance.loginState == LoginState.Elsewhere);
+        await WaitUntil(static () => UserAccount.Instance.loginState == LoginState.SignedInElsewhere);
 
-        Task Until(Func<bool> isSo) => AdvanceUntil(game, isSo, () =>
+        Task WaitUntil(Func<bool> condition) => AdvanceUntil(game, condition, () =>
         {
             net.Now = Clock.SinceStart;
-            liar.Step(net.Now);
+            maliciousServer.Step(net.Now);
         });
     }
 
@@ -43,8 +43,8 @@ public sealed class EndedSessionTests
     public async Task Signing_in_again_keeps_the_room_connection_open()
     {
         await using var server = new TestServer();
-        using var game = Open(server, new UdpNet());
-        var losses = new List<LossCause>();
+        using var game = StartGame(server, new UdpNet());
+        var losses = new List<ConnectionError>();
         GameNetwork.Client.ConnectionLost += losses.Add;
         await AdvanceUntil(
             game, static () => ChatManager.Instance is { IsOffline: false } && BackEndManager.Instance!.IsBestBackupUploaded);
@@ -66,67 +66,67 @@ public sealed class EndedSessionTests
     [InlineData(false)]
     public async Task Outdated_game_is_told_once_in_the_menu_or_after_a_battle(bool isInMenu)
     {
-        var first = isInMenu ? AppConstant.SceneMainMenu : AppConstant.SceneGameResults;
+        var firstScene = isInMenu ? AppConstant.SceneMainMenu : AppConstant.SceneGameResults;
         string[] scenes =
-            [AppConstant.SceneLobby, first, AppConstant.SceneLobby, AppConstant.SceneGameResults, AppConstant.SceneMainMenu];
-        using var newer = new FixedAnswerServer(Answers.VersionTooOld);
-        using var game = Open(newer.Port, new UdpNet());
-        AccountGame.StoreCredentials("Hunter", "secret77");
-        var hasRead = new List<bool>();
+            [AppConstant.SceneLobby, firstScene, AppConstant.SceneLobby, AppConstant.SceneGameResults, AppConstant.SceneMainMenu];
+        using var newerServer = new FixedReplyServer(Replies.VersionTooOld);
+        using var game = StartGame(newerServer.Port, new UdpNet());
+        SignedInGame.StoreCredentials("Hunter", "secret77");
+        var messageStates = new List<bool>();
         foreach (var scene in scenes)
         {
-            var before = newer.Logins;
+            var previousLogins = newerServer.LoginCount;
             Scenes.Load(scene);
-            await AdvanceUntil(game, () => newer.Logins > before);
+            await AdvanceUntil(game, () => newerServer.LoginCount > previousLogins);
             for (var i = 0; i < 20; i++)
             {
                 await Task.Delay(10, TestContext.Current.CancellationToken); // give the reply time to arrive
                 game.Advance(0.1);
             }
-            hasRead.Add(AccountGame.IsMessageShown(SystemMessages.Outdated));
+            messageStates.Add(SignedInGame.IsMessageShown(SystemMessages.GameOutdated));
         }
-        Assert.Equal([false, true, false, false, false], hasRead);
+        Assert.Equal([false, true, false, false, false], messageStates);
     }
 
     [Fact]
     public async Task Account_changes_in_an_outdated_game_report_the_version_and_not_the_connection()
     {
-        using var newer = new FixedAnswerServer(Answers.VersionTooOld);
-        using var game = Open(newer.Port, new UdpNet());
-        AccountGame.StoreCredentials("Hunter", "secret77");
-        await AdvanceUntil(game, static () => AccountGame.IsMessageShown(SystemMessages.Outdated));
-        var server = BackEndManager.Instance!;
-        foreach (var change in new[] { () => server.ChangeNickFirst("Falcon"), () => server.SendUserInfo("hunter@example.org") })
+        using var newerServer = new FixedReplyServer(Replies.VersionTooOld);
+        using var game = StartGame(newerServer.Port, new UdpNet());
+        SignedInGame.StoreCredentials("Hunter", "secret77");
+        await AdvanceUntil(game, static () => SignedInGame.IsMessageShown(SystemMessages.GameOutdated));
+        var backEnd = BackEndManager.Instance!;
+        foreach (var changeAccount in new[] { () => backEnd.ChangeNickFirst("Falcon"), () => backEnd.SendUserInfo("hunter@example.org") })
         {
-            AccountGame.Window!.HideThis();
+            SignedInGame.Window!.HideThis();
             game.Advance(1);
-            change();
-            Assert.True(AccountGame.IsMessageShown(SystemMessages.Outdated));
+            changeAccount();
+            Assert.True(SignedInGame.IsMessageShown(SystemMessages.GameOutdated));
         }
     }
 
-    /// <param name="word">The reply to every sign-in. After PasswordChanged, the game tries the saved password without asking the
+    /// <param name="reply">The reply to every sign-in. After PasswordChanged, the game tries the saved password without asking the
     /// player.</param>
     [Theory]
     [InlineData("")]
-    [InlineData(Answers.PasswordChanged)]
-    public async Task Game_signs_in_again_after_an_invalid_reply(string word)
+    [InlineData(Replies.PasswordChanged)]
+    public async Task Game_signs_in_again_after_an_invalid_reply(string reply)
     {
-        using var proxy = new FixedAnswerServer(word);
-        using var game = Open(proxy.Port, new UdpNet());
-        AccountGame.StoreCredentials("Hunter", "secret77");
+        using var proxy = new FixedReplyServer(reply);
+        using var game = StartGame(proxy.Port, new UdpNet());
+        SignedInGame.StoreCredentials("Hunter", "secret77");
         Scenes.Load(AppConstant.SceneMainMenu);
-        await AdvanceUntil(game, () => proxy.Logins > 2);
+        await AdvanceUntil(game, () => proxy.LoginCount > 2);
     }
 
-    private static GameHost Open(TestServer server, INet net) => Open(server.Port, net);
+    private static GameHost StartGame(TestServer server, INet net) => StartGame(server.Port, net);
 
-    private static GameHost Open(int port, INet net)
+    private static GameHost StartGame(int port, INet net)
     {
         var game = GameHost.Start(new GameOptions
         {
-            Options = { ["server"] = Ports.Address(port) },
-            Content = WholeGame.Content,
+            Options = { ["server"] = Ports.GetAddress(port) },
+            Content = GameAssemblies.Content,
         });
         GameNetwork.Net = net;
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -134,14 +134,14 @@ public sealed class EndedSessionTests
         return game;
     }
 
-    private static async Task AdvanceUntil(GameHost game, Func<bool> isSo, Action? between = null)
+    private static async Task AdvanceUntil(GameHost game, Func<bool> condition, Action? afterStep = null)
     {
-        Assert.True(await LongWait.Until(isSo, Step));
+        Assert.True(await WaitHelper.WaitUntil(condition, Step));
 
         void Step()
         {
             game.Advance(0.1);
-            between?.Invoke();
+            afterStep?.Invoke();
         }
     }
 
@@ -150,34 +150,34 @@ public sealed class EndedSessionTests
         public ValueTask<byte[]?> FindSecret(string login) => ValueTask.FromResult<byte[]?>(null);
         public ValueTask<string?> CheckSignIn(SignIn signIn) => ValueTask.FromResult<string?>(null);
 
-        public ValueTask<IReadOnlySet<string>> GetEndedLogins() =>
+        public ValueTask<IReadOnlySet<string>> GetRevokedLogins() =>
             ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
     }
 
     /// <summary>A server that sends the same reply to every sign-in, and an empty one to all other requests.</summary>
-    private sealed class FixedAnswerServer : IDisposable
+    private sealed class FixedReplyServer : IDisposable
     {
         private readonly HttpListener _listener = new();
 
-        public FixedAnswerServer(string word)
+        public FixedReplyServer(string reply)
         {
-            _listener.Prefixes.Add($"http://{Ports.Address(Port)}/");
+            _listener.Prefixes.Add($"http://{Ports.GetAddress(Port)}/");
             _listener.Start();
-            _ = Answer(Encoding.UTF8.GetBytes(word));
+            _ = HandleRequests(Encoding.UTF8.GetBytes(reply));
         }
 
-        public int Port { get; } = Ports.Free();
-        public int Logins { get; private set; }
+        public int Port { get; } = Ports.FindFreePort();
+        public int LoginCount { get; private set; }
         public void Dispose() => _listener.Close();
 
-        private async Task Answer(byte[] word)
+        private async Task HandleRequests(byte[] reply)
         {
             while (true)
             {
-                var call = await _listener.GetContextAsync();
-                var isLogin = call.Request.RawUrl!.EndsWith(Scripts.LogIn.File, StringComparison.Ordinal);
-                if (isLogin) Logins++;
-                call.Response.Close(isLogin ? word : [], willBlock: false);
+                var context = await _listener.GetContextAsync();
+                var isLogin = context.Request.RawUrl!.EndsWith(Scripts.LogIn.FileName, StringComparison.Ordinal);
+                if (isLogin) LoginCount++;
+                context.Response.Close(isLogin ? reply : [], willBlock: false);
             }
         }
     }

@@ -9,40 +9,40 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Server")]
 public sealed class InvalidRequestTests
 {
-    private const string Injection = "'); DROP TABLE account; -- \" <b>{0}</b> \\u0000 %s";
+    private const string InjectionText = "'); DROP TABLE account; -- \" <b>{0}</b> \\u0000 %s";
 
     [Fact]
     public async Task Forged_and_damaged_requests_are_refused_and_change_nothing()
     {
         await using var server = new TestServer();
-        var (victim, thief) = (await server.Join("Victim"), await server.Join("Thief", "thief999"));
-        await server.ProfileOf(victim, put: new(new() { [ProfileKeys.Coins] = "4000" }));
-        var before = await Everything(server);
-        List<string> accepted = [];
+        var (victim, thief) = (await server.AddPlayer("Victim"), await server.AddPlayer("Thief", "thief999"));
+        await server.GetProfile(victim, newProfile: new(new() { [ProfileKeys.Coins] = "4000" }));
+        var rowsBefore = await ReadAllRows(server);
+        List<string> acceptedRequests = [];
         foreach (var script in Scripts.All.Where(static script => script.Refusal != Refusal.None))
         {
-            foreach (var (what, form) in CreateForgedForms(script, victim, thief).Concat(Damaged(script, victim)))
+            foreach (var (description, form) in CreateForgedForms(script, victim, thief).Concat(CreateDamagedForms(script, victim)))
             {
                 var reply = await victim.Post(script, form);
                 var isRefused = reply.Status == 404 || reply == (script.Refusal.Status, script.Refusal.Text);
-                if (!isRefused) accepted.Add($"{script.File} {what}: {reply}");
+                if (!isRefused) acceptedRequests.Add($"{script.FileName} {description}: {reply}");
             }
         }
-        Assert.Empty(accepted);
-        Assert.Equal(before, await Everything(server));
+        Assert.Empty(acceptedRequests);
+        Assert.Equal(rowsBefore, await ReadAllRows(server));
     }
 
-    private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> CreateForgedForms(
+    private static IEnumerable<(string Description, IEnumerable<(string, string)> Form)> CreateForgedForms(
         Script script, ServerPlayer victim, ServerPlayer thief)
     {
-        var proof = script.Proof!.Name;
+        var proof = script.ProofField!.Name;
         yield return ("no fields", []);
-        yield return ("a victim's name", (victim with { Secret = thief.Secret }).Form(script));
+        yield return ("a victim's name", (victim with { Secret = thief.Secret }).CreateForm(script));
         yield return (
-            "a thief's proof", ReplaceField(victim.Form(script), proof, thief.Cipher.Encrypt(script.GetExpectedProof(thief.Nick))));
-        yield return ("an unencrypted proof", ReplaceField(victim.Form(script), proof, victim.Nick));
+            "a thief's proof", ReplaceField(victim.CreateForm(script), proof, thief.Cipher.Encrypt(script.GetExpectedProof(thief.Nick))));
+        yield return ("an unencrypted proof", ReplaceField(victim.CreateForm(script), proof, victim.Nick));
         foreach (var name in (string[])["", "Nobody", "\0", "' OR '1'='1", "%", new('x', 400_000)])
-            yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).Form(script));
+            yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).CreateForm(script));
     }
 
     /// <summary>Replaces the value of one field with a value that the game would never send.</summary>
@@ -52,16 +52,16 @@ public sealed class InvalidRequestTests
     /// <summary>
     /// Returns variants of a valid form. For each field, there is one variant without it, and others with invalid values.
     /// </summary>
-    private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Damaged(
+    private static IEnumerable<(string Description, IEnumerable<(string, string)> Form)> CreateDamagedForms(
         Script script, ServerPlayer sender)
     {
         foreach (var field in script.Fields.Where(field => !field.IsOptional))
         {
-            yield return ($"without {field.Name}", sender.Form(script).Where(one => one.Name != field.Name));
-            if (field.IsEncrypted) yield return ($"{field.Name} not encrypted", ReplaceField(sender.Form(script), field.Name, "5"));
+            yield return ($"without {field.Name}", sender.CreateForm(script).Where(entry => entry.Name != field.Name));
+            if (field.IsEncrypted) yield return ($"{field.Name} not encrypted", ReplaceField(sender.CreateForm(script), field.Name, "5"));
             if (field.Kind == FieldKind.Text) continue;
             foreach (var value in (string[])["", "many", "1e999", "NaN", "1;2"])
-                yield return ($"{field.Name}={value}", sender.Form(script, (field.Name, value)));
+                yield return ($"{field.Name}={value}", sender.CreateForm(script, (field.Name, value)));
         }
     }
 
@@ -69,12 +69,12 @@ public sealed class InvalidRequestTests
     public async Task Injection_attempts_are_stored_as_plain_text_or_refused()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        await server.ProfileOf(player, put: new([]));
-        List<string> broken = [];
+        var player = await server.AddPlayer("Hunter");
+        await server.GetProfile(player, newProfile: new([]));
+        List<string> problems = [];
         string[] texts =
         [
-            Injection,
+            InjectionText,
             Separator.Field + "a*#%" + Separator.Field + "#*b",
             "\0\u001b[2J\n\u202e",
             "\ud83d",
@@ -83,24 +83,24 @@ public sealed class InvalidRequestTests
 
         foreach (var script in Scripts.All.Where(static script => !script.IsGet))
         {
-            var typed = script.Fields
-                .Where(field => field.Kind == FieldKind.Text && field.Name != script.Sender && field != script.Proof)
+            var textFields = script.Fields
+                .Where(field => field.Kind == FieldKind.Text && field.Name != script.SenderFieldName && field != script.ProofField)
                 .ToArray();
             foreach (var text in texts)
             {
-                var form = player.Form(script, [.. typed.Select(field => (field.Name, text))]);
+                var form = player.CreateForm(script, [.. textFields.Select(field => (field.Name, text))]);
                 var (status, reply) = await player.Post(script, form);
-                var isSound = status is 200 or 403 or 404 && !reply.Contains("Exception", StringComparison.Ordinal);
-                if (!isSound) broken.Add($"{script.File} {text[..1]}: {status} {reply}");
+                var isHandled = status is 200 or 403 or 404 && !reply.Contains("Exception", StringComparison.Ordinal);
+                if (!isHandled) problems.Add($"{script.FileName} {text[..1]}: {status} {reply}");
             }
         }
-        Assert.Empty(broken);
+        Assert.Empty(problems);
 
-        await player.Ask(Scripts.PostShoppingEvent, ("reason", Injection));
-        await player.Ask(Scripts.UploadSetup, ("vm", Injection));
-        Assert.Equal(Injection, (await server.ProfileOf(player))[ProfileKeys.Language]);
-        var events = await server.Open(static transaction => transaction.Query<string>("SELECT body FROM event ORDER BY id"));
-        Assert.Equal(Injection, System.Text.Json.JsonDocument.Parse(events[^1]).RootElement.GetProperty("reason").GetString());
+        await player.Ask(Scripts.PostShoppingEvent, ("reason", InjectionText));
+        await player.Ask(Scripts.UploadSetup, ("vm", InjectionText));
+        Assert.Equal(InjectionText, (await server.GetProfile(player))[ProfileKeys.Language]);
+        var events = await server.RunTransaction(static transaction => transaction.Query<string>("SELECT body FROM event ORDER BY id"));
+        Assert.Equal(InjectionText, System.Text.Json.JsonDocument.Parse(events[^1]).RootElement.GetProperty("reason").GetString());
         Assert.All(events, static body =>
         {
             Assert.InRange(body.Length, 0, 10_000);
@@ -113,15 +113,15 @@ public sealed class InvalidRequestTests
     public async Task Request_whose_body_is_not_a_form_is_refused()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
+        var player = await server.AddPlayer("Hunter");
         var script = Scripts.SaveCoins;
         HttpContent[] bodies =
         [
             new StringContent("{}", Encoding.UTF8, "application/json"),
             new ByteArrayContent([0xff, 0xfe, 0]),
-            Form(string.Join('&', Enumerable.Range(0, 5000).Select(static i => $"f{i}=1"))),
-            Form("nick=%zz&&=%00&nick=a&nick=b"),
-            Form("nick=" + new string('x', 3_000_000)),
+            CreateFormContent(string.Join('&', Enumerable.Range(0, 5000).Select(static i => $"f{i}=1"))),
+            CreateFormContent("nick=%zz&&=%00&nick=a&nick=b"),
+            CreateFormContent("nick=" + new string('x', 3_000_000)),
             new MultipartFormDataContent("x")
             {
                 { new StringContent("Hunter"), "nick" },
@@ -138,17 +138,17 @@ public sealed class InvalidRequestTests
             catch (HttpRequestException) { } // the server has refused the request before reading all of it
         }
 
-        static StringContent Form(string text) => new(text, Encoding.UTF8, "application/x-www-form-urlencoded");
+        static StringContent CreateFormContent(string text) => new(text, Encoding.UTF8, "application/x-www-form-urlencoded");
     }
 
     /// <summary>Returns all rows of the most important tables as text, so that they can be compared later.</summary>
-    private static Task<string> Everything(TestServer server) => server.Open(static async transaction =>
+    private static Task<string> ReadAllRows(TestServer server) => server.RunTransaction(static async transaction =>
     {
         List<string> rows = [];
         foreach (var table in (string[])["account", "profile", "event", "setting", "store_order"])
         {
-            var found = await transaction.Query<dynamic>($"SELECT * FROM {table}");
-            rows.AddRange(found.Select(row => $"{table} {string.Join(' ', (IDictionary<string, object>)row)}"));
+            var tableRows = await transaction.Query<dynamic>($"SELECT * FROM {table}");
+            rows.AddRange(tableRows.Select(row => $"{table} {string.Join(' ', (IDictionary<string, object>)row)}"));
         }
         return string.Join('\n', rows);
     });

@@ -14,66 +14,66 @@ internal sealed class KilledServer : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-kills-");
     private readonly ServerProgram _server;
-    private readonly List<Customer> _customers = [];
-    private readonly Random _chance;
+    private readonly List<SimulatedPlayer> _players = [];
+    private readonly Random _random;
 
-    private KilledServer(int seed) => (_server, _chance) = (new(_folder.FullName), new(seed));
+    private KilledServer(int seed) => (_server, _random) = (new(_folder.FullName), new(seed));
 
     /// <summary>Descriptions of steps that were lost, saved partially or saved twice.</summary>
-    public List<string> Faults { get; } = [];
+    public List<string> Errors { get; } = [];
 
     /// <summary>How many steps the server has confirmed.</summary>
-    public int Done => _customers.Sum(static customer => customer.Done);
+    public int ConfirmedSteps => _players.Sum(static player => player.ConfirmedSteps);
 
     /// <summary>How many steps were interrupted because the server was killed.</summary>
-    public int Cut => _customers.Sum(static customer => customer.Cut);
+    public int InterruptedSteps => _players.Sum(static player => player.InterruptedSteps);
 
-    public static async Task<KilledServer> Run(int players, int kills, int seed)
+    public static async Task<KilledServer> Run(int playerCount, int killCount, int seed)
     {
-        var run = new KilledServer(seed);
-        run._server.Start();
-        for (var i = 0; i < players; i++)
-            run._customers.Add(await Customer.Join(run._server.Port, $"Buyer{i}", seed + i));
-        await run.Open(run.OpenProfiles);
-        for (var i = 0; i < kills; i++)
+        var simulation = new KilledServer(seed);
+        simulation._server.Start();
+        for (var i = 0; i < playerCount; i++)
+            simulation._players.Add(await SimulatedPlayer.CreatePlayer(simulation._server.Port, $"Buyer{i}", seed + i));
+        await simulation.UseDatabase(simulation.CreateProfiles);
+        for (var i = 0; i < killCount; i++)
         {
-            if (i > 0) run._server.Start();
-            var playing = run._customers.Select(static customer => customer.PlayUntilDisconnected()).ToArray();
+            if (i > 0) simulation._server.Start();
+            var playerTasks = simulation._players.Select(static player => player.PlayUntilDisconnected()).ToArray();
             // Kill the server sometimes while it is still starting, and otherwise after the players have made some progress.
-            for (var enough = run.Done + players; i % 4 > 0 && run.Done < enough;)
+            for (var targetSteps = simulation.ConfirmedSteps + playerCount; i % 4 > 0 && simulation.ConfirmedSteps < targetSteps;)
                 await Task.Delay(5);
-            await Task.Delay(run._chance.Next(300));
-            run._server.Kill();
-            await Task.WhenAll(playing);
-            await run.Open(run.Check);
+            await Task.Delay(simulation._random.Next(300));
+            simulation._server.Kill();
+            await Task.WhenAll(playerTasks);
+            await simulation.UseDatabase(simulation.CheckProfiles);
         }
-        return run;
+        return simulation;
     }
 
-    private async Task Open(Func<Transaction, Task> look)
+    private async Task UseDatabase(Func<Transaction, Task> runStatements)
     {
         await using var database = await Database.Open(Path.Combine(_folder.FullName, "accounts.db"));
-        await database.Write(look);
+        await database.Write(runStatements);
     }
 
-    private async Task OpenProfiles(Transaction transaction)
+    private async Task CreateProfiles(Transaction transaction)
     {
         await transaction.Execute("UPDATE account SET synced = 1");
-        foreach (var customer in _customers)
+        foreach (var player in _players)
         {
-            var account = (await Accounts.Find(transaction, customer.Nick))!;
-            await Profiles.Save(transaction, account, new(new(customer.Profile)));
+            var account = (await Accounts.FindByNick(transaction, player.Nick))!;
+            await Profiles.SaveProfile(transaction, account, new(new(player.Profile)));
         }
     }
 
-    private async Task Check(Transaction transaction)
+    private async Task CheckProfiles(Transaction transaction)
     {
-        foreach (var customer in _customers)
+        foreach (var player in _players)
         {
-            var account = (await Accounts.Find(transaction, customer.Nick))!;
+            var account = (await Accounts.FindByNick(transaction, player.Nick))!;
             var orders = await transaction.Query<string>("SELECT id FROM store_order WHERE account_id = @Id ORDER BY time, id", account);
-            var profile = (await Profiles.Load(transaction, account))!;
-            if (customer.FindFault(profile, orders) is { } fault) Faults.Add($"{customer.Nick}: {fault}");
+            var profile = (await Profiles.LoadProfile(transaction, account))!;
+            if (player.FindError(profile, orders) is { } error) Errors.Add($"{player.Nick}: {error}");
         }
     }
 
@@ -84,24 +84,24 @@ internal sealed class KilledServer : IDisposable
     }
 
     /// <summary>A request to the server, and the profile values that it changes.</summary>
-    private sealed record Step(Script Script, (string Name, string Value)[] Fields, params (string Key, string Value)[] Changes);
+    private sealed record PlayerStep(Script Script, (string Name, string Value)[] Fields, params (string Key, string Value)[] Changes);
 
-    private sealed class Customer(ServerPlayer player, Random chance)
+    private sealed class SimulatedPlayer(ServerPlayer player, Random random)
     {
-        private const int FirstVehicle = 10102, Price = 1000;
+        private const int FirstVehicleId = 10102, PurchasePrice = 1000;
 
         private readonly SortedSet<string> _orders = [];
-        private Step? _pendingStep;
-        private int _coins = 4000, _xp, _owned;
+        private PlayerStep? _pendingStep;
+        private int _coins = 4000, _xp, _ownedVehicles;
 
         public string Nick => player.Nick;
-        public int Done { get; private set; }
-        public int Cut { get; private set; }
+        public int ConfirmedSteps { get; private set; }
+        public int InterruptedSteps { get; private set; }
 
         /// <summary>The profile that the server must have, according to the steps that it has confirmed.</summary>
         public Dictionary<string, string> Profile { get; } = new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = "4000" };
 
-        public static async Task<Customer> Join(int port, string nick, int seed)
+        public static async Task<SimulatedPlayer> CreatePlayer(int port, string nick, int seed)
         {
             var player = new ServerPlayer(port, nick, $"secret{seed}");
             await player.Ask(Scripts.CreateAccount, ("ni", nick), ("psw", player.Password));
@@ -116,88 +116,88 @@ internal sealed class KilledServer : IDisposable
         {
             while (true)
             {
-                var step = _pendingStep ??= Choose();
+                var step = _pendingStep ??= ChooseStep();
                 try
                 {
-                    var (status, text) = await player.Send(step.Script, step.Fields);
-                    var isConfirmed = status == 200 && text is "" or Answers.Yes;
-                    if (!isConfirmed) throw new InvalidOperationException($"{step.Script.File}: {status} {text}");
+                    var (status, text) = await player.SendRequest(step.Script, step.Fields);
+                    var isConfirmed = status == 200 && text is "" or Replies.Yes;
+                    if (!isConfirmed) throw new InvalidOperationException($"{step.Script.FileName}: {status} {text}");
                 }
                 catch (HttpRequestException)
                 {
-                    Cut++;
+                    InterruptedSteps++;
                     return;
                 }
-                Take(Profile, step);
+                ApplyChanges(Profile, step);
                 if (step.Script == Scripts.PurchaseProduct) _orders.Add(step.Fields[0].Value);
-                Done++;
+                ConfirmedSteps++;
                 _pendingStep = null;
             }
         }
 
-        private Step Choose() => chance.Next(4) switch
+        private PlayerStep ChooseStep() => random.Next(4) switch
         {
-            0 when _coins >= Price => Buy(),
-            1 when _owned > 0 && _coins >= Price => Upgrade(FirstVehicle + chance.Next(_owned)),
-            2 => new(Scripts.PurchaseProduct, [("orderId", $"{Nick}.{Done:000000}"), ("productId", "gold")]),
-            _ => Fight(),
+            0 when _coins >= PurchasePrice => CreatePurchaseStep(),
+            1 when _ownedVehicles > 0 && _coins >= PurchasePrice => CreateUpgradeStep(FirstVehicleId + random.Next(_ownedVehicles)),
+            2 => new(Scripts.PurchaseProduct, [("orderId", $"{Nick}.{ConfirmedSteps:000000}"), ("productId", "gold")]),
+            _ => CreateBattleStep(),
         };
 
-        private Step Fight()
+        private PlayerStep CreateBattleStep()
         {
-            const int vehicle = 10101;
-            var earned = chance.Next(200);
-            _xp += earned;
-            _coins += 10 * earned;
+            const int vehicleId = 10101;
+            var earnedXp = random.Next(200);
+            _xp += earnedXp;
+            _coins += 10 * earnedXp;
             return new(
                 Scripts.TankStatistic,
-                [("coin", $"{_coins}"), ("xp", $"{_xp}"), ("vasks", $"{_xp}"), ("tid", $"{vehicle}"), ("ts", $"{Done}")],
+                [("coin", $"{_coins}"), ("xp", $"{_xp}"), ("vasks", $"{_xp}"), ("tid", $"{vehicleId}"), ("ts", $"{ConfirmedSteps}")],
                 (ProfileKeys.Coins, $"{_coins}"), (ProfileKeys.XP, $"{_xp}"), (ProfileKeys.Vasks, $"{_xp}"),
-                (VehicleKeys.Battles(vehicle), $"{Done}"));
+                (VehicleKeys.Battles(vehicleId), $"{ConfirmedSteps}"));
         }
 
-        private Step Buy()
+        private PlayerStep CreatePurchaseStep()
         {
-            var vehicle = FirstVehicle + _owned++;
-            _coins -= Price;
+            var vehicleId = FirstVehicleId + _ownedVehicles++;
+            _coins -= PurchasePrice;
             return new(
                 Scripts.PurchaseTank,
-                [("coin", $"{_coins}"), ("tank", $"{vehicle}"), ("pw", "1"), ("sw", "2")],
+                [("coin", $"{_coins}"), ("tank", $"{vehicleId}"), ("pw", "1"), ("sw", "2")],
                 (ProfileKeys.Coins, $"{_coins}"),
-                (VehicleKeys.IsOwned(vehicle), "1"), (VehicleKeys.Cannon(vehicle), "1"), (VehicleKeys.Launcher(vehicle), "2"));
+                (VehicleKeys.IsOwned(vehicleId), "1"), (VehicleKeys.Cannon(vehicleId), "1"), (VehicleKeys.Launcher(vehicleId), "2"));
         }
 
-        private Step Upgrade(int vehicle)
+        private PlayerStep CreateUpgradeStep(int vehicleId)
         {
-            const string never = "9999-12-31 23:59:59";
-            var weapon = vehicle * 100 + 1;
-            _coins -= Price;
+            const string distantTime = "9999-12-31 23:59:59";
+            var weaponId = vehicleId * 100 + 1;
+            _coins -= PurchasePrice;
             return new(
                 Scripts.WeaponUpgrade,
-                [("coin", $"{_coins}"), ("wid", $"{weapon}"), ("level", $"{Done}"), ("maxpurchases", "3"),
-                    ("upgtime", never)],
+                [("coin", $"{_coins}"), ("wid", $"{weaponId}"), ("level", $"{ConfirmedSteps}"), ("maxpurchases", "3"),
+                    ("upgtime", distantTime)],
                 (ProfileKeys.Coins, $"{_coins}"),
-                (WeaponKeys.Level(weapon, 0), $"{Done}"), (WeaponKeys.Parts(weapon, 7), "3"),
-                (WeaponKeys.EndTime(weapon, 0), never));
+                (WeaponKeys.Level(weaponId, 0), $"{ConfirmedSteps}"), (WeaponKeys.Parts(weaponId, 7), "3"),
+                (WeaponKeys.EndTime(weaponId, 0), distantTime));
         }
 
-        private static void Take(Dictionary<string, string> profile, Step step)
+        private static void ApplyChanges(Dictionary<string, string> profile, PlayerStep step)
         {
             foreach (var (key, value) in step.Changes) profile[key] = value;
         }
 
         /// <returns>The difference between the server's data and what it should be, or null if everything is correct.</returns>
-        public string? FindFault(Profile stored, IReadOnlyList<string> orders)
+        public string? FindError(Profile storedProfile, IReadOnlyList<string> orders)
         {
-            var next = new Dictionary<string, string>(Profile);
-            if (_pendingStep != null) Take(next, _pendingStep);
-            var isPossible = IsSame(stored, Profile) || IsSame(stored, next);
-            if (!isPossible) return $"{stored.ToJson()} is neither what was confirmed nor that with {_pendingStep?.Script.File}";
-            var wanted = _pendingStep?.Script == Scripts.PurchaseProduct ? _pendingStep.Fields[0].Value : null;
-            return orders.Where(order => order != wanted).SequenceEqual(_orders) ? null : $"orders {string.Join(' ', orders)}";
+            var nextProfile = new Dictionary<string, string>(Profile);
+            if (_pendingStep != null) ApplyChanges(nextProfile, _pendingStep);
+            var isValid = HasSameValues(storedProfile, Profile) || HasSameValues(storedProfile, nextProfile);
+            if (!isValid) return $"{storedProfile.ToJson()} is neither what was confirmed nor that with {_pendingStep?.Script.FileName}";
+            var pendingOrder = _pendingStep?.Script == Scripts.PurchaseProduct ? _pendingStep.Fields[0].Value : null;
+            return orders.Where(order => order != pendingOrder).SequenceEqual(_orders) ? null : $"orders {string.Join(' ', orders)}";
         }
 
-        private static bool IsSame(Profile stored, Dictionary<string, string> wanted) =>
-            stored.Keys.Count() == wanted.Count && wanted.All(pair => stored[pair.Key] == pair.Value);
+        private static bool HasSameValues(Profile storedProfile, Dictionary<string, string> expectedValues) =>
+            storedProfile.Keys.Count() == expectedValues.Count && expectedValues.All(pair => storedProfile[pair.Key] == pair.Value);
     }
 }

@@ -8,9 +8,9 @@ public sealed class KilledServerTests
     [Fact]
     public async Task Accounts_and_purchases_survive_when_the_server_is_killed()
     {
-        using var run = await KilledServer.Run(players: 20, kills: 5, seed: 1);
-        Assert.Empty(run.Faults);
-        Assert.True(run.Done >= 3 * 20 && run.Cut == 5 * 20,
-            $"{run.Done} steps were confirmed, {run.Cut} interrupted.");
+        using var simulation = await KilledServer.Run(playerCount: 20, killCount: 5, seed: 1);
+        Assert.Empty(simulation.Errors);
+        Assert.True(simulation.ConfirmedSteps >= 3 * 20 && simulation.InterruptedSteps == 5 * 20,
+            $"{simulation.ConfirmedSteps} steps were confirmed, {simulation.InterruptedSteps} interrupted.");
     }
 }

@@ -12,67 +12,67 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed partial class LoginTests
 {
-    private const string Mail = "owner@example.org";
+    private const string OwnerMail = "owner@example.org";
 
     [Fact]
     public async Task Signing_in_ends_the_previous_session_which_learns_the_reason()
     {
         await using var server = new TestServer();
-        var desk = await server.Join("Hunter");
-        var couch = await desk.SignIn();
+        var desktop = await server.AddPlayer("Hunter");
+        var laptop = await desktop.SignIn();
         Assert.Equal(
-            [Answers.WrongSender, Answers.SignedInElsewhere], [await desk.Ask(Scripts.SaveCoins), await RefusalReason(desk)]);
-        desk = await SignInAgain(desk);
-        Assert.Equal(Answers.SignedInElsewhere, await RefusalReason(couch));
+            [Replies.WrongSender, Replies.SignedInElsewhere], [await desktop.Ask(Scripts.SaveCoins), await GetRefusalReason(desktop)]);
+        desktop = await SignInAgain(desktop);
+        Assert.Equal(Replies.SignedInElsewhere, await GetRefusalReason(laptop));
 
-        Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another1")));
-        await server.Do("UPDATE account SET ended_at = 0"); // as if an older server had changed the password
-        foreach (var machine in (ServerPlayer[])[desk, couch])
+        Assert.Equal(Replies.Ok, await desktop.Ask(Scripts.ChangePassword, ("npsw", "another1")));
+        await server.Execute("UPDATE account SET ended_at = 0"); // as if an older server had changed the password
+        foreach (var device in (ServerPlayer[])[desktop, laptop])
         {
-            Assert.Equal(Answers.PasswordChanged, await RefusalReason(machine));
-            await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(machine));
+            Assert.Equal(Replies.PasswordChanged, await GetRefusalReason(device));
+            await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(device));
         }
-        Assert.Equal(Answers.Ok, await RefusalReason(await (couch with { Password = "another1" }).SignIn()));
+        Assert.Equal(Replies.Ok, await GetRefusalReason(await (laptop with { Password = "another1" }).SignIn()));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task New_password_also_locks_out_a_device_that_signs_in_at_the_same_moment(bool playsElsewhere)
+    public async Task New_password_also_locks_out_a_device_that_signs_in_at_the_same_moment(bool hasOtherDevice)
     {
         await using var server = new TestServer();
-        var stolen = await server.Join("Hunter");
-        if (playsElsewhere) await stolen.SignIn();
-        var comesBack = await server.Open(async transaction =>
+        var stolenDevice = await server.AddPlayer("Hunter");
+        if (hasOtherDevice) await stolenDevice.SignIn();
+        var pendingSignIn = await server.RunTransaction(async transaction =>
         {
-            var account = await Accounts.Find(transaction, "Hunter");
-            await Accounts.SetPassword(transaction, account!, print: "another");
-            var reply = stolen.Ask(Scripts.LogIn, ("ver", "94"), ("psw", stolen.Secret!.Text));
+            var account = await Accounts.FindByNick(transaction, "Hunter");
+            await Accounts.SetPassword(transaction, account!, passwordHash: "another");
+            var reply = stolenDevice.Ask(Scripts.LogIn, ("ver", "94"), ("psw", stolenDevice.Secret!.Text));
             await Task.WhenAny(reply, Task.Delay(500)); // by now, the server has accepted the old session and waits for the database
             return (Reply: reply, IsWaiting: !reply.IsCompleted);
         });
-        Assert.True(comesBack.IsWaiting);
-        Assert.Equal(Answers.WrongPassword, await comesBack.Reply);
+        Assert.True(pendingSignIn.IsWaiting);
+        Assert.Equal(Replies.WrongPassword, await pendingSignIn.Reply);
     }
 
     [Fact]
     public async Task Third_device_stays_signed_in_while_the_player_alternates_between_two_others()
     {
         await using var server = new TestServer();
-        var tent = await server.Join("Hunter");
-        var desk = await tent.SignIn();
-        var couch = await tent.SignIn();
-        for (var day = 1; day <= 5; day++) (desk, couch) = (await SignInAgain(desk), await SignInAgain(couch));
-        Assert.Equal(2, await server.Row<long>("SELECT COUNT(*) FROM ended_login"));
-        Assert.Equal(Answers.Ok, await RefusalReason(await SignInAgain(tent)));
+        var tablet = await server.AddPlayer("Hunter");
+        var desktop = await tablet.SignIn();
+        var laptop = await tablet.SignIn();
+        for (var day = 1; day <= 5; day++) (desktop, laptop) = (await SignInAgain(desktop), await SignInAgain(laptop));
+        Assert.Equal(2, await server.GetRow<long>("SELECT COUNT(*) FROM ended_login"));
+        Assert.Equal(Replies.Ok, await GetRefusalReason(await SignInAgain(tablet)));
     }
 
     [Fact]
     public async Task Newest_thousand_ended_sessions_are_kept_regardless_of_age()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        await server.Open(static async transaction =>
+        var player = await server.AddPlayer("Hunter");
+        await server.RunTransaction(static async transaction =>
         {
             for (var day = 1; day <= 1020; day++)
                 await transaction.Execute(
@@ -81,36 +81,36 @@ public sealed partial class LoginTests
             return true;
         });
         await player.SignIn();
-        var kept = await server.Open(static transaction => transaction.Query<string>("SELECT name FROM ended_login ORDER BY time"));
-        Assert.Equal((1000, "machine 22", "machine 1020"), (kept.Count, kept[0], kept[^2]));
+        var storedNames = await server.RunTransaction(static transaction => transaction.Query<string>("SELECT name FROM ended_login ORDER BY time"));
+        Assert.Equal((1000, "machine 22", "machine 1020"), (storedNames.Count, storedNames[0], storedNames[^2]));
     }
 
     [Fact]
     public async Task Devices_keep_their_access_after_the_database_was_restored_from_a_backup()
     {
         await using var server = new TestServer();
-        var stolen = await server.Join("Hunter");
-        await server.Save();
-        Assert.Equal(Answers.Ok, await stolen.Ask(Scripts.ChangePassword, ("npsw", "another1")));
-        var desk = await (stolen with { Password = "another1" }).SignIn();
-        var couch = await desk.SignIn();
-        Assert.Equal(Answers.Ok, await couch.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
-        var newcomer = await server.Join("Eve");
-        var number = await server.Row<long>("SELECT id FROM account WHERE nick = 'Eve'");
+        var stolenDevice = await server.AddPlayer("Hunter");
+        await server.BackUp();
+        Assert.Equal(Replies.Ok, await stolenDevice.Ask(Scripts.ChangePassword, ("npsw", "another1")));
+        var desktop = await (stolenDevice with { Password = "another1" }).SignIn();
+        var laptop = await desktop.SignIn();
+        Assert.Equal(Replies.Ok, await laptop.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
+        var newPlayer = await server.AddPlayer("Eve");
+        var accountId = await server.GetRow<long>("SELECT id FROM account WHERE nick = 'Eve'");
 
-        await server.Restore();
-        await server.Do(
-            "INSERT INTO account (id, nick, nick_key, password) VALUES (@number, 'Bob', 'BOB', '')", new { number });
-        Assert.Equal(Answers.NoSuchNick, await newcomer.Ask(Scripts.LogIn, ("ver", "94"), ("psw", newcomer.Secret!.Text)));
-        couch = await SignInAgain(couch with { Nick = "Falcon" });
-        desk = await SignInAgain(desk);
-        Assert.Equal("Falcon", desk.Nick);
-        Assert.Equal(Answers.PasswordChanged, await RefusalReason(stolen));
-        await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(stolen));
+        await server.RestoreBackup();
+        await server.Execute(
+            "INSERT INTO account (id, nick, nick_key, password) VALUES (@number, 'Bob', 'BOB', '')", new { number = accountId });
+        Assert.Equal(Replies.NoSuchNick, await newPlayer.Ask(Scripts.LogIn, ("ver", "94"), ("psw", newPlayer.Secret!.Text)));
+        laptop = await SignInAgain(laptop with { Nick = "Falcon" });
+        desktop = await SignInAgain(desktop);
+        Assert.Equal("Falcon", desktop.Nick);
+        Assert.Equal(Replies.PasswordChanged, await GetRefusalReason(stolenDevice));
+        await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(stolenDevice));
 
-        Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another2")));
-        await server.Do("DELETE FROM ended_login"); // the oldest entries are deleted like this if there are too many
-        await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(couch));
+        Assert.Equal(Replies.Ok, await desktop.Ask(Scripts.ChangePassword, ("npsw", "another2")));
+        await server.Execute("DELETE FROM ended_login"); // the oldest entries are deleted like this if there are too many
+        await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(laptop));
     }
 
     /// <summary>
@@ -120,24 +120,24 @@ public sealed partial class LoginTests
     [Fact]
     public async Task Guessed_server_key_cannot_revive_an_ended_session()
     {
-        const string word = "wolves";
+        const string simpleKey = "wolves";
         var folder = Directory.CreateTempSubdirectory("fenwaith-key-");
-        using (var server = new ServerProgram(folder.FullName) { Key = word })
+        using (var server = new ServerProgram(folder.FullName) { MasterKey = simpleKey })
         {
             server.Start();
             var player = new ServerPlayer(server.Port, "Hunter", "secret77");
-            Assert.Equal(Answers.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
-            var stolen = await player.SignIn();
-            Assert.Equal(Answers.Ok, await stolen.Ask(Scripts.ChangePassword, ("npsw", "another1")));
-            var desk = await (player with { Password = "another1" }).SignIn();
+            Assert.Equal(Replies.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
+            var stolenDevice = await player.SignIn();
+            Assert.Equal(Replies.Ok, await stolenDevice.Ask(Scripts.ChangePassword, ("npsw", "another1")));
+            var desktop = await (player with { Password = "another1" }).SignIn();
 
-            var guessed = new Vault(SHA256.HashData(Encoding.UTF8.GetBytes(word)));
-            var stamp = LoginStamp.Read(guessed, stolen.Secret!);
+            var guessedVault = new Vault(SHA256.HashData(Encoding.UTF8.GetBytes(simpleKey)));
+            var stamp = LoginStamp.Read(guessedVault, stolenDevice.Secret!);
             Assert.NotEqual(default, stamp);
-            foreach (var since in (long[])[0, uint.MaxValue])
+            foreach (var forgedTime in (long[])[0, uint.MaxValue])
             {
-                var forged = stolen with { Secret = (stamp with { Since = since }).Draw(guessed) };
-                await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(forged));
+                var forgedDevice = stolenDevice with { Secret = (stamp with { Since = forgedTime }).CreateSecret(guessedVault) };
+                await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(forgedDevice));
             }
 
             server.Kill();
@@ -145,7 +145,7 @@ public sealed partial class LoginTests
                 await database.Write(static transaction => transaction.Execute(
                     "DELETE FROM server_key; DELETE FROM ended_login; UPDATE account SET login = NULL, secret = '', ended_at = 0"));
             server.Start();
-            Assert.Equal(Answers.Ok, await RefusalReason(await SignInAgain(desk with { Port = server.Port })));
+            Assert.Equal(Replies.Ok, await GetRefusalReason(await SignInAgain(desktop with { Port = server.Port })));
         }
         folder.Delete(recursive: true);
     }
@@ -155,38 +155,38 @@ public sealed partial class LoginTests
     {
         var folder = Directory.CreateTempSubdirectory("fenwaith-letters-");
         List<string> secrets = ["secret77", "another1"];
-        using (var server = new ServerHost(new() { Folder = folder.FullName }))
+        using (var server = new ServerHost(new() { DataFolder = folder.FullName }))
         {
             var player = new ServerPlayer(server.Port, "Hunter", secrets[0]);
-            Assert.Equal(Answers.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
-            var machine = await player.SignIn();
-            secrets.Add(machine.Secret!.Text);
+            Assert.Equal(Replies.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
+            var device = await player.SignIn();
+            secrets.Add(device.Secret!.Text);
             // The folder for emails exists before there are any, because an operator's script may look for it.
             Assert.Empty(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
-            Assert.Equal(Answers.Ok, await machine.Ask(Scripts.ChangeEmail, ("nmail", Mail)));
-            await machine.Ask(Scripts.UploadSetup); // only written to the event log, because the profiles haven't been compared yet
-            for (var mistakes = 0; mistakes < 10; mistakes++) Assert.Equal(Answers.False, await Ask("friend@example.org"));
-            Assert.Equal(Answers.Ok, await Ask(Mail));
-            var sent = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
-            var letter = await File.ReadAllTextAsync(sent, TestContext.Current.CancellationToken);
-            Assert.StartsWith($"To: {Mail}\n", letter, StringComparison.Ordinal);
+            Assert.Equal(Replies.Ok, await device.Ask(Scripts.ChangeEmail, ("nmail", OwnerMail)));
+            await device.Ask(Scripts.UploadSetup); // only written to the event log, because the profiles haven't been compared yet
+            for (var attempt = 0; attempt < 10; attempt++) Assert.Equal(Replies.False, await RequestReset("friend@example.org"));
+            Assert.Equal(Replies.Ok, await RequestReset(OwnerMail));
+            var mailFile = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
+            var mailText = await File.ReadAllTextAsync(mailFile, TestContext.Current.CancellationToken);
+            Assert.StartsWith($"To: {OwnerMail}\n", mailText, StringComparison.Ordinal);
             // Half of the text is Russian.
-            Assert.Contains("\nContent-Type: text/plain; charset=utf-8\n", letter, StringComparison.Ordinal);
-            Assert.DoesNotContain(player.Password, letter, StringComparison.Ordinal);
+            Assert.Contains("\nContent-Type: text/plain; charset=utf-8\n", mailText, StringComparison.Ordinal);
+            Assert.DoesNotContain(player.Password, mailText, StringComparison.Ordinal);
 
-            var code = Code().Match(letter).Groups[1].Value;
+            var code = CodePattern().Match(mailText).Groups[1].Value;
             secrets.Add(code);
-            Assert.Equal(Answers.WrongPassword, await Ask(Mail, "aaaaaaaaaa"));
-            Assert.Equal(Answers.Ok, await Ask(Mail, code));
-            Assert.Equal(Answers.WrongPassword, await Ask(Mail, code));
+            Assert.Equal(Replies.WrongPassword, await RequestReset(OwnerMail, "aaaaaaaaaa"));
+            Assert.Equal(Replies.Ok, await RequestReset(OwnerMail, code));
+            Assert.Equal(Replies.WrongPassword, await RequestReset(OwnerMail, code));
             secrets.Add((await (player with { Password = secrets[1] }).SignIn()).Secret!.Text);
-            Assert.Equal((Answers.Ok, Answers.Ok), (await Ask(Mail), await Ask(Mail)));
-            Assert.Equal("", await Ask(Mail)); // repeated requests must not fill up a mailbox
-            var guesses = await Task.WhenAll(Enumerable.Range(0, 30).Select(number => Ask($"friend{number}@example.org")));
-            Assert.Contains("", guesses); // somebody who tries many addresses can't find the right one
+            Assert.Equal((Replies.Ok, Replies.Ok), (await RequestReset(OwnerMail), await RequestReset(OwnerMail)));
+            Assert.Equal("", await RequestReset(OwnerMail)); // repeated requests must not fill up a mailbox
+            var replies = await Task.WhenAll(Enumerable.Range(0, 30).Select(number => RequestReset($"friend{number}@example.org")));
+            Assert.Contains("", replies); // somebody who tries many addresses can't find the right one
 
             // Without a password, the game encrypts this request with the email address.
-            Task<string> Ask(string mail, string code = "") =>
+            Task<string> RequestReset(string mail, string code = "") =>
                 (player with { Password = mail }).Ask(Scripts.ForgotPassword, ("mail", mail), ("code", code), ("psw", secrets[1]));
         }
         // None of the server's files may contain a password or a secret in plain text, except for the emails.
@@ -198,10 +198,10 @@ public sealed partial class LoginTests
         folder.Delete(recursive: true);
     }
 
-    private static Task<string> RefusalReason(ServerPlayer machine) =>
-        machine.Ask(Scripts.LogIn, ("ver", "94"), ("sid", machine.Secret!.Name));
-    private static Task<ServerPlayer> SignInAgain(ServerPlayer machine) => (machine with { Password = machine.Secret!.Text }).SignIn();
+    private static Task<string> GetRefusalReason(ServerPlayer device) =>
+        device.Ask(Scripts.LogIn, ("ver", "94"), ("sid", device.Secret!.Name));
+    private static Task<ServerPlayer> SignInAgain(ServerPlayer device) => (device with { Password = device.Secret!.Text }).SignIn();
 
     [GeneratedRegex(@"\n +(\w+)\r?\n")]
-    private static partial Regex Code();
+    private static partial Regex CodePattern();
 }

@@ -10,7 +10,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>What a poor connection does to a request or to its reply.</summary>
-public enum Loss { None, Request, Answer, Time }
+public enum ConnectionFault { None, Request, Reply, Delay }
 
 /// <summary>A proxy between a game and its server that can lose or delay chosen requests.</summary>
 internal sealed class LossyProxy : IDisposable
@@ -18,17 +18,17 @@ internal sealed class LossyProxy : IDisposable
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     private readonly int _serverPort;
     private readonly ConcurrentBag<TcpClient> _clients = [];
-    private readonly ManualResetEventSlim _resumed = new();
-    private Script _script;
-    private Loss _loss;
+    private readonly ManualResetEventSlim _resumeEvent = new();
+    private Script _affectedScript;
+    private ConnectionFault _loss;
     private int _requestsToSkip;
     private bool _isPermanent;
 
     /// <param name="script">The script whose first request is lost or delayed.</param>
-    public LossyProxy(int server, Script script, Loss loss)
+    public LossyProxy(int serverPort, Script script, ConnectionFault loss)
     {
-        _serverPort = server;
-        _script = script;
+        _serverPort = serverPort;
+        _affectedScript = script;
         _loss = loss;
         _listener.Start();
         _ = AcceptClients();
@@ -37,52 +37,52 @@ internal sealed class LossyProxy : IDisposable
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
     /// <summary>Loses or delays the next request to a script, or the reply to it.</summary>
-    /// <param name="spared">How many requests to the script get through first.</param>
-    /// <param name="isForGood">Whether all later requests to the script are affected too, until this method is called again.</param>
-    public void LoseNext(Script script, Loss loss, int spared = 0, bool isForGood = false)
+    /// <param name="requestsToSkip">How many requests to the script get through first.</param>
+    /// <param name="isPermanent">Whether all later requests to the script are affected too, until this method is called again.</param>
+    public void LoseNext(Script script, ConnectionFault loss, int requestsToSkip = 0, bool isPermanent = false)
     {
-        _script = script;
+        _affectedScript = script;
         _loss = loss;
-        _requestsToSkip = spared;
-        _isPermanent = isForGood;
+        _requestsToSkip = requestsToSkip;
+        _isPermanent = isPermanent;
     }
 
     /// <summary>How many requests the proxy has received so far.</summary>
-    public int Requests { get; private set; }
+    public int RequestCount { get; private set; }
 
     private async Task AcceptClients()
     {
         try
         {
-            while (true) _ = Forward(await _listener.AcceptTcpClientAsync());
+            while (true) _ = ForwardConnection(await _listener.AcceptTcpClientAsync());
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the test has ended
     }
 
-    private async Task Forward(TcpClient game)
+    private async Task ForwardConnection(TcpClient gameClient)
     {
-        _clients.Add(game);
-        using var server = new TcpClient();
-        using (game)
+        _clients.Add(gameClient);
+        using var serverClient = new TcpClient();
+        using (gameClient)
         {
-            await server.ConnectAsync(IPAddress.Loopback, _serverPort);
-            var loss = Loss.None;
+            await serverClient.ConnectAsync(IPAddress.Loopback, _serverPort);
+            var loss = ConnectionFault.None;
             await Task.WhenAny(
-                Copy(game.GetStream(), server.GetStream(), bytes =>
+                CopyData(gameClient.GetStream(), serverClient.GetStream(), bytes =>
                 {
                     var text = Encoding.ASCII.GetString(bytes);
-                    if (text.Contains(" HTTP/1.1\r\n", StringComparison.Ordinal)) Requests++;
-                    if (text.Contains($"/{_script.File}", StringComparison.Ordinal) && _requestsToSkip-- <= 0)
+                    if (text.Contains(" HTTP/1.1\r\n", StringComparison.Ordinal)) RequestCount++;
+                    if (text.Contains($"/{_affectedScript.FileName}", StringComparison.Ordinal) && _requestsToSkip-- <= 0)
                     {
                         loss = _loss;
-                        if (!_isPermanent) _loss = Loss.None;
+                        if (!_isPermanent) _loss = ConnectionFault.None;
                     }
-                    return loss != Loss.Request;
+                    return loss != ConnectionFault.Request;
                 }),
-                Copy(server.GetStream(), game.GetStream(), _ =>
+                CopyData(serverClient.GetStream(), gameClient.GetStream(), _ =>
                 {
-                    if (loss == Loss.Time) WaitForResume();
-                    return loss != Loss.Answer;
+                    if (loss == ConnectionFault.Delay) WaitForResume();
+                    return loss != ConnectionFault.Reply;
                 }));
         }
     }
@@ -90,24 +90,24 @@ internal sealed class LossyProxy : IDisposable
     /// <summary>Whether a reply has arrived from the server and is being held back.</summary>
     public bool IsDelaying { get; private set; }
 
-    public void Resume() => _resumed.Set();
+    public void Resume() => _resumeEvent.Set();
 
     private void WaitForResume()
     {
         IsDelaying = true;
-        _resumed.Wait();
+        _resumeEvent.Wait();
     }
 
-    private static async Task Copy(NetworkStream from, NetworkStream to, Func<byte[], bool> isCarried)
+    private static async Task CopyData(NetworkStream source, NetworkStream destination, Func<byte[], bool> shouldForward)
     {
         var bytes = new byte[64 * 1024];
         try
         {
             while (true)
             {
-                var count = await from.ReadAsync(bytes);
-                if (count == 0 || !isCarried(bytes[..count])) return;
-                await to.WriteAsync(bytes.AsMemory(0, count));
+                var count = await source.ReadAsync(bytes);
+                if (count == 0 || !shouldForward(bytes[..count])) return;
+                await destination.WriteAsync(bytes.AsMemory(0, count));
             }
         }
         catch (Exception error) when (error is IOException or ObjectDisposedException) { } // the connection was closed
@@ -117,6 +117,6 @@ internal sealed class LossyProxy : IDisposable
     {
         Resume();
         _listener.Dispose();
-        foreach (var game in _clients) game.Dispose();
+        foreach (var client in _clients) client.Dispose();
     }
 }

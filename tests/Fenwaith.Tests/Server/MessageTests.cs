@@ -11,36 +11,36 @@ public sealed class MessageTests
     public async Task Chat_message_reaches_each_permitted_reader_once()
     {
         await using var server = new TestServer();
-        var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
-        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello *#%#*9*%&%* all")));
-        Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddGlobalChat, ("text", "hi")));
+        var (ann, bob, eve) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"), await server.AddPlayer("Eve"));
+        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello *#%#*9*%&%* all")));
+        Assert.Equal(Replies.Ok, await bob.Ask(Scripts.AddGlobalChat, ("text", "hi")));
         Assert.Equal(
-            [("Bob", "hi"), ("Ann", "hello 9 all")], Lines(await eve.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
-        Assert.Equal([("Ann", "hello 9 all")], Lines(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("lastmessage", "0"))));
+            [("Bob", "hi"), ("Ann", "hello 9 all")], ParseMessages(await eve.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
+        Assert.Equal([("Ann", "hello 9 all")], ParseMessages(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("lastmessage", "0"))));
 
-        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.AddPrivateChat, ("tonick", "bob"), ("text", "psst")));
-        Assert.Equal(Answers.No, await ann.Ask(Scripts.AddPrivateChat, ("tonick", "nobody"), ("text", "psst")));
-        Assert.Equal([("Ann", "psst")], Lines(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
+        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.AddPrivateChat, ("tonick", "bob"), ("text", "psst")));
+        Assert.Equal(Replies.No, await ann.Ask(Scripts.AddPrivateChat, ("tonick", "nobody"), ("text", "psst")));
+        Assert.Equal([("Ann", "psst")], ParseMessages(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
         Assert.Equal("", await eve.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann")));
 
         // The trailing space distinguishes a player's message from the server's own replies.
-        foreach (var text in (string[])["one", Answers.WrongSender])
+        foreach (var text in (string[])["one", Replies.WrongSender])
             await ann.Ask(Scripts.AddPlatoonChat, ("tonick", "Bob"), ("text", text));
-        Assert.Equal(["one ", Answers.WrongSender + " ", ""],
-            [await Fetch(), await Fetch(), await Fetch()]);
+        Assert.Equal(["one ", Replies.WrongSender + " ", ""],
+            [await FetchPlatoonMessage(), await FetchPlatoonMessage(), await FetchPlatoonMessage()]);
 
-        Assert.Equal(Answers.No, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
-        await server.Do("UPDATE account SET clan_id = 7, clan_role = 2 WHERE nick IN ('Ann', 'Bob')");
-        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
-        Assert.Equal([("Ann", "ours")], Lines(await bob.Ask(Scripts.GetLastClanChat, ("number", "50"), ("clanname", "Foxes"))));
+        Assert.Equal(Replies.No, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
+        await server.Execute("UPDATE account SET clan_id = 7, clan_role = 2 WHERE nick IN ('Ann', 'Bob')");
+        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
+        Assert.Equal([("Ann", "ours")], ParseMessages(await bob.Ask(Scripts.GetLastClanChat, ("number", "50"), ("clanname", "Foxes"))));
         Assert.Equal("", await eve.Ask(Scripts.GetLastClanChat, ("number", "50"), ("clanname", "Foxes")));
-        var number = await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Bob" + Separator.Clan));
-        Assert.Equal([$"Bob{Separator.Clan}Bob*#%#*2*%&%*", Answers.NoMessage], [await Roster(bob), await Roster(eve)]);
+        var rosterId = await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Bob" + Separator.Clan));
+        Assert.Equal([$"Bob{Separator.Clan}Bob*#%#*2*%&%*", Replies.NoMessage], [await GetRoster(bob), await GetRoster(eve)]);
 
-        Task<string> Fetch() => bob.Ask(Scripts.GetPlatoonChatMessage, ("fromnick", "Ann"));
+        Task<string> FetchPlatoonMessage() => bob.Ask(Scripts.GetPlatoonChatMessage, ("fromnick", "Ann"));
 
-        Task<string> Roster(ServerPlayer reader) =>
-            reader.Ask(Scripts.GetRpc, ("msgid", "AddUserToWar"), ("random", number), ("fromnick", "Ann"));
+        Task<string> GetRoster(ServerPlayer reader) =>
+            reader.Ask(Scripts.GetRpc, ("msgid", "AddUserToWar"), ("random", rosterId), ("fromnick", "Ann"));
     }
 
     /// <summary>The game asks for messages after the last one that it has, but the restored server doesn't know that one.</summary>
@@ -48,9 +48,9 @@ public sealed class MessageTests
     public async Task Open_game_receives_new_chat_messages_after_the_server_was_restored_from_a_backup()
     {
         await using var server = new TestServer();
-        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
         await ann.Ask(Scripts.AddGlobalChat, ("text", "hello again"));
-        Assert.Equal([("Ann", "hello again")], Lines(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("lastmessage", "20000"))));
+        Assert.Equal([("Ann", "hello again")], ParseMessages(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("lastmessage", "20000"))));
     }
 
     /// <summary>The server's clock was a hundred days ahead at the start and was then corrected, so all messages seem to be old.</summary>
@@ -58,16 +58,16 @@ public sealed class MessageTests
     public async Task Recent_messages_survive_a_wrong_system_clock()
     {
         await using var server = new TestServer();
-        var ann = await server.Join("Ann");
+        var ann = await server.AddPlayer("Ann");
         foreach (var text in (string[])["long ago", "yesterday", "today"]) await ann.Ask(Scripts.AddGlobalChat, ("text", text));
-        await server.Do("UPDATE message SET time = time - 100 * 86400");
-        await server.Do("UPDATE message SET time = time - 86400 WHERE text <> 'today'");
-        await server.Do("UPDATE message SET time = time - 60 * 86400 WHERE text = 'long ago'");
+        await server.Execute("UPDATE message SET time = time - 100 * 86400");
+        await server.Execute("UPDATE message SET time = time - 86400 WHERE text <> 'today'");
+        await server.Execute("UPDATE message SET time = time - 60 * 86400 WHERE text = 'long ago'");
         server.Restart();
         Assert.True(
-            await LongWait.Until(async () => await server.Row<long>("SELECT COUNT(*) FROM message WHERE text = 'long ago'") == 0));
+            await WaitHelper.WaitUntil(async () => await server.GetRow<long>("SELECT COUNT(*) FROM message WHERE text = 'long ago'") == 0));
         Assert.Equal(
-            [("Ann", "today"), ("Ann", "yesterday")], Lines(await ann.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
+            [("Ann", "today"), ("Ann", "yesterday")], ParseMessages(await ann.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
     }
 
     /// <summary>
@@ -77,46 +77,46 @@ public sealed class MessageTests
     public async Task Messages_with_numbers_above_32_bits_are_readable_after_a_restart()
     {
         await using var server = new TestServer();
-        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
         await ann.Ask(Scripts.AddGlobalChat, ("text", "in 2027"));
         await server.RaiseMessageIds(2_303_683_200);
         foreach (var text in (string[])["in 2099", "and then"]) await ann.Ask(Scripts.AddGlobalChat, ("text", text));
         server.Restart();
         await ann.Ask(Scripts.AddGlobalChat, ("text", "now"));
         var reply = await bob.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"));
-        Assert.Equal([("Ann", "now"), ("Ann", "and then"), ("Ann", "in 2099"), ("Ann", "in 2027")], Lines(reply));
+        Assert.Equal([("Ann", "now"), ("Ann", "and then"), ("Ann", "in 2099"), ("Ann", "in 2027")], ParseMessages(reply));
         Assert.All(
-            Records.SplitRecords(reply), static line => Assert.True(int.TryParse(Records.Split(line, Separator.Field)[2], out _)));
+            Records.SplitRecords(reply), static message => Assert.True(int.TryParse(Records.Split(message, Separator.Field)[2], out _)));
     }
 
     [Fact]
     public async Task Player_who_floods_the_public_chat_fills_at_most_half_of_it()
     {
         await using var server = new TestServer();
-        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
         await bob.Ask(Scripts.AddGlobalChat, ("text", "hi"));
-        var lines = string.Join(
+        var messageRows = string.Join(
             ", ", Enumerable.Repeat("(0, 'Public', '', (SELECT id FROM account WHERE nick = 'Ann'), 0, 'me', '')", 100));
-        await server.Do("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES " + lines);
+        await server.Execute("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES " + messageRows);
         await ann.Ask(Scripts.AddGlobalChat, ("text", "last"));
-        var read = Lines(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50")));
-        Assert.Equal((26, ("Ann", "last"), ("Bob", "hi")), (read.Length, read[0], read[^1]));
+        var messages = ParseMessages(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50")));
+        Assert.Equal((26, ("Ann", "last"), ("Bob", "hi")), (messages.Length, messages[0], messages[^1]));
     }
 
     [Fact]
     public async Task Private_chat_shows_the_current_conversation_and_not_the_previous_one()
     {
         await using var server = new TestServer();
-        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
-        await Invite(ann, "Bob");
+        var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
+        await InvitePlayer(ann, "Bob");
         await ann.Ask(Scripts.AddPrivateChat, ("tonick", "Bob"), ("text", "good night"));
-        await server.Do("UPDATE message SET time = time - 60");
-        await Invite(ann, "Bob");
+        await server.Execute("UPDATE message SET time = time - 60");
+        await InvitePlayer(ann, "Bob");
         await ann.Ask(Scripts.AddPrivateChat, ("tonick", "Bob"), ("text", "are you there?"));
-        await Invite(bob, "Ann"); // Bob hasn't seen Ann's invitation when he sends his own
-        Assert.Equal([("Ann", "are you there?")], Lines(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
+        await InvitePlayer(bob, "Ann"); // Bob hasn't seen Ann's invitation when he sends his own
+        Assert.Equal([("Ann", "are you there?")], ParseMessages(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
 
-        static Task Invite(ServerPlayer player, string nick) =>
+        static Task InvitePlayer(ServerPlayer player, string nick) =>
             player.Ask(Scripts.PostUserMessage, ("nickto", nick), ("msgId", NoteCodes.PrivateInvitation), ("msg", "let us talk"));
     }
 
@@ -124,19 +124,19 @@ public sealed class MessageTests
     public async Task Invitation_stays_in_the_inbox_and_can_be_verified()
     {
         await using var server = new TestServer();
-        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
-        var late = bob.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
-        await Post(ann, "Bob", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat*%&%*2018091802");
-        Assert.Equal("User Ann invited you to platoon chat*%&%*2018091802", Records.Split(await late, Separator.Field)[3]);
+        var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
+        var pendingInvitation = bob.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
+        await PostNoteForStatus(ann, "Bob", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat*%&%*2018091802");
+        Assert.Equal("User Ann invited you to platoon chat*%&%*2018091802", Records.Split(await pendingInvitation, Separator.Field)[3]);
         var note = Records.Split(Assert.Single(Records.SplitRecords(await bob.Ask(Scripts.GetUserMessage))), Separator.Field);
         Assert.Equal(["Ann", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat"], [note[0], .. note[2..4]]);
         Assert.Equal(["0", "0"], note[5..]);
 
-        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // the invitation still says Ann
-        var proof = await bob.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
-        Assert.Equal(["Falcon", note[1], note[2]], Records.Split(proof, Separator.Field)[..3]);
+        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // the invitation still says Ann
+        var invitation = await bob.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
+        Assert.Equal(["Falcon", note[1], note[2]], Records.Split(invitation, Separator.Field)[..3]);
 
-        await server.Do("UPDATE message SET text = 'what the *#%#'"); // written by an older server that accepted such texts
+        await server.Execute("UPDATE message SET text = 'what the *#%#'"); // written by an older server that accepted such texts
         await ann.Ask(Scripts.DeleteUserMessage, ("msgId", note[4])); // Ann can't delete it, because it is addressed to Bob
         await bob.Ask(Scripts.MessageIsRead, ("msgId", note[4]));
         Assert.EndsWith(
@@ -146,34 +146,34 @@ public sealed class MessageTests
 
         // Players can't send messages on behalf of the server or another clan, and can't change the text of clan notices. A message to an
         // unknown player is refused.
-        (string To, string Code, string Text)[] refused =
+        (string Receiver, string Code, string Text)[] forbiddenNotes =
         [
             ("Bob", NoteCodes.FromServer, "hi"),
             ("Bob", NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"),
-            ("Bob", NoteCodes.ClanAnswer, "Clan X accepted your request to join"),
-            ("Bob", NoteCodes.ClanAnswer, "\aClan X accepted your request to join"),
+            ("Bob", NoteCodes.ClanReply, "Clan X accepted your request to join"),
+            ("Bob", NoteCodes.ClanReply, "\aClan X accepted your request to join"),
             ("Bob", "+" + NoteCodes.FromServer, "hi"),
             ("Bob", " " + NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"),
             ("Bob", NoteCodes.ClanLeft, "hi"),
             ("Nobody", NoteCodes.Private, "hi"),
         ];
-        foreach (var (to, code, text) in refused) Assert.Equal(403, await Post(ann, to, code, text));
+        foreach (var (receiver, code, text) in forbiddenNotes) Assert.Equal(403, await PostNoteForStatus(ann, receiver, code, text));
 
-        static async Task<int> Post(ServerPlayer from, string to, string code, string text) =>
-            (await from.Send(Scripts.PostUserMessage, ("nickto", to), ("msgId", code), ("msg", text))).Status;
+        static async Task<int> PostNoteForStatus(ServerPlayer sender, string receiver, string code, string text) =>
+            (await sender.SendRequest(Scripts.PostUserMessage, ("nickto", receiver), ("msgId", code), ("msg", text))).Status;
     }
 
     [Fact]
     public async Task Player_who_floods_an_inbox_displaces_no_messages_of_others()
     {
         await using var server = new TestServer();
-        var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
-        await Post(ann, "See you at eight");
-        const string eves = "(0, 'Note', '2', (SELECT id FROM account WHERE nick = 'Eve'), (SELECT id FROM account WHERE nick = 'Bob')";
-        var letters = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"{eves}, '{number}', '')"));
-        await server.Do("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES " + letters);
-        await Post(eve, "last");
-        var texts = await Texts(bob);
+        var (ann, bob, eve) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"), await server.AddPlayer("Eve"));
+        await PostNote(ann, "See you at eight");
+        const string rowStart = "(0, 'Note', '2', (SELECT id FROM account WHERE nick = 'Eve'), (SELECT id FROM account WHERE nick = 'Bob')";
+        var messageRows = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"{rowStart}, '{number}', '')"));
+        await server.Execute("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES " + messageRows);
+        await PostNote(eve, "last");
+        var texts = await GetNoteTexts(bob);
         Assert.Equal((200, "See you at eight", "52", "last"), (texts.Length, texts[0], texts[1], texts[^1]));
     }
 
@@ -181,30 +181,30 @@ public sealed class MessageTests
     public async Task Messages_from_friends_and_the_clan_survive_a_flood_from_strangers()
     {
         await using var server = new TestServer();
-        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
-        var (cat, eve) = (await server.Join("Cat"), await server.Join("Eve"));
-        await server.ProfileOf(bob, new(new()
+        var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
+        var (cat, eve) = (await server.AddPlayer("Cat"), await server.AddPlayer("Eve"));
+        await server.GetProfile(bob, new(new()
         {
             [ProfileKeys.PlayerName] = "Bob",
             [ProfileKeys.FriendListForChat] = Records.JoinRecords(["Dan", "ann"]),
         }));
-        await server.Do("UPDATE account SET clan_id = 7 WHERE nick IN ('Bob', 'Cat')");
+        await server.Execute("UPDATE account SET clan_id = 7 WHERE nick IN ('Bob', 'Cat')");
 
-        await Post(ann, "See you at eight");
-        await Post(ann, "or at nine");
-        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // Bob's list has her old name
-        await Post(cat, "We fight today");
+        await PostNote(ann, "See you at eight");
+        await PostNote(ann, "or at nine");
+        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // Bob's list has her old name
+        await PostNote(cat, "We fight today");
 
-        var strangers = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"('E{number}', 'E{number}', '')"));
-        await server.Do("INSERT INTO account (nick, nick_key, password) VALUES " + strangers);
-        await server.Do("""
+        var accountRows = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"('E{number}', 'E{number}', '')"));
+        await server.Execute("INSERT INTO account (nick, nick_key, password) VALUES " + accountRows);
+        await server.Execute("""
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
             SELECT 0, 'Note', '2', id, (SELECT id FROM account WHERE nick = 'Bob'), 'hi', ''
             FROM account WHERE nick LIKE 'E%' AND nick <> 'Eve'
             """);
 
-        await Post(eve, "last");
-        var texts = await Texts(bob);
+        await PostNote(eve, "last");
+        var texts = await GetNoteTexts(bob);
         Assert.Equal((200, "last"), (texts.Length, texts[^1]));
         Assert.Equal(["See you at eight", "or at nine", "We fight today", "hi"], texts[..4]);
     }
@@ -213,52 +213,52 @@ public sealed class MessageTests
     public async Task Players_are_found_by_part_of_their_name_and_only_moderators_can_mute_them()
     {
         await using var server = new TestServer();
-        var (ann, bob) = (await server.Join("Anna77"), await server.Join("Bob"));
-        await server.Join("Hanna");
+        var (ann, bob) = (await server.AddPlayer("Anna77"), await server.AddPlayer("Bob"));
+        await server.AddPlayer("Hanna");
         Assert.Equal(["Anna77", "Hanna"], Records.SplitRecords(await bob.Ask(Scripts.FindUser, ("findNick", "ANNA"))));
         Assert.Equal("", await bob.Ask(Scripts.FindUser, ("findNick", "a%7")));
         Assert.Equal(Separator.Record, await bob.Ask(Scripts.GetBusyList, ("listtype", "1")));
 
-        Assert.Equal(Answers.No, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
-        await server.Do("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'");
+        Assert.Equal(Replies.No, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
+        await server.Execute("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'");
 
         // Anna's messages still show her former name.
-        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
-        Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
-        Assert.Equal(Answers.Banned, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));
-        (string Code, string Text, int Status)[] letters =
+        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
+        Assert.Equal(Replies.Ok, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
+        Assert.Equal(Replies.Banned, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));
+        (string Code, string Text, int Status)[] notes =
         [
             (NoteCodes.Private, "hello", 403),
             (NoteCodes.ClanRequest, "hello", 403),
             (NoteCodes.ClanLeft, "Player you fool left the Brigade.", 403),
             (NoteCodes.ClanRequest, "Player Falcon wants to join the Clan", 200),
         ];
-        foreach (var (code, text, status) in letters)
-            Assert.Equal(status, (await ann.Send(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
+        foreach (var (code, text, status) in notes)
+            Assert.Equal(status, (await ann.SendRequest(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
 
         // Only moderators can add a word to the list that all games censor. The new word isn't shown as a message in inboxes.
-        Assert.Equal((403, 200), (await Forbid(ann), await Forbid(bob)));
+        Assert.Equal((403, 200), (await AddBadWord(ann), await AddBadWord(bob)));
         Assert.Equal("", await ann.Ask(Scripts.GetUserMessage));
-        var news = await ann.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Bob"), ("messagetype", NoteCodes.FromServerToOne));
-        Assert.Equal("gadzooks", Records.Split(news, Separator.Field)[3]);
+        var reply = await ann.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Bob"), ("messagetype", NoteCodes.FromServerToPlayer));
+        Assert.Equal("gadzooks", Records.Split(reply, Separator.Field)[3]);
 
-        static async Task<int> Forbid(ServerPlayer player)
+        static async Task<int> AddBadWord(ServerPlayer player)
         {
-            (string, string)[] form = [("nickto", ""), ("msgId", NoteCodes.FromServerToOne), ("msg", "gadzooks")];
-            return (await player.Send(Scripts.PostUserMessage, form)).Status;
+            (string, string)[] form = [("nickto", ""), ("msgId", NoteCodes.FromServerToPlayer), ("msg", "gadzooks")];
+            return (await player.SendRequest(Scripts.PostUserMessage, form)).Status;
         }
     }
 
-    private static (string, string)[] Lines(string reply)
+    private static (string, string)[] ParseMessages(string reply)
     {
         var records = Records.SplitRecords(reply).Select(static record => Records.Split(record, Separator.Field));
         return [.. records.Select(static fields => (fields[0], fields[1]))];
     }
 
-    private static Task Post(ServerPlayer from, string text) =>
-        from.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
+    private static Task PostNote(ServerPlayer sender, string text) =>
+        sender.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
 
-    private static async Task<string[]> Texts(ServerPlayer reader) =>
+    private static async Task<string[]> GetNoteTexts(ServerPlayer reader) =>
     [
         .. Records.SplitRecords(await reader.Ask(Scripts.GetUserMessage))
             .Select(static note => Records.Split(note, Separator.Field)[3]),

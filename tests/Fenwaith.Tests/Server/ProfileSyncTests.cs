@@ -11,8 +11,8 @@ public sealed class ProfileSyncTests
     public async Task Upload_keeps_fields_it_omits_and_an_older_profile_changes_nothing()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        await server.ProfileOf(player, put: new(new()
+        var player = await server.AddPlayer("Hunter");
+        await server.GetProfile(player, newProfile: new(new()
         {
             ["pnk"] = "Hunter", ["uesa"] = "500", ["blaster3"] = "7",
             ["10101u0"] = "2", ["10101u1"] = "1", ["1010101wu0"] = "1",
@@ -22,15 +22,15 @@ public sealed class ProfileSyncTests
 
         // An older profile, with fewer upgrades but more coins
         await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "3"), ("unsi", "5000"));
-        Assert.Equal(Answers.WrongSender, await Upload(("uesa", "900")));
+        Assert.Equal(Replies.WrongSender, await Upload(("uesa", "900")));
 
-        var stored = await server.ProfileOf(player);
-        Assert.Equal(("500", "7", "90"), (stored["uesa"], stored["blaster3"], stored["unsi"]));
-        Assert.Equal(("2", "1", "4"), (stored["10101u0"], stored["10101u1"], stored["1010101wu0"]));
+        var storedProfile = await server.GetProfile(player);
+        Assert.Equal(("500", "7", "90"), (storedProfile["uesa"], storedProfile["blaster3"], storedProfile["unsi"]));
+        Assert.Equal(("2", "1", "4"), (storedProfile["10101u0"], storedProfile["10101u1"], storedProfile["1010101wu0"]));
 
         Task<string> Upload(params (string Key, string Value)[] values)
         {
-            var profile = JsonSerializer.Serialize(values.ToDictionary(static one => one.Key, static one => one.Value));
+            var profile = JsonSerializer.Serialize(values.ToDictionary(static pair => pair.Key, static pair => pair.Value));
             return player.Ask(Scripts.UploadUserData, ("cs", profile));
         }
     }
@@ -39,49 +39,49 @@ public sealed class ProfileSyncTests
     public async Task Largest_profile_from_another_server_is_accepted()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        var orders = new string('x', ProfileKeys.LongestProfile - 100);
-        Assert.Equal("", await player.Ask(Scripts.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","rod":"{{orders}}"}""")));
-        Assert.Equal("500", (await server.ProfileOf(player))["uesa"]);
+        var player = await server.AddPlayer("Hunter");
+        var longText = new string('x', ProfileKeys.MaxProfileLength - 100);
+        Assert.Equal("", await player.Ask(Scripts.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","rod":"{{longText}}"}""")));
+        Assert.Equal("500", (await server.GetProfile(player))["uesa"]);
     }
 
     [Fact]
     public async Task Only_the_device_that_compared_last_can_change_the_balance()
     {
         await using var server = new TestServer();
-        var desk = await server.Join("Hunter") with { Device = "desk" };
-        var couch = desk with { Device = "couch" };
-        await server.ProfileOf(desk, put: new(new() { ["pnk"] = "Hunter", ["unsi"] = "4000" }));
-        await desk.Ask(Scripts.IsBetterBackup);
-        Assert.Equal("", await desk.Ask(Scripts.SaveCoins, ("coins", "3000")));
-        await couch.Ask(Scripts.IsBetterBackup);
-        Assert.Equal("", await couch.Ask(Scripts.SaveCoins, ("coins", "1000")));
-        Assert.Equal(Answers.CompareFirst, await desk.Ask(Scripts.SaveCoins, ("coins", "2900")));
-        Assert.Equal(Answers.CompareFirst, await desk.Ask(Scripts.UploadUserData, ("cs", """{"pnk":"Hunter","unsi":"2900"}""")));
-        Assert.Equal("1000", (await server.ProfileOf(desk))["unsi"]);
+        var desktop = await server.AddPlayer("Hunter") with { Device = "desk" };
+        var laptop = desktop with { Device = "couch" };
+        await server.GetProfile(desktop, newProfile: new(new() { ["pnk"] = "Hunter", ["unsi"] = "4000" }));
+        await desktop.Ask(Scripts.IsBetterBackup);
+        Assert.Equal("", await desktop.Ask(Scripts.SaveCoins, ("coins", "3000")));
+        await laptop.Ask(Scripts.IsBetterBackup);
+        Assert.Equal("", await laptop.Ask(Scripts.SaveCoins, ("coins", "1000")));
+        Assert.Equal(Replies.CompareFirst, await desktop.Ask(Scripts.SaveCoins, ("coins", "2900")));
+        Assert.Equal(Replies.CompareFirst, await desktop.Ask(Scripts.UploadUserData, ("cs", """{"pnk":"Hunter","unsi":"2900"}""")));
+        Assert.Equal("1000", (await server.GetProfile(desktop))["unsi"]);
     }
 
     [Fact]
     public async Task Newer_profile_wins_when_both_have_the_same_progress()
     {
         await using var server = new TestServer();
-        var desk = new Device(await server.Join("Hunter"));
-        Assert.Equal(("", ""), (await desk.Compare(golds: 36), await desk.Upload(golds: 36)));
-        var couch = new Device(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
-        Assert.Contains("\"36\"", await couch.Compare(golds: 78_000)); // a new player's profile is always replaced, whatever its balance
-        await couch.Upload(golds: 36, news: 7); // the player reads the news on this device and quits
+        var desktop = new Device(await server.AddPlayer("Hunter"));
+        Assert.Equal(("", ""), (await desktop.CompareProfiles(gold: 36), await desktop.Upload(gold: 36)));
+        var laptop = new Device(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
+        Assert.Contains("\"36\"", await laptop.CompareProfiles(gold: 78_000)); // a new player's profile is always replaced, whatever its balance
+        await laptop.Upload(gold: 36, readNews: 7); // the player reads the news on this device and quits
 
         // Both devices had the newest profile when they went offline, and may have spent gold since.
-        await desk.SignInAgain();
-        Assert.Equal("", await desk.Compare(golds: 0));
-        await couch.SignInAgain();
-        Assert.Equal("", await couch.Compare(golds: 20));
-        await couch.Upload(golds: 20);
+        await desktop.SignInAgain();
+        Assert.Equal("", await desktop.CompareProfiles(gold: 0));
+        await laptop.SignInAgain();
+        Assert.Equal("", await laptop.CompareProfiles(gold: 20));
+        await laptop.Upload(gold: 20);
 
-        await desk.SignInAgain();
+        await desktop.SignInAgain();
         // An upgrade that finished by itself doesn't count as progress.
-        Assert.Contains("\"20\"", await desk.Compare(golds: 36, levels: 1));
-        Assert.Equal("", await desk.Compare(golds: 36, vehicles: 1)); // purchases are never lost
+        Assert.Contains("\"20\"", await desktop.CompareProfiles(gold: 36, upgradeLevels: 1));
+        Assert.Equal("", await desktop.CompareProfiles(gold: 36, vehicleCount: 1)); // purchases are never lost
     }
 
     /// <summary>The device still has the newest profile, perhaps with more progress than the server's.</summary>
@@ -89,27 +89,27 @@ public sealed class ProfileSyncTests
     public async Task Device_that_misses_the_servers_reply_keeps_its_profile()
     {
         await using var server = new TestServer();
-        var desk = new Device(await server.Join("Hunter"));
-        await desk.Compare(golds: 36);
-        await desk.Upload(golds: 36);
+        var desktop = new Device(await server.AddPlayer("Hunter"));
+        await desktop.CompareProfiles(gold: 36);
+        await desktop.Upload(gold: 36);
         await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn(); // on another device, unnoticed by the first one
-        await desk.SignInAgain();
-        await desk.Compare(golds: 136, isHeard: false);
-        await desk.Upload(golds: 136); // the server refuses this early upload, and its reply is lost too
-        Assert.Equal("", await desk.Compare(golds: 236));
+        await desktop.SignInAgain();
+        await desktop.CompareProfiles(gold: 136, isReplyReceived: false);
+        await desktop.Upload(gold: 136); // the server refuses this early upload, and its reply is lost too
+        Assert.Equal("", await desktop.CompareProfiles(gold: 236));
     }
 
     [Fact]
     public async Task Device_that_missed_the_newest_profile_cannot_replace_it()
     {
         await using var server = new TestServer();
-        var desk = new Device(await server.Join("Hunter"));
-        await desk.Compare(golds: 136);
-        await desk.Upload(golds: 136);
-        var couch = new Device(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
-        await couch.Compare(golds: 36, isHeard: false);
-        await couch.Ask(Scripts.SaveTapPointer, ("heha", "3"));
-        Assert.Contains("\"136\"", await couch.Compare(golds: 36));
+        var desktop = new Device(await server.AddPlayer("Hunter"));
+        await desktop.CompareProfiles(gold: 136);
+        await desktop.Upload(gold: 136);
+        var laptop = new Device(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
+        await laptop.CompareProfiles(gold: 36, isReplyReceived: false);
+        await laptop.Ask(Scripts.SaveTapPointer, ("heha", "3"));
+        Assert.Contains("\"136\"", await laptop.CompareProfiles(gold: 36));
     }
 
     /// <summary>
@@ -120,57 +120,57 @@ public sealed class ProfileSyncTests
     public async Task Profile_from_an_older_server_is_compared_by_progress_until_it_changes()
     {
         await using var server = new TestServer();
-        var desk = new Device(await server.Join("Hunter"));
-        await server.ProfileOf(desk.Player, put: new(new() { ["pnk"] = "Hunter", ["uesa"] = "500", ["goldunsi"] = "136" }));
-        Assert.Equal("", await desk.Compare(golds: 136));
-        Assert.Contains("\"136\"", await desk.Compare(golds: 36));
-        await desk.Upload(golds: 20);
-        Assert.Equal("", await desk.Compare(golds: 0));
+        var desktop = new Device(await server.AddPlayer("Hunter"));
+        await server.GetProfile(desktop.Player, newProfile: new(new() { ["pnk"] = "Hunter", ["uesa"] = "500", ["goldunsi"] = "136" }));
+        Assert.Equal("", await desktop.CompareProfiles(gold: 136));
+        Assert.Contains("\"136\"", await desktop.CompareProfiles(gold: 36));
+        await desktop.Upload(gold: 20);
+        Assert.Equal("", await desktop.CompareProfiles(gold: 0));
     }
 
     [Fact]
     public async Task Former_name_still_finds_the_account_and_cannot_be_taken()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        Assert.Equal(Answers.Ok, await player.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
+        var player = await server.AddPlayer("Hunter");
+        Assert.Equal(Replies.Ok, await player.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
         Assert.Equal($"INFO Falcon {player.Secret!.Text}", await player.Ask(Scripts.LogIn, ("ver", "94")));
         Assert.Equal("Falcon", (await player.SignIn()).Nick);
-        Assert.Equal(Answers.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("psw", "guess1")));
-        Assert.Equal(Answers.False, await player.Ask(Scripts.CreateAccount, ("ni", "hunter"), ("psw", "secret88")));
+        Assert.Equal(Replies.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("psw", "guess1")));
+        Assert.Equal(Replies.False, await player.Ask(Scripts.CreateAccount, ("ni", "hunter"), ("psw", "secret88")));
     }
 
     /// <summary>One of a player's devices. It sends the same requests to the server as the game.</summary>
     private sealed class Device(ServerPlayer player)
     {
-        private readonly List<string> _knownProfile = [];
+        private readonly List<string> _knownChanges = [];
 
         public ServerPlayer Player { get; private set; } = player;
 
         public async Task SignInAgain() => Player = await (Player with { Password = Player.Secret!.Text }).SignIn();
 
         /// <returns>The server's profile if it replaces the one on the device, otherwise an empty text.</returns>
-        public async Task<string> Compare(int golds, int vehicles = 0, int levels = 0, bool isHeard = true)
+        public async Task<string> CompareProfiles(int gold, int vehicleCount = 0, int upgradeLevels = 0, bool isReplyReceived = true)
         {
-            var asked = Player with { Device = Guid.NewGuid().ToString("N") };
-            var reply = await asked.Ask(Scripts.IsBetterBackup,
-                ("uesa", "500"), ("goldunsi", $"{golds}"), ("prt", $"{vehicles}"), ("tupg", $"{levels}"),
-                ("has", string.Join(' ', _knownProfile)));
-            if (!isHeard) return "";
-            Player = asked;
-            var copy = reply == "" ? "" : Player.Cipher.Decrypt(reply)!;
-            if (copy != "")
+            var newSession = Player with { Device = Guid.NewGuid().ToString("N") };
+            var reply = await newSession.Ask(Scripts.IsBetterBackup,
+                ("uesa", "500"), ("goldunsi", $"{gold}"), ("prt", $"{vehicleCount}"), ("tupg", $"{upgradeLevels}"),
+                ("has", string.Join(' ', _knownChanges)));
+            if (!isReplyReceived) return "";
+            Player = newSession;
+            var serverProfile = reply == "" ? "" : Player.Cipher.Decrypt(reply)!;
+            if (serverProfile != "")
             {
-                _knownProfile.Clear();
-                _knownProfile.Add(JsonSerializer.Deserialize<Dictionary<string, string>>(copy)![ProfileKeys.ChangesOf]);
+                _knownChanges.Clear();
+                _knownChanges.Add(JsonSerializer.Deserialize<Dictionary<string, string>>(serverProfile)![ProfileKeys.ChangingDevices]);
             }
-            _knownProfile.Add(Player.Device);
-            return copy;
+            _knownChanges.Add(Player.Device);
+            return serverProfile;
         }
 
-        public Task<string> Upload(int golds, int news = 0) =>
-            Ask(Scripts.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","goldunsi":"{{golds}}","lnd":"{{news}}"}"""));
+        public Task<string> Upload(int gold, int readNews = 0) =>
+            Ask(Scripts.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","goldunsi":"{{gold}}","lnd":"{{readNews}}"}"""));
 
-        public Task<string> Ask(Script script, params (string Name, string Value)[] own) => Player.Ask(script, own);
+        public Task<string> Ask(Script script, params (string Name, string Value)[] values) => Player.Ask(script, values);
     }
 }

@@ -17,45 +17,45 @@ public sealed class RateLimitTests
     public async Task Requests_are_rate_limited_per_player()
     {
         await using var server = new TestServer();
-        var (greedy, honest) = (await server.Join("Greedy"), await server.Join("Honest"));
-        await AssertRateLimit(server, 30, aSecond: 2, _ => greedy.Send(Scripts.FindUser, ("findNick", "hon")));
-        Assert.Equal((200, "Honest" + Separator.Record), await honest.Send(Scripts.FindUser, ("findNick", "hon")));
-        Assert.Equal(Answers.Ok, await greedy.Ask(Scripts.AddGlobalChat, ("text", "hello"))); // chat has a separate limit
+        var (greedyPlayer, honestPlayer) = (await server.AddPlayer("Greedy"), await server.AddPlayer("Honest"));
+        await AssertRateLimit(server, 30, perSecond: 2, _ => greedyPlayer.SendRequest(Scripts.FindUser, ("findNick", "hon")));
+        Assert.Equal((200, "Honest" + Separator.Record), await honestPlayer.SendRequest(Scripts.FindUser, ("findNick", "hon")));
+        Assert.Equal(Replies.Ok, await greedyPlayer.Ask(Scripts.AddGlobalChat, ("text", "hello"))); // chat has a separate limit
     }
 
     [Fact]
     public async Task Purchases_and_sign_ins_are_rate_limited()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Again");
-        await AssertRateLimit(server, 200, aSecond: 0.02, Buy);
-        await AssertRateLimit(server, 30, aSecond: 1, ComeBack);
+        var player = await server.AddPlayer("Again");
+        await AssertRateLimit(server, 200, perSecond: 0.02, SendPurchase);
+        await AssertRateLimit(server, 30, perSecond: 1, SignInAgain);
 
-        Task<(int, string)> Buy(int number) => player.Send(Scripts.PurchaseProduct, ("orderId", $"order {number}"));
-        Task<(int, string)> ComeBack(int number) => player.Send(Scripts.LogIn, ("ver", "94"), ("psw", player.Secret!.Text));
+        Task<(int, string)> SendPurchase(int number) => player.SendRequest(Scripts.PurchaseProduct, ("orderId", $"order {number}"));
+        Task<(int, string)> SignInAgain(int number) => player.SendRequest(Scripts.LogIn, ("ver", "94"), ("psw", player.Secret!.Text));
     }
 
     [Theory]
     [InlineData(1)]
     [InlineData(60)]
-    public async Task Many_simultaneous_profile_changes_do_not_delay_other_players(int accounts)
+    public async Task Many_simultaneous_profile_changes_do_not_delay_other_players(int accountCount)
     {
         await using var server = new TestServer();
-        var greedy = await Task.WhenAll(Enumerable.Range(0, accounts).Select(number => server.Join($"Greedy{number}")));
-        var honest = await server.Join("Honest") with { Home = "127.0.0.2" };
+        var greedyPlayers = await Task.WhenAll(Enumerable.Range(0, accountCount).Select(number => server.AddPlayer($"Greedy{number}")));
+        var honestPlayer = await server.AddPlayer("Honest") with { SourceAddress = "127.0.0.2" };
         var values = Enumerable.Range(0, 40_000).Select(static key => KeyValuePair.Create($"{key}", ""));
-        await server.ProfileOf(greedy[0], new(new(values) { [ProfileKeys.PlayerName] = greedy[0].Nick }));
-        await server.Do("""
+        await server.GetProfile(greedyPlayers[0], new(new(values) { [ProfileKeys.PlayerName] = greedyPlayers[0].Nick }));
+        await server.Execute("""
             INSERT INTO profile (account_id, body, rank_points, changed_at)
             SELECT account.id, body, 0, 0 FROM account, profile WHERE nick LIKE 'Greedy%' ON CONFLICT DO NOTHING
             """);
-        await server.Do("UPDATE account SET synced = 1");
+        await server.Execute("UPDATE account SET synced = 1");
 
-        var changes = Enumerable.Range(0, 120).Select(number => greedy[number % accounts].Send(Scripts.SaveCoins)).ToArray();
-        await Task.WhenAny(changes);
-        await honest.Send(Scripts.SaveCoins);
-        Assert.InRange(changes.Count(static change => change.IsCompleted), 1, 50);
-        await Task.WhenAll(changes);
+        var requests = Enumerable.Range(0, 120).Select(number => greedyPlayers[number % accountCount].SendRequest(Scripts.SaveCoins)).ToArray();
+        await Task.WhenAny(requests);
+        await honestPlayer.SendRequest(Scripts.SaveCoins);
+        Assert.InRange(requests.Count(static request => request.IsCompleted), 1, 50);
+        await Task.WhenAll(requests);
     }
 
     /// <summary>
@@ -64,49 +64,49 @@ public sealed class RateLimitTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Many_simultaneous_sign_ins_do_not_delay_other_players(bool isStillIn)
+    public async Task Many_simultaneous_sign_ins_do_not_delay_other_players(bool isSignedIn)
     {
         await using var server = new TestServer();
-        var greedy = await server.Join("Greedy");
-        var honest = await server.Join("Honest") with { Home = "127.0.0.2" };
-        var proof = isStillIn ? ("sid", greedy.Secret!.Name) : ("psw", greedy.Secret!.Text);
-        var replies = await server.Open(async transaction =>
+        var greedyPlayer = await server.AddPlayer("Greedy");
+        var honestPlayer = await server.AddPlayer("Honest") with { SourceAddress = "127.0.0.2" };
+        var proof = isSignedIn ? ("sid", greedyPlayer.Secret!.Name) : ("psw", greedyPlayer.Secret!.Text);
+        var replies = await server.RunTransaction(async transaction =>
         {
             await transaction.Execute("UPDATE account SET last_seen = 0 WHERE nick = 'Greedy'");
-            var signsIn = Enumerable.Range(0, 25).Select(_ => greedy.Ask(Scripts.LogIn, ("ver", "94"), proof)).ToArray();
+            var signIns = Enumerable.Range(0, 25).Select(_ => greedyPlayer.Ask(Scripts.LogIn, ("ver", "94"), proof)).ToArray();
             // Send many requests, because the test can't tell when the sign-ins have reached the server.
-            for (var asked = 0; asked < 30; asked++)
-                Assert.Equal(Answers.NoClan, await honest.Ask(Scripts.GetClanList).WaitAsync(TimeSpan.FromSeconds(10)));
-            return signsIn;
+            for (var attempt = 0; attempt < 30; attempt++)
+                Assert.Equal(Replies.NoClan, await honestPlayer.Ask(Scripts.GetClanList).WaitAsync(TimeSpan.FromSeconds(10)));
+            return signIns;
         });
         await Task.WhenAll(replies);
     }
 
     /// <summary>Sends 300 requests at once, and checks that the server accepts only the allowed number.</summary>
-    /// <param name="aSecond">How many more requests are allowed per second. They accumulate while the client sends nothing.</param>
+    /// <param name="perSecond">How many more requests are allowed per second. They accumulate while the client sends nothing.</param>
     internal static async Task AssertRateLimit(
-        TestServer server, int first, double aSecond, Func<int, Task<(int Status, string Text)>> ask)
+        TestServer server, int burstSize, double perSecond, Func<int, Task<(int Status, string Text)>> sendRequest)
     {
-        var replies = await Task.WhenAll(Enumerable.Range(0, 300).Select(ask));
+        var replies = await Task.WhenAll(Enumerable.Range(0, 300).Select(sendRequest));
         Assert.All(replies, static reply => Assert.True(reply.Status is 200 or 429));
         Assert.InRange(
-            replies.Count(static reply => reply.Status == 200), first - 1, first + 1 + aSecond * server.Uptime.TotalSeconds);
+            replies.Count(static reply => reply.Status == 200), burstSize - 1, burstSize + 1 + perSecond * server.Uptime.TotalSeconds);
     }
 
     /// <summary>A household has a whole range of IPv6 addresses, which count as one address.</summary>
     [Fact]
     public async Task Emails_to_one_address_are_limited_per_household()
     {
-        string[] spellings = ["stranger", "Stranger", "stranger+1", "s.tranger", "\"stranger\""];
+        string[] mailboxNames = ["stranger", "Stranger", "stranger+1", "s.tranger", "\"stranger\""];
         var folder = Directory.CreateTempSubdirectory("fenwaith-letters-");
-        using (var server = new ServerHost(new() { Folder = folder.FullName, AllowsPlainHttp = true }))
+        using (var server = new ServerHost(new() { DataFolder = folder.FullName, AllowsPlainHttp = true }))
         {
-            for (var i = 0; i < spellings.Length; i++)
+            for (var i = 0; i < mailboxNames.Length; i++)
             {
                 var sender = new ServerPlayer(server.Port, $"Sender{i}", "secret77");
                 await sender.Ask(Scripts.CreateAccount, ("ni", sender.Nick), ("psw", sender.Password));
                 sender = await sender.SignIn();
-                var form = sender.Form(Scripts.SendUserInfo, ("mail", $"{spellings[i]}@example.org"));
+                var form = sender.CreateForm(Scripts.SendUserInfo, ("mail", $"{mailboxNames[i]}@example.org"));
                 var body = new FormUrlEncodedContent(form.Select(static field => KeyValuePair.Create(field.Name, field.Value)));
                 body.Headers.Add("X-Forwarded-For", $"2001:db8:0:1::{i}");
                 Assert.Equal(200, (await sender.Post(Scripts.SendUserInfo, body)).Status);
@@ -120,7 +120,7 @@ public sealed class RateLimitTests
     public async Task Player_who_requests_many_emails_does_not_block_others_at_the_same_address()
     {
         await using var server = new TestServer();
-        var (eve, bob) = (await server.Join("Eve"), await server.Join("Bob"));
+        var (eve, bob) = (await server.AddPlayer("Eve"), await server.AddPlayer("Bob"));
         for (var i = 0; i < 30; i++) await eve.Ask(Scripts.SendUserInfo, ("mail", "eve@example.org"));
         await bob.Ask(Scripts.SendUserInfo, ("mail", "bob@example.org"));
         Assert.Equal(4, server.Emails.Length);
@@ -130,15 +130,15 @@ public sealed class RateLimitTests
     public async Task Event_log_keeps_only_the_newest_million_entries()
     {
         await using var server = new TestServer();
-        await server.Do(
+        await server.Execute(
             "INSERT INTO event (id, time, script, body) VALUES (1, @now, 'old', ''), (1000002, @now, 'new', '')",
             new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
         server.Restart();
-        await LongWait.Until(async () => (await Left()).Count == 1);
-        Assert.Equal(["new"], await Left());
+        await WaitHelper.WaitUntil(async () => (await ReadEvents()).Count == 1);
+        Assert.Equal(["new"], await ReadEvents());
 
-        Task<IReadOnlyList<string>> Left() =>
-            server.Open(static transaction => transaction.Query<string>("SELECT script FROM event"));
+        Task<IReadOnlyList<string>> ReadEvents() =>
+            server.RunTransaction(static transaction => transaction.Query<string>("SELECT script FROM event"));
     }
 
     [Fact]
@@ -151,60 +151,60 @@ public sealed class RateLimitTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Uploads_from_unverified_senders_are_cut_off_early(bool hasProved)
+    public async Task Uploads_from_unverified_senders_are_cut_off_early(bool isVerified)
     {
         await using var server = new TestServer();
-        var player = await server.Join("Hunter");
-        var sender = hasProved ? player : player with { Secret = DeviceSecret.Draw() };
-        var (client, end) = await BeginUpload(server, sender);
-        using var closing = client;
-        await using var line = client.GetStream();
+        var player = await server.AddPlayer("Hunter");
+        var sender = isVerified ? player : player with { Secret = DeviceSecret.Draw() };
+        var (client, remainingBytes) = await BeginUpload(server, sender);
+        using var ownedClient = client;
+        await using var stream = client.GetStream();
 
-        using var reader = new StreamReader(line);
-        var answer = reader.ReadLineAsync(TestContext.Current.CancellationToken).AsTask();
-        if (hasProved)
+        using var reader = new StreamReader(stream);
+        var statusLine = reader.ReadLineAsync(TestContext.Current.CancellationToken).AsTask();
+        if (isVerified)
         {
-            Assert.NotEqual(answer, await Task.WhenAny(answer, Task.Delay(300, TestContext.Current.CancellationToken)));
-            await line.WriteAsync(end, TestContext.Current.CancellationToken);
+            Assert.NotEqual(statusLine, await Task.WhenAny(statusLine, Task.Delay(300, TestContext.Current.CancellationToken)));
+            await stream.WriteAsync(remainingBytes, TestContext.Current.CancellationToken);
         }
-        Assert.Equal("HTTP/1.1 200 OK", await answer);
+        Assert.Equal("HTTP/1.1 200 OK", await statusLine);
     }
 
     [Fact]
     public async Task Unfinished_uploads_cannot_fill_the_servers_memory()
     {
         await using var server = new TestServer();
-        var greedy = await Task.WhenAll(Enumerable.Range(0, 5).Select(number => server.Join($"Greedy{number}")));
-        var honest = await server.Join("Honest");
-        List<TcpClient> begun = [];
-        Assert.True(await LongWait.Until(() => AreAllPlacesTaken(greedy[..1], greedy[0])));
-        Assert.Equal(200, await Upload(honest, 200_000));
-        Assert.True(await LongWait.Until(() => AreAllPlacesTaken(greedy, honest)));
-        Assert.Equal(200, await Upload(honest, 20_000)); // longer than the profile of a player who owns everything
-        Assert.Equal(200, await Upload(honest with { Home = "127.0.0.2" }, 200_000));
-        foreach (var client in begun) client.Dispose();
-        Assert.True(await LongWait.Until(async () => await Upload(honest, 200_000) == 200));
+        var greedyPlayers = await Task.WhenAll(Enumerable.Range(0, 5).Select(number => server.AddPlayer($"Greedy{number}")));
+        var honestPlayer = await server.AddPlayer("Honest");
+        List<TcpClient> unfinishedUploads = [];
+        Assert.True(await WaitHelper.WaitUntil(() => AreUploadSlotsTaken(greedyPlayers[..1], greedyPlayers[0])));
+        Assert.Equal(200, await UploadProfile(honestPlayer, 200_000));
+        Assert.True(await WaitHelper.WaitUntil(() => AreUploadSlotsTaken(greedyPlayers, honestPlayer)));
+        Assert.Equal(200, await UploadProfile(honestPlayer, 20_000)); // longer than the profile of a player who owns everything
+        Assert.Equal(200, await UploadProfile(honestPlayer with { SourceAddress = "127.0.0.2" }, 200_000));
+        foreach (var client in unfinishedUploads) client.Dispose();
+        Assert.True(await WaitHelper.WaitUntil(async () => await UploadProfile(honestPlayer, 200_000) == 200));
 
         // This check briefly takes an upload slot itself, so the server may refuse one of the other uploads because of it.
-        async Task<bool> AreAllPlacesTaken(ServerPlayer[] senders, ServerPlayer witness)
+        async Task<bool> AreUploadSlotsTaken(ServerPlayer[] senders, ServerPlayer testPlayer)
         {
-            foreach (var sender in senders) begun.Add((await BeginUpload(server, sender)).Client);
-            return await Upload(witness, 200_000) == 429;
+            foreach (var sender in senders) unfinishedUploads.Add((await BeginUpload(server, sender)).Client);
+            return await UploadProfile(testPlayer, 200_000) == 429;
         }
 
-        static async Task<int> Upload(ServerPlayer player, int letters) =>
-            (await player.Send(Scripts.UploadUserData, ("cs", new('x', letters)))).Status;
+        static async Task<int> UploadProfile(ServerPlayer player, int length) =>
+            (await player.SendRequest(Scripts.UploadUserData, ("cs", new('x', length)))).Status;
     }
 
     /// <returns>The connection, and the rest of the request, which hasn't been sent yet.</returns>
-    private static async Task<(TcpClient Client, byte[] End)> BeginUpload(TestServer server, ServerPlayer sender)
+    private static async Task<(TcpClient Client, byte[] RemainingBytes)> BeginUpload(TestServer server, ServerPlayer sender)
     {
-        var form = sender.Form(Scripts.UploadUserData, ("cs", new('x', 200_000)));
+        var form = sender.CreateForm(Scripts.UploadUserData, ("cs", new('x', 200_000)));
         var body = string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"));
-        var head = $"POST /{Scripts.Folder}{Scripts.UploadUserData.File} HTTP/1.1\r\nHost: server\r\n"
+        var header = $"POST /{Scripts.Folder}{Scripts.UploadUserData.FileName} HTTP/1.1\r\nHost: server\r\n"
             + $"Content-Type: application/x-www-form-urlencoded\r\nContent-Length: {body.Length}\r\n\r\n";
         var client = new TcpClient("127.0.0.1", server.Port);
-        await client.GetStream().WriteAsync(Encoding.ASCII.GetBytes(head + body[..100_000]), TestContext.Current.CancellationToken);
+        await client.GetStream().WriteAsync(Encoding.ASCII.GetBytes(header + body[..100_000]), TestContext.Current.CancellationToken);
         return (client, Encoding.ASCII.GetBytes(body[100_000..]));
     }
 
@@ -212,8 +212,8 @@ public sealed class RateLimitTests
     public async Task Full_inbox_drops_its_oldest_messages()
     {
         await using var server = new TestServer();
-        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
-        await server.Open(static async transaction =>
+        var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
+        await server.RunTransaction(static async transaction =>
         {
             for (var i = 0; i < 300; i++)
                 await transaction.Execute("""
@@ -232,13 +232,13 @@ public sealed class RateLimitTests
     public async Task Banned_player_can_write_nothing_and_is_told_about_the_ban()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Cheater");
-        await server.Do("UPDATE account SET banned = 1");
-        Assert.Equal(Answers.WrongSender, await player.Ask(Scripts.AddGlobalChat, ("text", "hello")));
-        Assert.Equal(Answers.WrongSender, await player.Ask(Scripts.SaveCoins, ("coins", "5")));
-        Assert.Equal(Answers.Yes, await player.Ask(Scripts.IsUserBanned));
-        Assert.Equal(Answers.Banned, await player.Ask(Scripts.LogIn, ("ver", "94")));
-        var letter = await player.Send(Scripts.PostUserMessage, ("nickto", "Cheater"), ("msgId", NoteCodes.Private), ("msg", "hello"));
-        Assert.Equal(403, letter.Status);
+        var player = await server.AddPlayer("Cheater");
+        await server.Execute("UPDATE account SET banned = 1");
+        Assert.Equal(Replies.WrongSender, await player.Ask(Scripts.AddGlobalChat, ("text", "hello")));
+        Assert.Equal(Replies.WrongSender, await player.Ask(Scripts.SaveCoins, ("coins", "5")));
+        Assert.Equal(Replies.Yes, await player.Ask(Scripts.IsUserBanned));
+        Assert.Equal(Replies.Banned, await player.Ask(Scripts.LogIn, ("ver", "94")));
+        var reply = await player.SendRequest(Scripts.PostUserMessage, ("nickto", "Cheater"), ("msgId", NoteCodes.Private), ("msg", "hello"));
+        Assert.Equal(403, reply.Status);
     }
 }

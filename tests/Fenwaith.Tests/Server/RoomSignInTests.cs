@@ -9,25 +9,25 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class RoomSignInTests
 {
-    private const string In = "in", Refused = "failed SignInRefused", Removed = "lost SignInRefused";
+    private const string SignedInEvent = "in", RefusedEvent = "failed SignInRefused", RemovedEvent = "lost SignInRefused";
 
     [Fact]
     [ExpectsErrors("was rejected")]
     public async Task Only_the_signed_in_device_can_enter_rooms_under_the_accounts_name()
     {
         await using var server = new TestServer();
-        var first = await server.Join("Kestrel");
-        Assert.Equal(In, await Enter(server.Port, "Kestrel", first.Secret));
-        var second = await first.SignIn();
-        Assert.Equal(In, await Enter(server.Port, "Kestrel", second.Secret));
-        Assert.Equal(Refused, await Enter(server.Port, "Merlin", second.Secret));
-        foreach (var other in new[] { first.Secret, DeviceSecret.Draw(), null })
-            Assert.Equal(Refused, await Enter(server.Port, "Kestrel", other));
+        var firstDevice = await server.AddPlayer("Kestrel");
+        Assert.Equal(SignedInEvent, await Enter(server.Port, "Kestrel", firstDevice.Secret));
+        var secondDevice = await firstDevice.SignIn();
+        Assert.Equal(SignedInEvent, await Enter(server.Port, "Kestrel", secondDevice.Secret));
+        Assert.Equal(RefusedEvent, await Enter(server.Port, "Merlin", secondDevice.Secret));
+        foreach (var invalidSecret in new[] { firstDevice.Secret, DeviceSecret.Draw(), null })
+            Assert.Equal(RefusedEvent, await Enter(server.Port, "Kestrel", invalidSecret));
 
         static async Task<string> Enter(int port, string nick, DeviceSecret? secret)
         {
-            using var visitor = new UdpRoomClient(port, nick, secret);
-            return await visitor.NextEvent();
+            using var roomClient = new UdpRoomClient(port, nick, secret);
+            return await roomClient.WaitForEvent();
         }
     }
 
@@ -38,28 +38,28 @@ public sealed class RoomSignInTests
     public async Task Player_is_removed_from_rooms_after_a_new_sign_in_a_new_password_or_a_ban()
     {
         await using var server = new TestServer();
-        using var neighbour = server.StartSecondServer();
+        using var secondServer = server.StartSecondServer();
         var players = new List<ServerPlayer>();
-        var visitors = new List<UdpRoomClient>();
+        var roomClients = new List<UdpRoomClient>();
         foreach (var nick in new[] { "Kestrel", "Merlin", "Harrier", "Osprey" })
         {
-            players.Add(await server.Join(nick));
-            visitors.Add(new(neighbour.Port, nick, players[^1].Secret));
+            players.Add(await server.AddPlayer(nick));
+            roomClients.Add(new(secondServer.Port, nick, players[^1].Secret));
             // Read it now, because the server soon removes silent clients.
-            Assert.Equal(In, await visitors[^1].NextEvent());
+            Assert.Equal(SignedInEvent, await roomClients[^1].WaitForEvent());
         }
 
-        var elsewhere = await players[0].SignIn();
-        Assert.Equal(Answers.Ok, await players[1].Ask(Scripts.ChangePassword, ("npsw", "another77")));
-        await server.Do("UPDATE account SET banned = 1 WHERE nick = 'Harrier'");
-        foreach (var visitor in visitors.Take(3)) Assert.Equal(Removed, await visitor.NextEvent());
+        var newDevice = await players[0].SignIn();
+        Assert.Equal(Replies.Ok, await players[1].Ask(Scripts.ChangePassword, ("npsw", "another77")));
+        await server.Execute("UPDATE account SET banned = 1 WHERE nick = 'Harrier'");
+        foreach (var roomClient in roomClients.Take(3)) Assert.Equal(RemovedEvent, await roomClient.WaitForEvent());
 
         // The other players stay connected, including the one who has signed in again.
-        using var again = new UdpRoomClient(neighbour.Port, elsewhere.Nick, elsewhere.Secret);
-        Assert.Equal(In, await again.NextEvent());
-        Assert.Equal("", await again.NextEvent(atMost: 5));
-        Assert.Equal("", await visitors[3].NextEvent(atMost: 1));
-        foreach (var visitor in visitors) visitor.Dispose();
+        using var newRoomClient = new UdpRoomClient(secondServer.Port, newDevice.Nick, newDevice.Secret);
+        Assert.Equal(SignedInEvent, await newRoomClient.WaitForEvent());
+        Assert.Equal("", await newRoomClient.WaitForEvent(maxSeconds: 5));
+        Assert.Equal("", await roomClients[3].WaitForEvent(maxSeconds: 1));
+        foreach (var roomClient in roomClients) roomClient.Dispose();
     }
 
     /// <summary>
@@ -70,29 +70,29 @@ public sealed class RoomSignInTests
     public async Task Clan_war_admits_only_chosen_players_on_their_own_side()
     {
         await using var server = new TestServer();
-        var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
-        await server.Do("INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'A', 'A', 'A', 'A'), (2, 'B', 'B', 'B', 'B')");
-        await server.Do("UPDATE account SET clan_role = 2, clan_id = CASE nick WHEN 'Ann' THEN 1 ELSE 2 END");
+        var (ann, bob, eve) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"), await server.AddPlayer("Eve"));
+        await server.Execute("INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'A', 'A', 'A', 'A'), (2, 'B', 'B', 'B', 'B')");
+        await server.Execute("UPDATE account SET clan_role = 2, clan_id = CASE nick WHEN 'Ann' THEN 1 ELSE 2 END");
         await ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "B"), ("era", "WW2"));
         foreach (var player in (ServerPlayer[])[ann, bob])
             await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
         var room = Records.Split(await ann.Ask(Scripts.GetClanWar), Separator.Field)[3];
 
-        using var early = await Enter(ann, side: 1); // too early, because the war begins in half an hour
-        await early.Until(static client => client.Room?[RoomKeys.MadeAt].Double > client.Time + 1000);
-        using var fighter = await Enter(bob, side: 2);
-        using var stranger = await Enter(eve, side: 2);
-        Assert.Equal("lost TurnedOut", await stranger.NextEvent());
-        await fighter.Until(static client => client.Room is { Players.Count: 2 }, early);
-        using var traitor = await Enter(bob, side: 1);
-        Assert.Equal("lost TurnedOut", await traitor.NextEvent());
+        using var earlyClient = await Enter(ann, team: 1); // too early, because the war begins in half an hour
+        await earlyClient.WaitUntil(static client => client.Room?[RoomKeys.CreatedAt].Double > client.SharedTime + 1000);
+        using var admittedClient = await Enter(bob, team: 2);
+        using var strangerClient = await Enter(eve, team: 2);
+        Assert.Equal("lost TurnedOut", await strangerClient.WaitForEvent());
+        await admittedClient.WaitUntil(static client => client.Room is { Players.Count: 2 }, earlyClient);
+        using var wrongTeamClient = await Enter(bob, team: 1);
+        Assert.Equal("lost TurnedOut", await wrongTeamClient.WaitForEvent());
 
-        async Task<UdpRoomClient> Enter(ServerPlayer player, int side)
+        async Task<UdpRoomClient> Enter(ServerPlayer player, int team)
         {
-            var visitor = new UdpRoomClient(server.Port, $"1_1.%$%.{player.Nick}.%$%.10101.%$%.1010101.%$%.{side}.%$%.0", player.Secret);
-            Assert.Equal(In, await visitor.NextEvent());
-            visitor.Client.JoinOrCreate(new() { Name = room, Properties = { [RoomKeys.StartingList] = "", [RoomKeys.IsWar] = 1 } });
-            return visitor;
+            var roomClient = new UdpRoomClient(server.Port, $"1_1.%$%.{player.Nick}.%$%.10101.%$%.1010101.%$%.{team}.%$%.0", player.Secret);
+            Assert.Equal(SignedInEvent, await roomClient.WaitForEvent());
+            roomClient.Client.JoinOrCreate(new() { Name = room, Properties = { [RoomKeys.StartingList] = "", [RoomKeys.IsWar] = 1 } });
+            return roomClient;
         }
     }
 
@@ -100,22 +100,22 @@ public sealed class RoomSignInTests
     public async Task Account_has_at_most_three_connections_and_the_newest_stay()
     {
         await using var server = new TestServer();
-        var (greedy, honest) = (await server.Join("Greedy"), await server.Join("Honest"));
-        using var witness = await Enter(honest);
-        var visitors = new List<UdpRoomClient>();
-        for (var i = 0; i < 10; i++) visitors.Add(await Enter(greedy));
-        await witness.Until(static client => client.Room is { Others.Count: 3 }, [.. visitors]);
-        foreach (var visitor in visitors.Take(7)) Assert.Equal("lost TurnedOut", await visitor.NextEvent());
-        Assert.All(visitors.Skip(7), static visitor => Assert.Equal(ClientState.Room, visitor.Client.State));
-        foreach (var visitor in visitors) visitor.Dispose();
+        var (greedyPlayer, honestPlayer) = (await server.AddPlayer("Greedy"), await server.AddPlayer("Honest"));
+        using var observer = await Enter(honestPlayer);
+        var roomClients = new List<UdpRoomClient>();
+        for (var i = 0; i < 10; i++) roomClients.Add(await Enter(greedyPlayer));
+        await observer.WaitUntil(static client => client.Room is { Others.Count: 3 }, [.. roomClients]);
+        foreach (var roomClient in roomClients.Take(7)) Assert.Equal("lost TurnedOut", await roomClient.WaitForEvent());
+        Assert.All(roomClients.Skip(7), static roomClient => Assert.Equal(ClientState.Room, roomClient.Client.State));
+        foreach (var roomClient in roomClients) roomClient.Dispose();
 
         async Task<UdpRoomClient> Enter(ServerPlayer player)
         {
-            var visitor = new UdpRoomClient(server.Port, player.Nick, player.Secret);
-            Assert.Equal(In, await visitor.NextEvent());
-            visitor.Client.JoinOrCreate(new() { Name = Wire.LobbyRoom });
-            await visitor.Until(static client => client.State == ClientState.Room);
-            return visitor;
+            var roomClient = new UdpRoomClient(server.Port, player.Nick, player.Secret);
+            Assert.Equal(SignedInEvent, await roomClient.WaitForEvent());
+            roomClient.Client.JoinOrCreate(new() { Name = Protocol.LobbyRoom });
+            await roomClient.WaitUntil(static client => client.State == ClientState.Room);
+            return roomClient;
         }
     }
 
@@ -123,38 +123,38 @@ public sealed class RoomSignInTests
     public async Task Recorded_traffic_reveals_no_names_and_cannot_be_replayed()
     {
         await using var server = new TestServer();
-        var player = await server.Join("Kestrel");
-        var other = await server.Join("Merlin");
-        using var witness = new UdpRoomClient(server.Port, other.Nick, other.Secret);
-        Assert.Equal(In, await witness.NextEvent());
-        witness.Client.JoinOrCreate(new() { Name = "battle" });
-        using var line = new Wiretap(server.Port);
-        using (var visitor = new UdpRoomClient(line.Port, player.Nick, player.Secret))
+        var player = await server.AddPlayer("Kestrel");
+        var otherPlayer = await server.AddPlayer("Merlin");
+        using var observer = new UdpRoomClient(server.Port, otherPlayer.Nick, otherPlayer.Secret);
+        Assert.Equal(SignedInEvent, await observer.WaitForEvent());
+        observer.Client.JoinOrCreate(new() { Name = "battle" });
+        using var wiretap = new Wiretap(server.Port);
+        using (var roomClient = new UdpRoomClient(wiretap.Port, player.Nick, player.Secret))
         {
-            Assert.Equal(In, await visitor.NextEvent());
-            visitor.Client.JoinOrCreate(new() { Name = "battle" });
-            await witness.Until(client => client.Room is { Others.Count: 1 }, visitor);
+            Assert.Equal(SignedInEvent, await roomClient.WaitForEvent());
+            roomClient.Client.JoinOrCreate(new() { Name = "battle" });
+            await observer.WaitUntil(client => client.Room is { Others.Count: 1 }, roomClient);
         }
-        await witness.Until(static client => client.Room is { Others.Count: 0 });
+        await observer.WaitUntil(static client => client.Room is { Others.Count: 0 });
 
-        var recording = line.FromClient.ToArray();
-        foreach (var text in new[] { player.Nick, player.Secret!.Text, player.Password, "battle" })
+        var recordedDatagrams = wiretap.ClientDatagrams.ToArray();
+        foreach (var secretText in new[] { player.Nick, player.Secret!.Text, player.Password, "battle" })
         {
-            var bytes = Encoding.UTF8.GetBytes(text);
-            Assert.DoesNotContain(recording.Concat(line.FromServer), datagram => datagram.AsSpan().IndexOf(bytes) >= 0);
+            var bytes = Encoding.UTF8.GetBytes(secretText);
+            Assert.DoesNotContain(recordedDatagrams.Concat(wiretap.ServerDatagrams), datagram => datagram.AsSpan().IndexOf(bytes) >= 0);
         }
 
-        using var elsewhere = new Wiretap(server.Port);
+        using var secondWiretap = new Wiretap(server.Port);
         for (var round = 0; round < 3; round++)
         {
-            foreach (var datagram in recording)
+            foreach (var datagram in recordedDatagrams)
             {
-                line.SendToServer(datagram);
-                elsewhere.SendToServer(datagram);
+                wiretap.SendToServer(datagram);
+                secondWiretap.SendToServer(datagram);
             }
-            Assert.Equal("", await witness.NextEvent(atMost: 0.5));
+            Assert.Equal("", await observer.WaitForEvent(maxSeconds: 0.5));
         }
-        Assert.Empty(witness.Client.Room!.Others);
+        Assert.Empty(observer.Client.Room!.Others);
         Assert.StartsWith("Clients: 1,", server.Status);
     }
 }

@@ -21,7 +21,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
     public async Task<ServerPlayer> SignIn()
     {
         var reply = await Ask(Scripts.LogIn, ("ver", "94"), ("psw", Password));
-        return reply.Split(' ') is [Answers.Info, var nick, var secret, ..]
+        return reply.Split(' ') is [Replies.Info, var nick, var secret, ..]
             ? this with { Nick = nick, Secret = DeviceSecret.Read(secret) }
             : throw new InvalidOperationException($"{Nick} can't sign in: {reply}");
     }
@@ -30,29 +30,29 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
     public string Device { get; init; } = "";
 
     /// <summary>The IP address that the requests come from. All addresses that begin with 127 belong to this machine.</summary>
-    public string Home { get; init; } = "127.0.0.1";
+    public string SourceAddress { get; init; } = "127.0.0.1";
 
     /// <summary>
     /// Sends a request as the game would, and returns the text of the reply. The player's name and secret are filled in if the script has
     /// such fields.
     /// </summary>
-    public async Task<string> Ask(Script script, params (string Name, string Value)[] own) =>
-        (await Send(script, own)).Text;
+    public async Task<string> Ask(Script script, params (string Name, string Value)[] givenValues) =>
+        (await SendRequest(script, givenValues)).Text;
 
-    public Task<(int Status, string Text)> Send(Script script, params (string Name, string Value)[] own) =>
-        Post(script, Form(script, own));
+    public Task<(int Status, string Text)> SendRequest(Script script, params (string Name, string Value)[] givenValues) =>
+        Post(script, CreateForm(script, givenValues));
 
     /// <summary>Creates a complete form. Fields that aren't given get a valid default value.</summary>
-    public IEnumerable<(string Name, string Value)> Form(Script script, params (string Name, string Value)[] own)
+    public IEnumerable<(string Name, string Value)> CreateForm(Script script, params (string Name, string Value)[] givenValues)
     {
         var values = script.Fields.Where(static field => !field.IsOptional)
-            .ToDictionary(static field => field.Name, Some);
-        if (script.Sender is { } sender) values[sender] = Nick;
-        if (script.Proof is { } proof) values[proof.Name] = script.GetExpectedProof(Nick);
-        foreach (var (name, value) in own) values[name] = value;
+            .ToDictionary(static field => field.Name, GetDefaultValue);
+        if (script.SenderFieldName is { } sender) values[sender] = Nick;
+        if (script.ProofField is { } proof) values[proof.Name] = script.GetExpectedProof(Nick);
+        foreach (var (name, value) in givenValues) values[name] = value;
         return script.EncodeFields(values, Cipher);
 
-        static string Some(ScriptField field) =>
+        static string GetDefaultValue(ScriptField field) =>
             field.Kind switch { FieldKind.Text => "", FieldKind.Switch => "False", _ => "0" };
     }
 
@@ -61,21 +61,21 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
 
     public async Task<(int Status, string Text)> Post(Script script, HttpContent body)
     {
-        var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Scripts.Folder}{script.File}");
+        var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Scripts.Folder}{script.FileName}");
         if (Device != "") body.Headers.Add(Scripts.DeviceHeader, Device);
-        var client = _clients.GetOrAdd(Home, CreateClient);
+        var client = _clients.GetOrAdd(SourceAddress, CreateClient);
         using var response = script.IsGet
             ? await client.GetAsync($"{address}?{await body.ReadAsStringAsync()}")
             : await client.PostAsync(address, body);
         return ((int)response.StatusCode, await response.Content.ReadAsStringAsync());
     }
 
-    private static HttpClient CreateClient(string home) => new(new SocketsHttpHandler
+    private static HttpClient CreateClient(string sourceAddress) => new(new SocketsHttpHandler
     {
         ConnectCallback = async (context, cancellation) =>
         {
             var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-            socket.Bind(new IPEndPoint(IPAddress.Parse(home), 0));
+            socket.Bind(new IPEndPoint(IPAddress.Parse(sourceAddress), 0));
             await socket.ConnectAsync(context.DnsEndPoint, cancellation);
             return new NetworkStream(socket, ownsSocket: true);
         },

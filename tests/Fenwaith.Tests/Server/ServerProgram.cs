@@ -8,10 +8,10 @@ internal sealed class ServerProgram(string folder) : IDisposable
 {
     private Process? _process;
 
-    public int Port { get; private set; } = Ports.Free();
+    public int Port { get; private set; } = Ports.FindFreePort();
 
     /// <summary>The key with which the server encrypts secrets. If it is empty, the server generates one.</summary>
-    public string Key { get; init; } = "";
+    public string MasterKey { get; init; } = "";
 
     /// <summary>The processor time that the server has used so far, in seconds.</summary>
     public double ProcessorSeconds
@@ -24,7 +24,7 @@ internal sealed class ServerProgram(string folder) : IDisposable
     }
 
     /// <summary>The memory that the server uses, in bytes.</summary>
-    public long Memory
+    public long MemoryBytes
     {
         get
         {
@@ -41,17 +41,17 @@ internal sealed class ServerProgram(string folder) : IDisposable
     /// <returns>Whether the server is listening. If not, another program has taken its port.</returns>
     private bool TryStart()
     {
-        var start = new ProcessStartInfo("dotnet") { RedirectStandardOutput = true, RedirectStandardError = true };
-        string[] words =
+        var startInfo = new ProcessStartInfo("dotnet") { RedirectStandardOutput = true, RedirectStandardError = true };
+        string[] arguments =
         [
             "exec", typeof(ServerHost).Assembly.Location,
             "--address", "127.0.0.1", "--port", $"{Port}",
             "--folder", folder,
             "--status", $"{int.MaxValue}", // more seconds than .NET can wait at a time
         ];
-        foreach (var word in words) start.ArgumentList.Add(word);
-        start.Environment["FENWAITH_MASTER_KEY"] = Key;
-        _process = Process.Start(start)!;
+        foreach (var argument in arguments) startInfo.ArgumentList.Add(argument);
+        startInfo.Environment["FENWAITH_MASTER_KEY"] = MasterKey;
+        _process = Process.Start(startInfo)!;
         if (_process.StandardOutput.ReadLine() != null) return true;
         var reason = _process.StandardError.ReadToEnd();
         return reason.Contains($"Port {Port}", StringComparison.Ordinal) ? false : throw new InvalidOperationException(reason);

@@ -19,11 +19,11 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal sealed class SignInProvider : IAsyncDisposable
 {
-    public const string Client = "fenwaith";
-    public const string OtherClient = "other-game";
-    public const string Secret = "not very secret";
-    public const string Subject = "4711";
-    public const string Name = "Ada Falk";
+    public const string ClientId = "fenwaith";
+    public const string OtherClientId = "other-game";
+    public const string ClientSecret = "not very secret";
+    public const string DefaultUserId = "4711";
+    public const string UserName = "Ada Falk";
 
     private readonly ConcurrentDictionary<string, bool> _usedCodes = [];
     private readonly WebApplication _app;
@@ -71,14 +71,14 @@ internal sealed class SignInProvider : IAsyncDisposable
     }
 
     /// <summary>The id of the user who signs in with the browser.</summary>
-    public string User { get; set; } = Subject;
+    public string UserId { get; set; } = DefaultUserId;
 
     /// <summary>Whether the user refuses the sign-in.</summary>
     public bool RefusesSignIn { get; set; }
     public SlowClock Clock { get; } = new();
 
     /// <summary>The last code verifier that the server has sent.</summary>
-    public string Shown { get; private set; } = "";
+    public string LastCodeVerifier { get; private set; } = "";
 
     public sealed class SlowClock : TimeProvider
     {
@@ -89,9 +89,9 @@ internal sealed class SignInProvider : IAsyncDisposable
 
     private static ValueTask CheckRequest(ValidateAuthorizationRequestContext request)
     {
-        var leadsHere = Uri.TryCreate(request.RedirectUri, UriKind.Absolute, out var back) && back.IsLoopback;
-        if (request.ClientId is not (Client or OtherClient)) request.Reject(Errors.InvalidClient);
-        else if (!leadsHere) request.Reject(Errors.InvalidRequest);
+        var isLocalRedirect = Uri.TryCreate(request.RedirectUri, UriKind.Absolute, out var redirectUri) && redirectUri.IsLoopback;
+        if (request.ClientId is not (ClientId or OtherClientId)) request.Reject(Errors.InvalidClient);
+        else if (!isLocalRedirect) request.Reject(Errors.InvalidRequest);
         return default;
     }
 
@@ -103,7 +103,7 @@ internal sealed class SignInProvider : IAsyncDisposable
             return default;
         }
         var user = new ClaimsIdentity("test", Claims.Name, Claims.Role);
-        user.SetClaim(Claims.Subject, User).SetClaim(Claims.Name, Name).SetScopes(request.Request.GetScopes());
+        user.SetClaim(Claims.Subject, UserId).SetClaim(Claims.Name, UserName).SetScopes(request.Request.GetScopes());
         user.SetDestinations(static _ => [Destinations.IdentityToken]);
         request.SignIn(new ClaimsPrincipal(user));
         return default;
@@ -111,8 +111,8 @@ internal sealed class SignInProvider : IAsyncDisposable
 
     private ValueTask CheckCode(ValidateTokenRequestContext request)
     {
-        Shown = request.Request.CodeVerifier!;
-        if (request.ClientSecret != Secret) request.Reject(Errors.InvalidClient);
+        LastCodeVerifier = request.Request.CodeVerifier!;
+        if (request.ClientSecret != ClientSecret) request.Reject(Errors.InvalidClient);
         else if (!_usedCodes.TryAdd(request.Request.Code!, true)) request.Reject(Errors.InvalidGrant);
         return default;
     }

@@ -2,7 +2,7 @@ using System.Net.Http;
 using System.Threading.Tasks;
 using Fenwaith.Game;
 using Fenwaith.Net;
-using static Fenwaith.Tests.AccountGame;
+using static Fenwaith.Tests.SignedInGame;
 
 namespace Fenwaith.Tests;
 
@@ -21,46 +21,46 @@ public sealed class SignInServiceTests
     public async Task Account_linked_to_a_service_opens_on_any_device()
     {
         await using var service = await SignInProvider.Start();
-        await using var server = new TestServer(service: service);
-        string first;
-        using (var game = await Enter(server))
+        await using var server = new TestServer(signInService: service);
+        string firstNick;
+        using (var game = await StartGame(server))
         {
-            first = Nick;
-            Fight(battles: 3);
-            Tap(game, Words.GamesAccount.Name);
-            await game.Until(static () => IsMessageShown(SystemMessages.SocialConnected));
-            Assert.Equal(SignInProvider.Name, SocialLink.Current?.Name);
-            Assert.Equal(Words.ConnectedAs.With(SignInProvider.Name), AccountPanelController.Instance!.SocialLabel.Text);
-            Assert.Equal(Words.ReturnByLinkedAccount, AccountPanelController.Instance.OtherAccountLabel.Text); // the player has no password
-            Assert.Equal(Words.NotNeeded, AccountPanelController.Instance.PasswordLabel.Text);
+            firstNick = Nick;
+            SaveBattles(battles: 3);
+            TapButton(game, UiText.GamingAccount.Name);
+            await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialAccountConnected));
+            Assert.Equal(SignInProvider.UserName, LinkedAccount.Current?.Name);
+            Assert.Equal(UiText.ConnectedAs.Format(SignInProvider.UserName), AccountPanelController.Instance!.SocialLabel.Text);
+            Assert.Equal(UiText.ReturnByLinkedAccount, AccountPanelController.Instance.OtherAccountLabel.Text); // the player has no password
+            Assert.Equal(UiText.NotNeeded, AccountPanelController.Instance.PasswordLabel.Text);
         }
-        var linked = await server.Row<string?>("SELECT social_id FROM account WHERE nick = @first", new { first });
-        Assert.Equal($"{service.Address} {SignInProvider.Subject}", linked);
+        var linkedId = await server.GetRow<string?>("SELECT social_id FROM account WHERE nick = @first", new { first = firstNick });
+        Assert.Equal($"{service.Address} {SignInProvider.DefaultUserId}", linkedId);
 
         // On a second device, the player has a guest account and tries to link that too.
-        string second;
-        using (var game = await Enter(server))
+        string secondNick;
+        using (var game = await StartGame(server))
         {
-            second = Nick;
-            Fight(battles: 5);
-            Tap(game, Words.GamesAccount.Name);
-            await game.Until(static () => IsMessageShown(SystemMessages.SocialOwnerFound));
-            Assert.Contains(first, Window!.TextLabel.Text, StringComparison.Ordinal);
+            secondNick = Nick;
+            SaveBattles(battles: 5);
+            TapButton(game, UiText.GamingAccount.Name);
+            await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialOwnerFound));
+            Assert.Contains(firstNick, Window!.TextLabel.Text, StringComparison.Ordinal);
             game.FillInWindow();
             Assert.True(IsMessageShown(SystemMessages.NoPasswordYet));
             game.FillInWindow("second77");
-            await game.Until(() => Nick == first && IsSignedIn);
-            Assert.Equal((3, SignInProvider.Name), (TankManager.Instance.GetAllBattles(), SocialLink.Current?.Name));
+            await game.AdvanceUntil(() => Nick == firstNick && IsSignedIn);
+            Assert.Equal((3, SignInProvider.UserName), (TankManager.Instance.GetAllBattles(), LinkedAccount.Current?.Name));
         }
-        Assert.Equal(5000, (await server.ProfileOf(new(server.Port, second, ""))).GetInteger(ProfileKeys.XP));
+        Assert.Equal(5000, (await server.GetProfile(new(server.Port, secondNick, ""))).GetInteger(ProfileKeys.XP));
 
         // On a third device, the player signs in directly from the window with the sign-in methods.
-        using (var game = await Enter(server))
+        using (var game = await StartGame(server))
         {
-            Tap(game, Words.UseOtherAccount.Name);
+            TapButton(game, UiText.UseOtherAccount.Name);
             game.Host.Advance(0.5);
             Scenes.Find("PanelLogin")!.Get<PanelLoginDynauUI>()!.OnClickLoginInGoogle();
-            await game.Until(() => Nick == first && IsSignedIn);
+            await game.AdvanceUntil(() => Nick == firstNick && IsSignedIn);
         }
     }
 
@@ -68,26 +68,26 @@ public sealed class SignInServiceTests
     public async Task Service_confirmation_works_once_and_only_on_this_server()
     {
         await using var service = await SignInProvider.Start();
-        await using var server = new TestServer(service: service);
-        using var game = await Enter(server);
+        await using var server = new TestServer(signInService: service);
+        using var game = await StartGame(server);
         var nick = Nick;
         var stranger = new ServerPlayer(server.Port, "", "any key");
-        var other = await server.Join("Kestrel");
-        var linked = await Confirm();
-        Assert.Equal(Answers.NoSuchSocialId, await LogIn(linked));
-        Assert.Equal(Answers.Ok, await Link(other, linked));
-        Assert.Equal(Answers.NoSuchSocialId, await LogIn(linked));
+        var otherPlayer = await server.AddPlayer("Kestrel");
+        var firstConfirmation = await Confirm();
+        Assert.Equal(Replies.NoSuchSocialId, await LogIn(firstConfirmation));
+        Assert.Equal(Replies.Ok, await Link(otherPlayer, firstConfirmation));
+        Assert.Equal(Replies.NoSuchSocialId, await LogIn(firstConfirmation));
 
-        var again = await Confirm();
-        Assert.Equal($"{Answers.False} Kestrel", await Link(await server.Join("Falcon"), again));
-        Assert.StartsWith($"{Answers.Info} Kestrel ", await LogIn(again), StringComparison.Ordinal);
-        string[] known =
+        var secondConfirmation = await Confirm();
+        Assert.Equal($"{Replies.False} Kestrel", await Link(await server.AddPlayer("Falcon"), secondConfirmation));
+        Assert.StartsWith($"{Replies.Info} Kestrel ", await LogIn(secondConfirmation), StringComparison.Ordinal);
+        string[] uselessIds =
         [
-            again,
-            $"{service.Address} {SignInProvider.Subject}",
-            SocialLink.EncodeId(SocialId.GooglePlay, service.Shown),
+            secondConfirmation,
+            $"{service.Address} {SignInProvider.DefaultUserId}",
+            LinkedAccount.EncodeAccountId(SocialId.GooglePlay, service.LastCodeVerifier),
         ];
-        foreach (var id in known) Assert.Equal(Answers.NoSuchSocialId, await LogIn(id));
+        foreach (var id in uselessIds) Assert.Equal(Replies.NoSuchSocialId, await LogIn(id));
         Assert.Equal(nick, Nick);
 
         Task<string> LogIn(string id) => stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id));
@@ -98,9 +98,9 @@ public sealed class SignInServiceTests
         async Task<string> Confirm()
         {
             var account = new ServiceAccount(SocialId.GooglePlay);
-            var isKnown = false;
-            account.SignIn((isSignedIn, _) => isKnown = isSignedIn);
-            await game.Until(() => isKnown);
+            var isConfirmed = false;
+            account.SignIn((isSignedIn, _) => isConfirmed = isSignedIn);
+            await game.AdvanceUntil(() => isConfirmed);
             return account.Link.Id;
         }
     }
@@ -110,77 +110,77 @@ public sealed class SignInServiceTests
     public async Task Dishonest_server_cannot_use_another_servers_sign_in_service()
     {
         await using var service = await SignInProvider.Start();
-        await using var honest = new TestServer(service: service);
-        using var visit = new BrowserVisit(
-            SignInSecret.GetReturnPath("dishonest.example", 1), "victim", "", TimeSpan.FromMinutes(1));
+        await using var honestServer = new TestServer(signInService: service);
+        using var browserVisit = new BrowserRedirectListener(
+            SignInSecret.GetRedirectPath("dishonest.example", 1), "victim", "", TimeSpan.FromMinutes(1));
 
         // The dishonest server knows the "state" value that the player's game is waiting for, because the browser has visited the server's
         // page. It generates everything else itself.
-        var drawn = SignInSecret.Draw();
-        var page = drawn.GetSignInPage(new(service.Address, "authorize"), SignInProvider.Client, visit.Address,
+        var forgedSecret = SignInSecret.Draw();
+        var page = forgedSecret.GetSignInPage(new(service.Address, "authorize"), SignInProvider.ClientId, browserVisit.Address,
             "127.0.0.1").AbsoluteUri;
-        var forged = page.Replace(drawn.Password, "victim", StringComparison.Ordinal);
-        await _browser.GetAsync(forged, TestContext.Current.CancellationToken);
-        Assert.NotEqual("", visit.Code);
-        var stranger = new ServerPlayer(honest.Port, "", "any key");
+        var forgedPage = page.Replace(forgedSecret.OAuthState, "victim", StringComparison.Ordinal);
+        await _browser.GetAsync(forgedPage, TestContext.Current.CancellationToken);
+        Assert.NotEqual("", browserVisit.Code);
+        var stranger = new ServerPlayer(honestServer.Port, "", "any key");
         (string, string)[] form =
         [
             ("ver", "94"), ("acty", "1"), ("sid", "any"),
-            ("code", visit.Code), ("secret", drawn.Text),
-            ("port", $"{visit.Port}"), ("server", "127.0.0.1"),
+            ("code", browserVisit.Code), ("secret", forgedSecret.Text),
+            ("port", $"{browserVisit.Port}"), ("server", "127.0.0.1"),
         ];
-        Assert.Equal(Answers.False, await stranger.Ask(Scripts.ConfirmService, form));
+        Assert.Equal(Replies.False, await stranger.Ask(Scripts.ConfirmService, form));
 
         // The server also limits how often clients can make it call the service.
-        await RateLimitTests.AssertRateLimit(honest, 100, aSecond: 5, _ => stranger.Send(Scripts.ConfirmService, form));
+        await RateLimitTests.AssertRateLimit(honestServer, 100, perSecond: 5, _ => stranger.SendRequest(Scripts.ConfirmService, form));
     }
 
     [Fact]
     [ExpectsErrors("GetService.php error:503", "Can't open", "can't be reached")]
     public async Task Failed_browser_sign_in_shows_the_reason_and_can_be_repeated()
     {
-        var port = Ports.Free();
-        var away = await SignInProvider.Start(port);
-        await using var server = new TestServer(service: away);
-        using var game = await Enter(server);
-        await away.DisposeAsync();
-        await Try(SystemMessages.ServiceUnavailable);
+        var port = Ports.FindFreePort();
+        var stoppedService = await SignInProvider.Start(port);
+        await using var server = new TestServer(signInService: stoppedService);
+        using var game = await StartGame(server);
+        await stoppedService.DisposeAsync();
+        await FailToSignIn(SystemMessages.ServiceUnavailable);
         await using var service = await SignInProvider.Start(port);
 
         var browser = App.Browser;
-        var patience = BackEndManager.Instance!.BrowserTimeout;
+        var defaultTimeout = BackEndManager.Instance!.BrowserTimeout;
         App.Browser = static _ => throw new InvalidOperationException("There is none.");
-        await Try(SystemMessages.NoBrowser);
+        await FailToSignIn(SystemMessages.NoBrowser);
         App.Browser = static _ => { };
         BackEndManager.Instance.BrowserTimeout = TimeSpan.FromSeconds(0.5);
-        await Try(SystemMessages.BrowserTimedOut);
-        BackEndManager.Instance.BrowserTimeout = patience;
+        await FailToSignIn(SystemMessages.BrowserTimedOut);
+        BackEndManager.Instance.BrowserTimeout = defaultTimeout;
 
         App.Browser = browser;
         service.RefusesSignIn = true;
-        await Try(SystemMessages.NotConfirmed);
+        await FailToSignIn(SystemMessages.SignInNotConfirmed);
         service.RefusesSignIn = false;
 
         // The player cancels, and the browser returns to the game anyway.
-        var opened = new List<Uri>();
-        App.Browser = opened.Add;
-        Tap(game, Words.GamesAccount.Name);
-        await game.Until(() => opened.Count == 1 && IsMessageShown(SystemMessages.SocialConnecting));
+        var openedPages = new List<Uri>();
+        App.Browser = openedPages.Add;
+        TapButton(game, UiText.GamingAccount.Name);
+        await game.AdvanceUntil(() => openedPages.Count == 1 && IsMessageShown(SystemMessages.SocialConnecting));
         game.Press(Key.Escape);
-        await Assert.ThrowsAsync<HttpRequestException>(() => _browser.GetAsync(opened[0], TestContext.Current.CancellationToken));
+        await Assert.ThrowsAsync<HttpRequestException>(() => _browser.GetAsync(openedPages[0], TestContext.Current.CancellationToken));
         game.Host.Advance(1);
         Assert.False(Scenes.Find("WindowSystemMessage") is { IsLive: true });
-        Assert.Null(SocialLink.Current);
+        Assert.Null(LinkedAccount.Current);
 
         App.Browser = browser;
-        Tap(game, Words.GamesAccount.Name);
-        await game.Until(static () => IsMessageShown(SystemMessages.SocialConnected));
+        TapButton(game, UiText.GamingAccount.Name);
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialAccountConnected));
 
-        async Task Try(Phrase reason)
+        async Task FailToSignIn(Phrase reason)
         {
-            Tap(game, Words.GamesAccount.Name);
-            await game.Until(() => Window is { ShowNow: true } window && window.TextLabel.Text == reason);
-            Assert.Null(SocialLink.Current);
+            TapButton(game, UiText.GamingAccount.Name);
+            await game.AdvanceUntil(() => Window is { ShowNow: true } window && window.TextLabel.Text == reason);
+            Assert.Null(LinkedAccount.Current);
             game.FillInWindow();
         }
     }
@@ -188,72 +188,72 @@ public sealed class SignInServiceTests
     [Fact]
     public async Task Sign_in_buttons_appear_only_for_services_the_server_supports()
     {
-        await using var network = await SignInProvider.Start();
-        await using var server = new TestServer(network: network);
-        using var game = await Enter(server);
-        Assert.Null(Scenes.Find(Words.GamesAccount.Name));
-        Tap(game, Words.SocialNetwork.Name);
-        await game.Until(static () => IsMessageShown(SystemMessages.SocialConnected));
-        Assert.Equal(SocialId.Facebook, SocialLink.Current?.Kind);
-        var kind = await server.Row<long>("SELECT social_kind FROM account WHERE nick = @Nick", new { Nick });
-        Assert.Equal(3, kind);
+        await using var socialNetwork = await SignInProvider.Start();
+        await using var server = new TestServer(socialNetwork: socialNetwork);
+        using var game = await StartGame(server);
+        Assert.Null(Scenes.Find(UiText.GamingAccount.Name));
+        TapButton(game, UiText.SocialNetwork.Name);
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialAccountConnected));
+        Assert.Equal(SocialId.Facebook, LinkedAccount.Current?.Kind);
+        var serviceKind = await server.GetRow<long>("SELECT social_kind FROM account WHERE nick = @Nick", new { Nick });
+        Assert.Equal(3, serviceKind);
 
         // The player can link another account instead, but has to confirm that.
-        network.User = "4712";
-        await game.Until(static () => Scenes.Find("WindowSystemMessage") is not { IsLive: true });
-        Tap(game, Words.SocialNetwork.Name);
-        await game.Until(static () => IsMessageShown(SystemMessages.SocialReplace));
+        socialNetwork.UserId = "4712";
+        await game.AdvanceUntil(static () => Scenes.Find("WindowSystemMessage") is not { IsLive: true });
+        TapButton(game, UiText.SocialNetwork.Name);
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialReplacement));
         game.FillInWindow();
-        await game.Until(static () => IsMessageShown(SystemMessages.SocialConnected));
-        var linked = await server.Row<string>("SELECT social_id FROM account WHERE nick = @Nick", new { Nick });
-        Assert.EndsWith(" 4712", linked, StringComparison.Ordinal);
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialAccountConnected));
+        var linkedId = await server.GetRow<string>("SELECT social_id FROM account WHERE nick = @Nick", new { Nick });
+        Assert.EndsWith(" 4712", linkedId, StringComparison.Ordinal);
     }
 
     [Fact]
     public async Task Account_link_is_offered_after_some_battles_and_opens_no_browser_by_itself()
     {
         await using var service = await SignInProvider.Start();
-        await using var server = new TestServer(service: service);
-        using var game = await Enter(server);
+        await using var server = new TestServer(signInService: service);
+        using var game = await StartGame(server);
         var browser = App.Browser;
-        var opened = 0;
+        var openedPageCount = 0;
         App.Browser = page =>
         {
-            opened++;
+            openedPageCount++;
             browser(page);
         };
 
-        Fight(battles: 8);
+        SaveBattles(battles: 8);
         StartManager.Instance!.ShowMessageAfterBattle();
-        await game.Until(static () => IsMessageShown(SystemMessages.SocialOffer));
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialOffer));
         game.Host.Advance(3);
-        Assert.Equal(0, opened);
+        Assert.Equal(0, openedPageCount);
         game.FillInWindow();
-        await game.Until(static () => IsMessageShown(SystemMessages.SocialConnected));
-        Assert.Equal(1, opened);
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialAccountConnected));
+        Assert.Equal(1, openedPageCount);
 
-        await game.Until(static () => Scenes.Find("WindowSystemMessage") is not { IsLive: true });
+        await game.AdvanceUntil(static () => Scenes.Find("WindowSystemMessage") is not { IsLive: true });
         StartManager.Instance.ShowMessageAfterBattle();
         game.Host.Advance(2);
         Assert.False(Scenes.Find("WindowSystemMessage") is { IsLive: true } && IsMessageShown(SystemMessages.SocialOffer));
     }
 
-    private static void Fight(int battles)
+    private static void SaveBattles(int battles)
     {
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = battles }.SaveTankStats();
         UserSettings.Instance.XP = battles * 1000;
     }
 
     /// <summary>Starts a game on a new device and opens the account page.</summary>
-    private static async Task<AccountGame> Enter(TestServer server)
+    private static async Task<SignedInGame> StartGame(TestServer server)
     {
-        var game = await AccountGame.Enter(server, static () => App.Browser = static page => _ = _browser.GetAsync(page));
+        var game = await SignedInGame.StartGame(server, static () => App.Browser = static page => _ = _browser.GetAsync(page));
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         game.Host.Advance(1);
         return game;
     }
 
-    private static void Tap(AccountGame game, string button)
+    private static void TapButton(SignedInGame game, string button)
     {
         game.Host.Advance(0.3); // wait until a window has faded in
         game.Host.Tap(button);

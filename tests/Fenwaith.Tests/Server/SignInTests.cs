@@ -17,32 +17,32 @@ public sealed class SignInTests
     {
         await using var server = new TestServer();
         const string nick = "Hunter", password = "secret77";
-        using (var first = await Enter(server.Port, ChooseName))
+        using (var firstGame = await StartGame(server.Port, ChooseName))
         {
             Assert.Equal(("Hunter", "Hunter"), (nick, Settings.PlayerName));
             Settings.XP = 900;
             UserManager.Instance.SetStartBalance(77000, 36);
             new TankUpgrades(10206).PurchaseTank();
-            await Upload(first, server, nick, static profile => profile[ProfileKeys.XP] == "900");
+            await UploadProfile(firstGame, server, nick, static profile => profile[ProfileKeys.XP] == "900");
         }
 
-        using (var second = await Enter(server.Port, () => SignInAs(nick, password)))
+        using (var secondGame = await StartGame(server.Port, () => SignInAs(nick, password)))
         {
-            await Until(second, static () => Settings.XP == 900);
+            await WaitUntil(secondGame, static () => Settings.XP == 900);
             Assert.Equal(77000, Settings.Coins);
             Assert.True(TankManager.Instance.IsTankPurchased(10206));
             Assert.Equal(("Hunter", "Hunter"), (Nick, Settings.PlayerName));
             Settings.XP = 1500;
-            await Upload(second, server, nick, static profile => profile[ProfileKeys.XP] == "1500");
+            await UploadProfile(secondGame, server, nick, static profile => profile[ProfileKeys.XP] == "1500");
         }
 
-        using var again = await Enter(server.Port, () =>
+        using var thirdGame = await StartGame(server.Port, () =>
         {
             SignInAs(nick, password);
             Settings.XP = 900; // the first device doesn't know the progress made on the second one
             UserManager.Instance.SetStartBalance(99999, 36);
         });
-        await Until(again, static () => Settings.XP == 1500);
+        await WaitUntil(thirdGame, static () => Settings.XP == 1500);
         Assert.Equal((1500, 77000), (Settings.XP, Settings.Coins));
 
         static void ChooseName()
@@ -56,15 +56,15 @@ public sealed class SignInTests
     public async Task Progress_made_offline_or_on_another_server_is_kept()
     {
         await using var server = new TestServer();
-        var taken = await server.Join("Kestrel");
+        var existingPlayer = await server.AddPlayer("Kestrel");
 
         // This server has no account with the player's name.
-        using (var known = await Enter(server.Port, static () => SignInAs("Wanderer", "secret77"), static () => Settings.XP = 500))
+        using (var firstGame = await StartGame(server.Port, static () => SignInAs("Wanderer", "secret77"), static () => Settings.XP = 500))
             Assert.Equal(("Wanderer", 500), (Nick, Settings.XP));
 
         // On this server, the name belongs to somebody else.
-        using var other = await Enter(server.Port, () => SignInAs(taken.Nick, "another1"), static () => Settings.XP = 700);
-        Assert.NotEqual(taken.Nick, Nick);
+        using var secondGame = await StartGame(server.Port, () => SignInAs(existingPlayer.Nick, "another1"), static () => Settings.XP = 700);
+        Assert.NotEqual(existingPlayer.Nick, Nick);
         Assert.Equal((Nick, 700), (Settings.PlayerName, Settings.XP));
     }
 
@@ -72,13 +72,13 @@ public sealed class SignInTests
     public async Task Region_uses_the_room_server_from_the_servers_settings()
     {
         await using var server = new TestServer();
-        await server.Do("INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', 'rooms.example:4242')");
+        await server.Execute("INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', 'rooms.example:4242')");
         var net = new MemoryNet(seed: 1);
-        using var rooms = net.Listen(4242);
-        using var game = await Enter(server.Port, () => GameNetwork.Net = net);
-        await Until(game, static () => GamePropertiesManager.ServerOf("eu").Address == "rooms.example");
+        using var roomLink = net.Listen(4242);
+        using var game = await StartGame(server.Port, () => GameNetwork.Net = net);
+        await WaitUntil(game, static () => GamePropertiesManager.GetServer("eu").Address == "rooms.example");
         GameNetwork.ConnectToServer();
-        Assert.Equal(LinkEvent.Opened, rooms.TakeEvent(out _, out _));
+        Assert.Equal(LinkEvent.Opened, roomLink.TakeEvent(out _, out _));
     }
 
     private static void SignInAs(string nick, string password)
@@ -88,26 +88,26 @@ public sealed class SignInTests
         Settings.PlayerName = nick;
     }
 
-    private static async Task<GameHost> Enter(int port, params Action[] before)
+    private static async Task<GameHost> StartGame(int port, params Action[] preparations)
     {
-        var game = GameHost.Start(new() { Options = { ["server"] = Ports.Address(port) } });
-        foreach (var step in before) step();
-        var client = new BackEndManager();
-        Scenes.Root.Add(new Node("BackEndManager") { client });
+        var game = GameHost.Start(new() { Options = { ["server"] = Ports.GetAddress(port) } });
+        foreach (var prepare in preparations) prepare();
+        var backEnd = new BackEndManager();
+        Scenes.Root.Add(new Node("BackEndManager") { backEnd });
         game.Advance(0.1);
-        client.IsMigrated(isFirstStartEver: Nick == "");
-        await Until(game, () => UserAccount.Instance.IsLogin && client.IsBestBackupUploaded);
+        backEnd.IsMigrated(isFirstStartEver: Nick == "");
+        await WaitUntil(game, () => UserAccount.Instance.IsLogin && backEnd.IsBestBackupUploaded);
         return game;
     }
 
-    private static async Task Upload(
-        GameHost game, TestServer server, string nick, Func<Fenwaith.Server.Profile, bool> isThere)
+    private static async Task UploadProfile(
+        GameHost game, TestServer server, string nick, Func<Fenwaith.Server.Profile, bool> isExpectedProfile)
     {
         BackEndManager.Instance!.BackupAccount();
         var player = new ServerPlayer(server.Port, nick, Password: "");
-        var hasArrived = await LongWait.Until(async () => isThere(await server.ProfileOf(player)), () => game.Advance(0.1));
+        var hasArrived = await WaitHelper.WaitUntil(async () => isExpectedProfile(await server.GetProfile(player)), () => game.Advance(0.1));
         Assert.True(hasArrived, "The profile hasn't reached the server.");
     }
 
-    private static async Task Until(GameHost game, Func<bool> isSo) => Assert.True(await LongWait.Until(game, isSo));
+    private static async Task WaitUntil(GameHost game, Func<bool> condition) => Assert.True(await WaitHelper.WaitUntil(game, condition));
 }

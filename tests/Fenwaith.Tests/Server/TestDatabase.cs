@@ -8,29 +8,29 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal sealed class TestDatabase : IDisposable
 {
-    private static readonly string? _server = Environment.GetEnvironmentVariable("FENWAITH_TEST_DATABASE");
+    private static readonly string? _serverConnectionString = Environment.GetEnvironmentVariable("FENWAITH_TEST_DATABASE");
 
     private readonly string _schema = $"test_{Guid.NewGuid():N}";
 
     public TestDatabase()
     {
-        if (_server == null) return;
-        Do($"CREATE SCHEMA {_schema}");
+        if (_serverConnectionString == null) return;
+        Execute($"CREATE SCHEMA {_schema}");
         // On a busy machine, thousands of requests have to wait for a long time.
-        Place = $"{_server};Search Path={_schema};Timeout=300";
+        ConnectionString = $"{_serverConnectionString};Search Path={_schema};Timeout=300";
     }
 
-    public string? Place { get; }
+    public string? ConnectionString { get; }
 
     public void Dispose()
     {
-        if (Place != null) Do($"DROP SCHEMA {_schema} CASCADE");
+        if (ConnectionString != null) Execute($"DROP SCHEMA {_schema} CASCADE");
     }
 
-    private static void Do(string statement)
+    private static void Execute(string statement)
     {
-        using var source = NpgsqlDataSource.Create(_server!);
-        using var command = source.CreateCommand(statement);
+        using var dataSource = NpgsqlDataSource.Create(_serverConnectionString!);
+        using var command = dataSource.CreateCommand(statement);
         command.ExecuteNonQuery();
     }
 }

@@ -15,74 +15,74 @@ internal sealed class TestServer : IAsyncDisposable
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-server-");
     private readonly TestDatabase _database = new();
-    private readonly TimeProvider _clock;
-    private readonly SignInProvider? _service;
-    private readonly SignInProvider? _network;
+    private readonly TimeProvider _timeProvider;
+    private readonly SignInProvider? _signInService;
+    private readonly SignInProvider? _socialNetwork;
     private readonly Stopwatch _uptime = Stopwatch.StartNew();
     private ServerHost _host;
 
-    /// <param name="service">The sign-in service that players can use, if any.</param>
-    /// <param name="network">The social network that players can sign in with, if any.</param>
-    public TestServer(TimeProvider? calendar = null, SignInProvider? service = null, SignInProvider? network = null)
+    /// <param name="signInService">The sign-in service that players can use, if any.</param>
+    /// <param name="socialNetwork">The social network that players can sign in with, if any.</param>
+    public TestServer(TimeProvider? timeProvider = null, SignInProvider? signInService = null, SignInProvider? socialNetwork = null)
     {
-        _clock = calendar ?? TimeProvider.System;
-        _service = service;
-        _network = network;
-        _host = StartHost(Ports.Free());
+        _timeProvider = timeProvider ?? TimeProvider.System;
+        _signInService = signInService;
+        _socialNetwork = socialNetwork;
+        _host = StartHost(Ports.FindFreePort());
     }
 
     public int Port => _host.Port;
-    public string Status => _host.Status;
+    public string Status => _host.StatusText;
     public TimeSpan Uptime => _uptime.Elapsed;
 
     /// <summary>Starts another server that shares this server's database.</summary>
     public ServerHost StartSecondServer() => StartHost(port: 0);
 
     /// <summary>The emails sent to players, from oldest to newest.</summary>
-    public string[] Emails => Directory.Exists(Outbox) ? [.. Directory.GetFiles(Outbox).Order().Select(File.ReadAllText)] : [];
-    private string Outbox => Path.Combine(_folder.FullName, "outbox");
+    public string[] Emails => Directory.Exists(OutboxFolder) ? [.. Directory.GetFiles(OutboxFolder).Order().Select(File.ReadAllText)] : [];
+    private string OutboxFolder => Path.Combine(_folder.FullName, "outbox");
 
     /// <summary>Reads or changes the server's database directly.</summary>
-    public Task<T> Open<T>(Func<Transaction, Task<T>> work) => UseDatabase(database => database.Write(work));
+    public Task<T> RunTransaction<T>(Func<Transaction, Task<T>> runStatements) => UseDatabase(database => database.Write(runStatements));
 
     /// <summary>Raises the ids of new messages, as a server would that was started with a wrong system clock.</summary>
-    public Task RaiseMessageIds(long least) => UseDatabase(database => database.Write(transaction =>
-        transaction.Execute(database.RaiseMessageIds, new { least, long.MaxValue })));
+    public Task RaiseMessageIds(long minId) => UseDatabase(database => database.Write(transaction =>
+        transaction.Execute(database.RaiseMessageIdsSql, new { least = minId, long.MaxValue })));
 
-    private async Task<T> UseDatabase<T>(Func<Database, Task<T>> work)
+    private async Task<T> UseDatabase<T>(Func<Database, Task<T>> useDatabase)
     {
-        await _host.Ready; // the server creates the tables before it is ready
-        await using var database = await Database.Open(_database.Place ?? Path.Combine(_folder.FullName, "accounts.db"));
-        return await work(database);
+        await _host.WhenReady; // the server creates the tables before it is ready
+        await using var database = await Database.Open(_database.ConnectionString ?? Path.Combine(_folder.FullName, "accounts.db"));
+        return await useDatabase(database);
     }
 
     /// <summary>Runs one SQL statement that changes the server's database.</summary>
-    public Task<int> Do(string statement, object? values = null) => Open(transaction => transaction.Execute(statement, values));
+    public Task<int> Execute(string statement, object? values = null) => RunTransaction(transaction => transaction.Execute(statement, values));
 
     /// <summary>Returns the first row of a query's result.</summary>
-    public Task<T?> Row<T>(string question, object? values = null) => Open(transaction => transaction.QueryFirst<T>(question, values));
+    public Task<T?> GetRow<T>(string query, object? values = null) => RunTransaction(transaction => transaction.QueryFirst<T>(query, values));
 
     /// <summary>
     /// Returns the profile that is stored on the server. It is empty until the game has uploaded one. If a new profile is given, it is
     /// stored first, as if the player's game had uploaded it.
     /// </summary>
-    public Task<Profile> ProfileOf(ServerPlayer player, Profile? put = null) => Open(async transaction =>
+    public Task<Profile> GetProfile(ServerPlayer player, Profile? newProfile = null) => RunTransaction(async transaction =>
     {
-        if (put != null) await transaction.Execute("UPDATE account SET synced = 1 WHERE nick = @Nick", player);
-        var account = (await Accounts.Find(transaction, player.Nick))!;
-        if (put != null) await Profiles.Save(transaction, account, put);
-        return await Profiles.Load(transaction, account) ?? new([]);
+        if (newProfile != null) await transaction.Execute("UPDATE account SET synced = 1 WHERE nick = @Nick", player);
+        var account = (await Accounts.FindByNick(transaction, player.Nick))!;
+        if (newProfile != null) await Profiles.SaveProfile(transaction, account, newProfile);
+        return await Profiles.LoadProfile(transaction, account) ?? new([]);
     });
 
     /// <summary>Makes a backup of all tables, as an operator would every day.</summary>
-    public Task Save() => Open(static async transaction =>
+    public Task BackUp() => RunTransaction(static async transaction =>
     {
         foreach (var table in _tables) await transaction.Execute($"CREATE TABLE saved_{table} AS SELECT * FROM {table}");
         return true;
     });
 
     /// <summary>Restores the backup. This also works while players are connected.</summary>
-    public Task Restore() => Open(static async transaction =>
+    public Task RestoreBackup() => RunTransaction(static async transaction =>
     {
         foreach (var table in _tables.Reverse()) await transaction.Execute($"DELETE FROM {table}");
         foreach (var table in _tables) await transaction.Execute($"INSERT INTO {table} SELECT * FROM saved_{table}");
@@ -100,22 +100,22 @@ internal sealed class TestServer : IAsyncDisposable
     private ServerHost StartHost(int port) => new(new()
     {
         Port = port,
-        Folder = _folder.FullName,
-        Database = _database.Place ?? "",
-        Clock = _clock,
+        DataFolder = _folder.FullName,
+        ConnectionString = _database.ConnectionString ?? "",
+        Clock = _timeProvider,
         Log = HandleLogLine,
-        Services = Services(),
+        SignInServices = CreateSignInServices(),
     });
 
-    private Dictionary<int, SignInSettings> Services()
+    private Dictionary<int, SignInSettings> CreateSignInServices()
     {
         var services = new Dictionary<int, SignInSettings>();
-        if (_service != null) services[1] = Settings(_service);
-        if (_network != null) services[3] = Settings(_network);
+        if (_signInService != null) services[1] = CreateSettings(_signInService);
+        if (_socialNetwork != null) services[3] = CreateSettings(_socialNetwork);
         return services;
 
-        static SignInSettings Settings(SignInProvider provider) =>
-            new(provider.Address, SignInProvider.Client, SignInProvider.Secret);
+        static SignInSettings CreateSettings(SignInProvider provider) =>
+            new(provider.Address, SignInProvider.ClientId, SignInProvider.ClientSecret);
     }
 
     /// <summary>
@@ -127,10 +127,10 @@ internal sealed class TestServer : IAsyncDisposable
         if (!line.Contains("never sent a handshake", StringComparison.Ordinal)) LoggedErrorsFailAttribute.AddError(line);
     }
 
-    public async Task<ServerPlayer> Join(string nick, string password = "secret77")
+    public async Task<ServerPlayer> AddPlayer(string nick, string password = "secret77")
     {
         var player = new ServerPlayer(Port, nick, password);
-        Assert.Equal(Answers.True, await player.Ask(Scripts.CreateAccount, ("ni", nick), ("psw", password)));
+        Assert.Equal(Replies.True, await player.Ask(Scripts.CreateAccount, ("ni", nick), ("psw", password)));
         return await player.SignIn();
     }
 

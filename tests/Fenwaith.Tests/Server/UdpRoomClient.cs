@@ -7,7 +7,7 @@ namespace Fenwaith.Tests;
 /// <summary>A client that connects to a real room server over UDP.</summary>
 internal sealed class UdpRoomClient : IDisposable
 {
-    private readonly Stopwatch _clock = Stopwatch.StartNew();
+    private readonly Stopwatch _stopwatch = Stopwatch.StartNew();
     private readonly Queue<string> _events = [];
 
     /// <param name="secret">The secret that the server gave to the player's device.</param>
@@ -30,28 +30,28 @@ internal sealed class UdpRoomClient : IDisposable
     /// <summary>
     /// Waits for the next change of the connection, and returns its name. Returns an empty text if nothing happens in time.
     /// </summary>
-    public async Task<string> NextEvent(double atMost = LongWait.Seconds)
+    public async Task<string> WaitForEvent(double maxSeconds = WaitHelper.TimeoutSeconds)
     {
-        var end = _clock.Elapsed.TotalSeconds + atMost;
-        while (_events.Count == 0 && _clock.Elapsed.TotalSeconds < end)
+        var deadline = _stopwatch.Elapsed.TotalSeconds + maxSeconds;
+        while (_events.Count == 0 && _stopwatch.Elapsed.TotalSeconds < deadline)
         {
             Step();
             await Task.Delay(5);
         }
-        return _events.TryDequeue(out var news) ? news : "";
+        return _events.TryDequeue(out var nextEvent) ? nextEvent : "";
     }
 
-    public async Task Until(Func<RoomClient, bool> isSo, params UdpRoomClient[] others)
+    public async Task WaitUntil(Func<RoomClient, bool> condition, params UdpRoomClient[] otherClients)
     {
-        for (var end = _clock.Elapsed.TotalSeconds + LongWait.Seconds; !isSo(Client); await Task.Delay(5))
+        for (var deadline = _stopwatch.Elapsed.TotalSeconds + WaitHelper.TimeoutSeconds; !condition(Client); await Task.Delay(5))
         {
-            Assert.True(_clock.Elapsed.TotalSeconds < end, "The condition was not met in time.");
+            Assert.True(_stopwatch.Elapsed.TotalSeconds < deadline, "The condition was not met in time.");
             Step();
-            foreach (var other in others) other.Step();
+            foreach (var otherClient in otherClients) otherClient.Step();
         }
     }
 
     public void Dispose() => Client.Dispose();
 
-    private void Step() => Client.Step(_clock.Elapsed.TotalSeconds);
+    private void Step() => Client.Step(_stopwatch.Elapsed.TotalSeconds);
 }

@@ -1,6 +1,6 @@
 using Fenwaith.Game;
 using static Fenwaith.Tests.MenuGames;
-using static Fenwaith.Tests.Platoons;
+using static Fenwaith.Tests.PlatoonActions;
 
 namespace Fenwaith.Tests;
 
@@ -8,9 +8,9 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class ChatAndPlatoonTests : IDisposable
 {
-    private const int Players = 6;
+    private const int PlayerCount = 6;
 
-    private readonly MenuGames _games = new(Players);
+    private readonly MenuGames _games = new(PlayerCount);
 
     private IReadOnlyList<string> Names => _games.Names;
     private Client Ann => _games[0];
@@ -23,61 +23,61 @@ public sealed class ChatAndPlatoonTests : IDisposable
     public void Players_chat_and_form_a_platoon()
     {
         var (ann, bob, eve) = (Names[0], Names[1], Names[2]);
-        for (var i = 0; i < Players; i++) _games[i].Do(Look);
+        for (var i = 0; i < PlayerCount; i++) _games[i].Invoke(OpenPublicChat);
         // Players could miss messages that are sent before their chat has loaded.
-        _games.Until("all chats are loaded", () => _games.All.All(static game => game.Ask(IsRead)));
-        Ann.Do(SendPublicMessage, "Hello all");
-        _games.Until("both others receive it", () =>
-            Bob.Ask(Public) == $"{ann}: hello all" && Eve.Ask(Public) == $"{ann}: hello all");
-        Bob.Do(SendPublicMessage, "hi");
-        _games.Until("Ann has received Bob's message", () => Ann.Ask(Public) == $"{ann}: hello all|{bob}: hi");
-        Assert.Equal($"{ann}: hello all|{bob}: hi", Bob.Ask(Public)); // the players' own messages appear only once
+        _games.AdvanceUntil("all chats are loaded", () => _games.AllGames.All(static game => game.Evaluate(IsPublicChatLoaded)));
+        Ann.Invoke(SendPublicMessage, "Hello all");
+        _games.AdvanceUntil("both others receive it", () =>
+            Bob.Evaluate(GetPublicChat) == $"{ann}: hello all" && Eve.Evaluate(GetPublicChat) == $"{ann}: hello all");
+        Bob.Invoke(SendPublicMessage, "hi");
+        _games.AdvanceUntil("Ann has received Bob's message", () => Ann.Evaluate(GetPublicChat) == $"{ann}: hello all|{bob}: hi");
+        Assert.Equal($"{ann}: hello all|{bob}: hi", Bob.Evaluate(GetPublicChat)); // the players' own messages appear only once
 
-        Ann.Do(RequestPrivateChat, bob);
-        _games.Until("Bob has received the chat request", () => Bob.Ask(HasChatRequestFrom, ann));
-        Bob.Do(Read, ann);
-        _games.Until("Ann sees that Bob has accepted", () => Ann.Ask(IsAccepted, bob));
-        Ann.Do(SendPrivateMessage, (bob, "psst"));
-        _games.Until("Bob has received the private message", () => Bob.Ask(PrivateChatWith, ann) == $"{ann}: psst");
-        Bob.Do(Disconnect);
-        Ann.Do(SendPrivateMessage, (bob, "still there?")); // Ann can't know yet that Bob is gone
-        Ann.Do(SendPublicMessage, "where is he?");
-        _games.Until("Bob is back and has missed no messages", () =>
-            Bob.Ask(PrivateChatWith, ann) == $"{ann}: psst|{ann}: still there?"
-            && Bob.Ask(Public).EndsWith($"{ann}: where is he?", StringComparison.Ordinal));
-        Bob.Do(SendPrivateMessage, (ann, "here again"));
-        Bob.Do(Disconnect); // disconnects before Bob has notified Ann
-        _games.Until("Ann has received the message that Bob sent before he disconnected", () =>
-            Ann.Ask(PrivateChatWith, bob).EndsWith($"{bob}: here again", StringComparison.Ordinal), atMost: 40);
+        Ann.Invoke(RequestPrivateChat, bob);
+        _games.AdvanceUntil("Bob has received the chat request", () => Bob.Evaluate(HasChatRequestFrom, ann));
+        Bob.Invoke(MarkPrivateChatRead, ann);
+        _games.AdvanceUntil("Ann sees that Bob has accepted", () => Ann.Evaluate(IsAccepted, bob));
+        Ann.Invoke(SendPrivateMessage, (bob, "psst"));
+        _games.AdvanceUntil("Bob has received the private message", () => Bob.Evaluate(GetPrivateChat, ann) == $"{ann}: psst");
+        Bob.Invoke(Disconnect);
+        Ann.Invoke(SendPrivateMessage, (bob, "still there?")); // Ann can't know yet that Bob is gone
+        Ann.Invoke(SendPublicMessage, "where is he?");
+        _games.AdvanceUntil("Bob is back and has missed no messages", () =>
+            Bob.Evaluate(GetPrivateChat, ann) == $"{ann}: psst|{ann}: still there?"
+            && Bob.Evaluate(GetPublicChat).EndsWith($"{ann}: where is he?", StringComparison.Ordinal));
+        Bob.Invoke(SendPrivateMessage, (ann, "here again"));
+        Bob.Invoke(Disconnect); // disconnects before Bob has notified Ann
+        _games.AdvanceUntil("Ann has received the message that Bob sent before he disconnected", () =>
+            Ann.Evaluate(GetPrivateChat, bob).EndsWith($"{bob}: here again", StringComparison.Ordinal), maxSeconds: 40);
 
-        Ann.Do(DeletePrivateChat, bob); // as if Ann's game had crashed
-        Bob.Do(Disconnect);
-        Ann.Do(RequestPrivateChat, bob);
-        _games.Until("Bob is back, without the chat request", () =>
-            Bob.Ask(Others).Contains(ann, StringComparison.Ordinal));
-        Bob.Do(SendPrivateMessage, (ann, "what happened?"));
-        _games.Until("Bob's message counts as accepting the chat", () => Ann.Ask(IsAccepted, bob));
+        Ann.Invoke(DeletePrivateChat, bob); // as if Ann's game had crashed
+        Bob.Invoke(Disconnect);
+        Ann.Invoke(RequestPrivateChat, bob);
+        _games.AdvanceUntil("Bob is back, without the chat request", () =>
+            Bob.Evaluate(GetOtherPlayers).Contains(ann, StringComparison.Ordinal));
+        Bob.Invoke(SendPrivateMessage, (ann, "what happened?"));
+        _games.AdvanceUntil("Bob's message counts as accepting the chat", () => Ann.Evaluate(IsAccepted, bob));
 
-        Bob.Do(LeavePrivateChat, ann);
-        _games.Until("Ann is told that Bob has left the chat", () => Ann.Ask(HasLeftChat, bob));
-        Ann.Do(RequestPrivateChat, bob);
-        _games.Until("Bob has received another chat request", () => Bob.Ask(HasChatRequestFrom, ann));
-        Bob.Do(Read, ann);
-        Ann.Do(SendPrivateMessage, (bob, "one more thing"));
-        _games.Until("the new chat contains only the new message", () =>
-            Bob.Ask(PrivateChatWith, ann) == $"{ann}: one more thing");
+        Bob.Invoke(LeavePrivateChat, ann);
+        _games.AdvanceUntil("Ann is told that Bob has left the chat", () => Ann.Evaluate(HasLeftChat, bob));
+        Ann.Invoke(RequestPrivateChat, bob);
+        _games.AdvanceUntil("Bob has received another chat request", () => Bob.Evaluate(HasChatRequestFrom, ann));
+        Bob.Invoke(MarkPrivateChatRead, ann);
+        Ann.Invoke(SendPrivateMessage, (bob, "one more thing"));
+        _games.AdvanceUntil("the new chat contains only the new message", () =>
+            Bob.Evaluate(GetPrivateChat, ann) == $"{ann}: one more thing");
 
-        Ann.Do(Invite, bob);
-        _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
-        Eve.Do(Invite, bob);
-        _games.Until("Eve's invitation comes too late", () => Eve.Ask(Mate) == "");
-        Bob.Do(Invite, ann); // Bob uses this button in his inbox
-        _games.Until("the platoon has formed", () =>
-            Ann.Ask(Mate) == $"{bob} leads no" && Bob.Ask(Mate) == $"{ann} follows no");
-        Assert.Equal("", Eve.Ask(Mate));
-        _games.Until("the answered invitation no longer counts as unread", () => HasUnreadMessagesFrom(Bob, eve));
-        Bob.Do(Block, ann);
-        _games.Until("the platoon has ended", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "");
+        Ann.Invoke(InviteToPlatoon, bob);
+        _games.AdvanceUntil("Bob is invited", () => Bob.Evaluate(GetTeammate) == $"{ann} invites");
+        Eve.Invoke(InviteToPlatoon, bob);
+        _games.AdvanceUntil("Eve's invitation comes too late", () => Eve.Evaluate(GetTeammate) == "");
+        Bob.Invoke(InviteToPlatoon, ann); // Bob uses this button in his inbox
+        _games.AdvanceUntil("the platoon has formed", () =>
+            Ann.Evaluate(GetTeammate) == $"{bob} leads no" && Bob.Evaluate(GetTeammate) == $"{ann} follows no");
+        Assert.Equal("", Eve.Evaluate(GetTeammate));
+        _games.AdvanceUntil("the answered invitation no longer counts as unread", () => HasUnreadMessagesFrom(Bob, eve));
+        Bob.Invoke(BlockPlayer, ann);
+        _games.AdvanceUntil("the platoon has ended", () => Ann.Evaluate(GetTeammate) == "" && Bob.Evaluate(GetTeammate) == "");
     }
 
     [Fact]
@@ -85,18 +85,18 @@ public sealed class ChatAndPlatoonTests : IDisposable
     {
         _games.FormPlatoon(0, 1);
         _games.FormPlatoon(2, 3);
-        _games.SearchBattle(0, 1);
-        _games[2].Do(Play);
-        _games.Until("both platoons are in one room", () => _games[2].Ask(Room) == Ann.Ask(Room)
-            && _games[3].Ask(Room) == Ann.Ask(Room));
-        Assert.Equal(Ann.Ask(Platoon), Bob.Ask(Platoon));
-        Assert.Equal(_games[2].Ask(Platoon), _games[3].Ask(Platoon));
-        Assert.NotEqual(Ann.Ask(Platoon), _games[2].Ask(Platoon));
+        _games.SearchForBattle(0, 1);
+        _games[2].Invoke(StartBattleSearch);
+        _games.AdvanceUntil("both platoons are in one room", () => _games[2].Evaluate(GetLobbyRoom) == Ann.Evaluate(GetLobbyRoom)
+            && _games[3].Evaluate(GetLobbyRoom) == Ann.Evaluate(GetLobbyRoom));
+        Assert.Equal(Ann.Evaluate(GetTeamPlayId), Bob.Evaluate(GetTeamPlayId));
+        Assert.Equal(_games[2].Evaluate(GetTeamPlayId), _games[3].Evaluate(GetTeamPlayId));
+        Assert.NotEqual(Ann.Evaluate(GetTeamPlayId), _games[2].Evaluate(GetTeamPlayId));
 
-        for (var i = 0; i < 4; i++) _games[i].Do(ReturnToMenu);
-        _games.Until("both platoons are ready again", () =>
+        for (var i = 0; i < 4; i++) _games[i].Invoke(ReturnToMenu);
+        _games.AdvanceUntil("both platoons are ready again", () =>
             Enumerable.Range(0, 4).All(i =>
-                _games[i].Ask(IsInSyncedPlatoon) && _games[i].Ask(Mate).EndsWith("yes", StringComparison.Ordinal)));
+                _games[i].Evaluate(IsInSyncedPlatoon) && _games[i].Evaluate(GetTeammate).EndsWith("yes", StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -104,50 +104,50 @@ public sealed class ChatAndPlatoonTests : IDisposable
     {
         _games.FormPlatoon(0, 1);
         _games.FormPlatoon(2, 3);
-        Ann.Do(Play);
+        Ann.Invoke(StartBattleSearch);
         _games.Advance(0.5); // the worst moment: Ann has searched for others, and returns to the menu to fetch Bob
-        _games[4].Do(PlayAlone);
+        _games[4].Invoke(PlayAlone);
         _games.Advance(0.1);
-        Eve.Do(Play);
+        Eve.Invoke(StartBattleSearch);
         _games.Advance(0.4);
-        _games[5].Do(PlayAlone);
-        _games.Until("all players are waiting for the same battle", () =>
+        _games[5].Invoke(PlayAlone);
+        _games.AdvanceUntil("all players are waiting for the same battle", () =>
         {
-            var rooms = All(Room);
+            var rooms = AskAll(GetLobbyRoom);
             return rooms[0] != "" && rooms.Distinct().Count() == 1;
-        }, atMost: 15);
+        }, maxSeconds: 15);
     }
 
     [Fact]
     public void Mutual_invitations_form_one_platoon_which_ends_when_one_player_leaves()
     {
         var (ann, bob) = (Names[0], Names[1]);
-        Ann.Do(Invite, bob);
-        Bob.Do(Invite, ann);
-        _games.Until("Ann and Bob are in one platoon", () =>
+        Ann.Invoke(InviteToPlatoon, bob);
+        Bob.Invoke(InviteToPlatoon, ann);
+        _games.AdvanceUntil("Ann and Bob are in one platoon", () =>
         {
-            string[] mates = [Ann.Ask(Mate), Bob.Ask(Mate)];
-            return mates.All(static mate => mate.Contains(" no"))
-                && mates.Count(static mate => mate.Contains("leads")) == 1;
+            string[] platoonStates = [Ann.Evaluate(GetTeammate), Bob.Evaluate(GetTeammate)];
+            return platoonStates.All(static state => state.Contains(" no"))
+                && platoonStates.Count(static state => state.Contains("leads")) == 1;
         });
-        Bob.Do(Leave);
-        _games.Until("Ann is alone", () => Ann.Ask(Mate) == "");
-        Assert.Equal("", Bob.Ask(PlatoonNotices)); // notices about the platoon disappear when the platoon ends
+        Bob.Invoke(LeavePlatoon);
+        _games.AdvanceUntil("Ann is alone", () => Ann.Evaluate(GetTeammate) == "");
+        Assert.Equal("", Bob.Evaluate(GetPlatoonNotices)); // notices about the platoon disappear when the platoon ends
     }
 
     [Fact]
     public void Words_forbidden_by_a_moderator_reach_all_players()
     {
-        _games.Change($"UPDATE account SET is_moderator = 1 WHERE nick = '{Names[0]}'");
-        foreach (var word in _fruits)
+        _games.ChangeDatabase($"UPDATE account SET is_moderator = 1 WHERE nick = '{Names[0]}'");
+        foreach (var word in _wordsToForbid)
         {
-            Ann.Do(Forbid, word);
+            Ann.Invoke(ForbidWord, word);
             _games.Advance(0.3);
         }
-        _games.Until("Bob's game has all forbidden words", () =>
+        _games.AdvanceUntil("Bob's game has all forbidden words", () =>
         {
             _games.Advance(5);
-            return Bob.Ask(AllowedWords) == "";
+            return Bob.Evaluate(GetAllowedWords) == "";
         });
     }
 
@@ -155,38 +155,38 @@ public sealed class ChatAndPlatoonTests : IDisposable
     public void Declined_unanswered_or_blocked_invitation_leaves_the_sender_free()
     {
         var (ann, bob, eve) = (Names[0], Names[1], Names[2]);
-        Ann.Do(Invite, bob);
-        _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
-        Bob.Do(Leave);
-        _games.Until("Ann is told that Bob has declined", () => Ann.Ask(Mate) == "");
-        _games.Until("the declined invitation no longer counts as unread", () => HasUnreadMessagesFrom(Bob, ""));
-        Ann.Do(Invite, eve);
-        _games.Until("Eve is invited", () => Eve.Ask(Mate) == $"{ann} invites");
-        _games.Until("nobody is waiting any more", () => Ann.Ask(Mate) == "" && Eve.Ask(Mate) == "");
+        Ann.Invoke(InviteToPlatoon, bob);
+        _games.AdvanceUntil("Bob is invited", () => Bob.Evaluate(GetTeammate) == $"{ann} invites");
+        Bob.Invoke(LeavePlatoon);
+        _games.AdvanceUntil("Ann is told that Bob has declined", () => Ann.Evaluate(GetTeammate) == "");
+        _games.AdvanceUntil("the declined invitation no longer counts as unread", () => HasUnreadMessagesFrom(Bob, ""));
+        Ann.Invoke(InviteToPlatoon, eve);
+        _games.AdvanceUntil("Eve is invited", () => Eve.Evaluate(GetTeammate) == $"{ann} invites");
+        _games.AdvanceUntil("nobody is waiting any more", () => Ann.Evaluate(GetTeammate) == "" && Eve.Evaluate(GetTeammate) == "");
 
-        for (var i = 0; i < Players; i++) _games[i].Do(Look);
-        Eve.Do(Befriend, ann);
-        Bob.Do(Block, ann);
-        Ann.Do(SendPublicMessage, "hello?");
-        Ann.Do(Invite, bob);
-        _games.Until("Eve has received Ann's message", () =>
-            Eve.Ask(Public) == $"{ann}: hello?" && Eve.Ask(Friends) == ann);
-        _games.Until("Ann has stopped waiting for an answer", () => Ann.Ask(Mate) == "");
-        Assert.Equal(("", ""), (Bob.Ask(Public), Bob.Ask(Mate)));
-        Ann.Do(Disconnect);
-        var news = $"player {ann} is now OFFLINE|player {ann} is now ONLINE";
-        _games.Until("Eve is told that Ann went offline and came back", () =>
-            Eve.Ask(Notices).EndsWith(news, StringComparison.Ordinal));
+        for (var i = 0; i < PlayerCount; i++) _games[i].Invoke(OpenPublicChat);
+        Eve.Invoke(AddFriend, ann);
+        Bob.Invoke(BlockPlayer, ann);
+        Ann.Invoke(SendPublicMessage, "hello?");
+        Ann.Invoke(InviteToPlatoon, bob);
+        _games.AdvanceUntil("Eve has received Ann's message", () =>
+            Eve.Evaluate(GetPublicChat) == $"{ann}: hello?" && Eve.Evaluate(GetFriends) == ann);
+        _games.AdvanceUntil("Ann has stopped waiting for an answer", () => Ann.Evaluate(GetTeammate) == "");
+        Assert.Equal(("", ""), (Bob.Evaluate(GetPublicChat), Bob.Evaluate(GetTeammate)));
+        Ann.Invoke(Disconnect);
+        var expectedNotices = $"player {ann} is now OFFLINE|player {ann} is now ONLINE";
+        _games.AdvanceUntil("Eve is told that Ann went offline and came back", () =>
+            Eve.Evaluate(GetPublicNotices).EndsWith(expectedNotices, StringComparison.Ordinal));
     }
 
     [Fact]
     public void Forged_calls_and_invalid_data_have_no_effect_on_other_players()
     {
         var (ann, bob, eve) = (Names[0], Names[1], Names[2]);
-        Ann.Do(Invite, bob);
-        _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
-        Bob.Do(Accept);
-        _games.Until("the platoon has formed", () => Ann.Ask(Mate) == $"{bob} leads no");
+        Ann.Invoke(InviteToPlatoon, bob);
+        _games.AdvanceUntil("Bob is invited", () => Bob.Evaluate(GetTeammate) == $"{ann} invites");
+        Bob.Invoke(AcceptInvitation);
+        _games.AdvanceUntil("the platoon has formed", () => Ann.Evaluate(GetTeammate) == $"{bob} leads no");
 
         string[] texts =
         [
@@ -197,109 +197,109 @@ public sealed class ChatAndPlatoonTests : IDisposable
             "*%&%*",
             new('x', 3000),
         ];
-        foreach (var call in Eve.Ask(Calls).Split(','))
+        foreach (var callName in Eve.Evaluate(GetCallNames).Split(','))
             foreach (var text in texts)
             {
-                Eve.Do(SendRawCall, (call, text));
+                Eve.Invoke(SendRawCall, (callName, text));
                 _games.Advance(0.25);
             }
 
-        Assert.Equal(($"{bob} leads no", $"{ann} follows no"), (Ann.Ask(Mate), Bob.Ask(Mate)));
-        Assert.Equal(("", ""), (Ann.Ask(Public), Bob.Ask(PrivateChatWith, ann)));
-        Assert.Equal(AppConstant.SceneMainMenu, Ann.Ask(Scene));
-        Assert.Contains(eve, Ann.Ask(Others), StringComparison.Ordinal);
+        Assert.Equal(($"{bob} leads no", $"{ann} follows no"), (Ann.Evaluate(GetTeammate), Bob.Evaluate(GetTeammate)));
+        Assert.Equal(("", ""), (Ann.Evaluate(GetPublicChat), Bob.Evaluate(GetPrivateChat, ann)));
+        Assert.Equal(AppConstant.SceneMainMenu, Ann.Evaluate(GetSceneName));
+        Assert.Contains(eve, Ann.Evaluate(GetOtherPlayers), StringComparison.Ordinal);
     }
 
     [Fact]
     public void Platoon_does_not_enter_a_strangers_battle_before_both_players_are_there()
     {
         _games.FormPlatoon(0, 1);
-        Eve.Do(PlayAlone);
-        _games.Until("a stranger is waiting for a battle", () => Eve.Ask(Room) != "");
-        Ann.Do(Play);
-        _games.Until("Bob is on the way into the battle", () => Bob.Ask(IsGoingToBattle));
-        Bob.Do(LeavePlatoonSilently);
+        Eve.Invoke(PlayAlone);
+        _games.AdvanceUntil("a stranger is waiting for a battle", () => Eve.Evaluate(GetLobbyRoom) != "");
+        Ann.Invoke(StartBattleSearch);
+        _games.AdvanceUntil("Bob is on the way into the battle", () => Bob.Evaluate(IsGoingToBattle));
+        Bob.Invoke(LeavePlatoonSilently);
         _games.Advance(15);
-        Assert.Equal((AppConstant.SceneMainMenu, AppConstant.SceneMainMenu), (Ann.Ask(Scene), Bob.Ask(Scene)));
+        Assert.Equal((AppConstant.SceneMainMenu, AppConstant.SceneMainMenu), (Ann.Evaluate(GetSceneName), Bob.Evaluate(GetSceneName)));
     }
 
-    private string[] All(Func<string> what) => [.. _games.All.Select(game => game.Ask(what))];
+    private string[] AskAll(Func<string> getValue) => [.. _games.AllGames.Select(game => game.Evaluate(getValue))];
 
     /// <param name="senders">The names of all expected senders, separated by commas.</param>
     private bool HasUnreadMessagesFrom(Client game, string senders)
     {
-        game.Do(LoadInbox);
+        game.Invoke(LoadInbox);
         _games.Advance(1);
-        return game.Ask(UnreadSenders) == senders;
+        return game.Evaluate(GetUnreadSenders) == senders;
     }
 
     // ---- methods that run inside a player's game ----
 
     private static void LoadInbox() => NotificationController.GetNotification();
 
-    private static string UnreadSenders()
+    private static string GetUnreadSenders()
     {
-        var letters = NotificationController.Notes.Where(static note => note.IsNew);
-        return string.Join(',', letters.Select(static letter => letter.FromNick));
+        var unreadMessages = NotificationController.Notes.Where(static message => message.IsNew);
+        return string.Join(',', unreadMessages.Select(static message => message.FromNick));
     }
 
-    private static readonly string[] _fruits = ["Apple", "Banana", "Cherry", "Damson", "Elderberry", "Fig leaf"];
+    private static readonly string[] _wordsToForbid = ["Apple", "Banana", "Cherry", "Damson", "Elderberry", "Fig leaf"];
 
-    private static void Forbid(string word)
+    private static void ForbidWord(string word)
     {
-        BanManagerController.Instance!.Word.Text = word;
+        BanManagerController.Instance!.WordEntry.Text = word;
         BanManagerController.Instance.SendNewVulgarWord();
     }
 
-    private static string AllowedWords() => string.Join(',', _fruits.Where(VulgarWordList.GetCheckedSentence));
-    private static string PlatoonNotices() => NoticesOf(ActualChatPanel.Platoon);
+    private static string GetAllowedWords() => string.Join(',', _wordsToForbid.Where(VulgarWordList.GetCheckedSentence));
+    private static string GetPlatoonNotices() => GetNotices(ActualChatPanel.Platoon);
     private static void PlayAlone() => BottomPanelController.GoPlay();
     private static bool IsGoingToBattle() => ChatManager.Instance!.IsPlatoonActual;
 
     /// <summary>
     /// Leaves the platoon without notifying the teammate. After that, the player no longer learns where the platoon meets.
     /// </summary>
-    private static void LeavePlatoonSilently() => PlatoonController.ResetPlatoonInfo(tellsMate: false);
+    private static void LeavePlatoonSilently() => PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: false);
 
-    private static void Look() => ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+    private static void OpenPublicChat() => ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
 
-    private static string Shown(IEnumerable<ChatMessage> lines) =>
-        string.Join('|', lines.Select(static line => $"{line.Login}: {line.Content}"));
+    private static string FormatMessages(IEnumerable<ChatMessage> messages) =>
+        string.Join('|', messages.Select(static message => $"{message.Login}: {message.Content}"));
 
     private static void SendPublicMessage(string text) => Assert.True(ChatManager.SendAllChatMessage(text));
-    private static string Public() => Shown(PublicMessages.Messages);
-    private static bool IsRead() => PublicMessages.IsLoaded;
+    private static string GetPublicChat() => FormatMessages(PublicMessages.Messages);
+    private static bool IsPublicChatLoaded() => PublicMessages.IsLoaded;
 
     private static void RequestPrivateChat(string nick) => RequestController.SendPrivateRequest(nick);
     private static bool HasChatRequestFrom(string nick) => PrivateUserCollection.Find(nick) is { ISender: false, NewMessage: true };
-    private static void Read(string nick) => RequestController.MarkPrivateRead(PrivateUserCollection.Find(nick)!);
+    private static void MarkPrivateChatRead(string nick) => RequestController.MarkPrivateRead(PrivateUserCollection.Find(nick)!);
     private static void LeavePrivateChat(string nick) => RequestController.EndPrivateChat(PrivateUserCollection.Find(nick)!);
     private static void DeletePrivateChat(string nick) => PrivateUserCollection.RemoveUserMessage(nick);
     private static bool HasLeftChat(string nick) => PrivateUserCollection.Find(nick) is { Left: true };
     private static bool IsAccepted(string nick) => PrivateUserCollection.Find(nick) is { Accepted: true };
 
-    private static void SendPrivateMessage((string To, string Text) line) =>
-        Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(line.To)!, line.Text));
+    private static void SendPrivateMessage((string To, string Text) message) =>
+        Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(message.To)!, message.Text));
 
-    private static string PrivateChatWith(string nick) => Shown(PrivateUserCollection.Find(nick)?.Messages ?? []);
+    private static string GetPrivateChat(string nick) => FormatMessages(PrivateUserCollection.Find(nick)?.Messages ?? []);
 
     private static void Disconnect() => GameNetwork.DisconnectFromServer();
-    private static string Notices() => NoticesOf(ActualChatPanel.Public);
+    private static string GetPublicNotices() => GetNotices(ActualChatPanel.Public);
 
-    private static string NoticesOf(ActualChatPanel tab) =>
-        string.Join('|', RequestController.NoticesOf(tab).Select(static line => line.Content));
+    private static string GetNotices(ActualChatPanel page) =>
+        string.Join('|', RequestController.GetNotices(page).Select(static message => message.Content));
 
-    private static void Befriend(string nick) => UserRelations.AddFriend(nick);
-    private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
-    private static string Friends() => string.Join(',', UserRelations.Friends);
-    private static int Platoon() => TeamPlay.TeamPlayId;
+    private static void AddFriend(string nick) => UserRelations.AddFriend(nick);
+    private static void BlockPlayer(string nick) => UserRelations.AddToBlacklist(nick);
+    private static string GetFriends() => string.Join(',', UserRelations.Friends);
+    private static int GetTeamPlayId() => TeamPlay.TeamPlayId;
 
-    private static string Scene() => Scenes.Name;
-    private static string Calls() => string.Join(',', typeof(LobbyCalls).GetFields().Select(static field => field.Name));
+    private static string GetSceneName() => Scenes.Name;
+    private static string GetCallNames() => string.Join(',', typeof(LobbyCalls).GetFields().Select(static field => field.Name));
 
     /// <summary>Sends a call that an honest game would never send.</summary>
-    private static void SendRawCall((string Call, string Text) what)
+    private static void SendRawCall((string Call, string Text) rawCall)
     {
-        if (GameNetwork.Client.TryFindView(1, out var view)) view.Call("Hear", what.Call, what.Text);
+        if (GameNetwork.Client.TryFindView(1, out var netView)) netView.CallOthers("Hear", rawCall.Call, rawCall.Text);
     }
 }

@@ -11,8 +11,8 @@ public sealed class ChatMessageTests
     [InlineData("Ольга", "#95c5e0ff")]
     [InlineData("_", "#808080ff")]
     [InlineData("", "#808080ff")]
-    public void Player_name_has_the_same_colour_in_all_games(string login, string color) =>
-        Assert.Equal(color, ChatMessage.GetColorByLogin(login));
+    public void Player_name_has_the_same_colour_in_all_games(string playerName, string color) =>
+        Assert.Equal(color, ChatMessage.GetColorByLogin(playerName));
 
     [Theory]
     [InlineData(" Bob *#%#* hello ", "<color=#83b183ff>Bob</color> : hello\n")]
@@ -22,8 +22,8 @@ public sealed class ChatMessageTests
     [InlineData("Bob*#%#*hi*#%#*7", null)]
     [InlineData("Bob*#%#* ", null)]
     [InlineData("hello", null)]
-    public void Chat_message_stays_on_one_line_and_cannot_contain_markup(string record, string? shown) =>
-        Assert.Equal(shown, ChatMessage.Read(record)?.GetMessage());
+    public void Chat_message_stays_on_one_line_and_cannot_contain_markup(string record, string? expectedText) =>
+        Assert.Equal(expectedText, ChatMessage.Read(record)?.GetMessage());
 
     [Fact]
     public void System_messages_have_their_own_colour() =>
@@ -32,31 +32,31 @@ public sealed class ChatMessageTests
     [Theory]
     [InlineData("we lead 5:1 :)", ": )")]
     [InlineData("nice **%** shot", "*")]
-    public void Notice_about_a_rejected_message_names_the_characters_to_leave_out(string text, string signs)
+    public void Notice_about_a_rejected_message_names_the_characters_to_leave_out(string text, string characters)
     {
         using var game = GameHost.Start();
         Assert.False(RequestController.CanBeSent(text, ActualChatPanel.Public));
         Assert.Equal(
-            $"this can't be sent: please leave out {signs}", RequestController.NoticesOf(ActualChatPanel.Public).Single().Content);
+            $"this can't be sent: please leave out {characters}", RequestController.GetNotices(ActualChatPanel.Public).Single().Content);
     }
 
     [Fact]
     public void Own_messages_are_shown_once_and_in_order_when_the_servers_list_arrives()
     {
         using var game = GameHost.Start();
-        ChatMessage[] said = [ChatMessage.CreateOwn("one"), ChatMessage.CreateOwn("two")];
-        foreach (var line in said) PublicMessages.AddMessage(line);
-        var own = ChatManager.OwnName;
-        ChatLine[] lines =
-            [new(own, "two", 1), new("Bob", "hi", 2), new(own, "one", 3), new("Bob", "yes?", 4), new(own, "two", 5)];
+        ChatMessage[] ownMessages = [ChatMessage.CreateOwn("one"), ChatMessage.CreateOwn("two")];
+        foreach (var message in ownMessages) PublicMessages.AddMessage(message);
+        var ownName = ChatManager.OwnName;
+        ServerChatMessage[] serverMessages =
+            [new(ownName, "two", 1), new("Bob", "hi", 2), new(ownName, "one", 3), new("Bob", "yes?", 4), new(ownName, "two", 5)];
         foreach (var count in new[] { 4, 5 }) // the first "two" is from yesterday
         {
-            said[count - 4].IsUnconfirmed = false;
+            ownMessages[count - 4].IsUnconfirmed = false;
             game.Advance(seconds: 1);
-            PublicMessages.PasteMessagesFromBackend(lines[..count]);
-            var shown = PublicMessages.Messages.OrderBy(static line => line.ReceivedAt)
-                .Select(static line => line.Content);
-            Assert.Equal(["two", "hi", "one", "yes?", "two"], shown);
+            PublicMessages.PasteMessagesFromBackend(serverMessages[..count]);
+            var shownTexts = PublicMessages.Messages.OrderBy(static message => message.ReceivedTime)
+                .Select(static message => message.Content);
+            Assert.Equal(["two", "hi", "one", "yes?", "two"], shownTexts);
         }
     }
 
@@ -65,21 +65,21 @@ public sealed class ChatMessageTests
     {
         using var game = GameHost.Start();
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
-        ChatLine[] lines =
-            [.. Enumerable.Range(1, 60).Select(static id => new ChatLine(id % 30 == 1 ? "Bob" : "Gus", $"{id}", id))];
-        PublicMessages.PasteMessagesFromBackend(lines);
-        Assert.Equal(["1", "31"], PublicMessages.Messages.Select(static line => line.Content));
+        ServerChatMessage[] serverMessages =
+            [.. Enumerable.Range(1, 60).Select(static id => new ServerChatMessage(id % 30 == 1 ? "Bob" : "Gus", $"{id}", id))];
+        PublicMessages.PasteMessagesFromBackend(serverMessages);
+        Assert.Equal(["1", "31"], PublicMessages.Messages.Select(static message => message.Content));
     }
 
     [Fact]
     public void System_messages_follow_a_change_of_language()
     {
         using var game = GameHost.Start();
-        RequestController.PasteSystemMessage(Words.WarResultsPending, ActualChatPanel.BrigadeBattle);
-        RequestController.PasteSystemMessage(Words.WarIsOver.With("RF", Words.Victory), ActualChatPanel.BrigadeBattle);
+        RequestController.PasteSystemMessage(UiText.WarResultsPending, ActualChatPanel.BrigadeBattle);
+        RequestController.PasteSystemMessage(UiText.WarIsOver.Format("RF", UiText.Victory), ActualChatPanel.BrigadeBattle);
         UserSettings.Instance.Translation = StaticIdentifiers.RU_TRANS;
-        RequestController.RemoveSystemMessage(Words.WarResultsPending);
-        var told = Assert.Single(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle));
-        Assert.Equal($"Война с [RF] окончена: {Words.Victory.Russian}", told.Content);
+        RequestController.RemoveSystemMessage(UiText.WarResultsPending);
+        var notice = Assert.Single(RequestController.GetNotices(ActualChatPanel.BrigadeBattle));
+        Assert.Equal($"Война с [RF] окончена: {UiText.Victory.Russian}", notice.Content);
     }
 }

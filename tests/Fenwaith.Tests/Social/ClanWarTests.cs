@@ -14,110 +14,110 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class ClanWarTests
 {
-    private static readonly string[] _clans = ["Iron Wolves", "Red Foxes"], _tags = ["IW", "RF"];
+    private static readonly string[] _clanNames = ["Iron Wolves", "Red Foxes"], _clanTags = ["IW", "RF"];
 
     [Theory]
     [InlineData(12, true, "VictoryChallenger", "IW 30, RF 0")]
     [InlineData(3, false, "ForfeitInvited", "IW 30, RF 0")]
-    [ExpectsErrors("DeleteClan.php error:403", Ports.Refused)]
+    [ExpectsErrors("DeleteClan.php error:403", Ports.ConnectionRefusedText)]
     public void Clan_war_has_one_result_for_both_clans(
-        int players, bool doBothFight, string result, string ranking)
+        int playerCount, bool doBothClansFight, string expectedStatus, string expectedRanking)
     {
-        using var games = new MenuGames(players);
-        for (var side = 0; side < 2; side++)
+        using var games = new MenuGames(playerCount);
+        for (var clanIndex = 0; clanIndex < 2; clanIndex++)
         {
-            var leader = games[side];
-            games.Until("the clan has been founded", () =>
+            var leader = games[clanIndex];
+            games.AdvanceUntil("the clan has been founded", () =>
             {
-                if (!leader.Ask(HasClan)) leader.Do(FoundClan, (_clans[side], _tags[side]));
+                if (!leader.Evaluate(HasClan)) leader.Invoke(FoundClan, (_clanNames[clanIndex], _clanTags[clanIndex]));
                 games.Advance(0.5);
-                return leader.Ask(HasClan);
+                return leader.Evaluate(HasClan);
             });
-            for (var i = side + 2; i < players; i += 2) Join(leader, games[i], games.Names[i], isInvited: i % 4 < 2);
+            for (var i = clanIndex + 2; i < playerCount; i += 2) JoinClan(leader, games[i], games.Names[i], isInvited: i % 4 < 2);
         }
 
-        games[0].Do(Promote, games.Names[2]);
-        games.Until("all members see the same clan", () =>
+        games[0].Invoke(PromoteToCommander, games.Names[2]);
+        games.AdvanceUntil("all members see the same clan", () =>
         {
-            var clan = games[0].Ask(Clan);
-            return clan.Contains($"{games.Names[2]} {ClanRoles.Commander}")
-                && Members(0).All(member => member.Ask(Clan) == clan);
+            var clanState = games[0].Evaluate(DescribeClan);
+            return clanState.Contains($"{games.Names[2]} {ClanRoles.Commander}")
+                && GetMembers(0).All(member => member.Evaluate(DescribeClan) == clanState);
         });
-        games[0].Do(MenuGames.RemoveCannon);
-        games[players - 1].Do(TrySeizeClan); // soldiers can't manage the clan
-        games[2].Do(TrySeizeClan); // a commander can't change the members' ranks
+        games[0].Invoke(MenuGames.RemoveCannon);
+        games[playerCount - 1].Invoke(TryTakeOverClan); // soldiers can't manage the clan
+        games[2].Invoke(TryTakeOverClan); // a commander can't change the members' ranks
 
-        games[0].Do(DeclareWar, _clans[1]);
-        games.Until("all players know about the war", () =>
-            games.All.All(static game => game.Ask(War) == "NotStarted"));
-        if (!doBothFight)
+        games[0].Invoke(DeclareWar, _clanNames[1]);
+        games.AdvanceUntil("all players know about the war", () =>
+            games.AllGames.All(static game => game.Evaluate(GetWarStatus) == "NotStarted"));
+        if (!doBothClansFight)
         {
             games.RestartServer();
-            games.Until("all players are in the menu again", games.AreAllInMenu);
+            games.AdvanceUntil("all players are in the menu again", games.AreAllInMenu);
         }
-        for (var i = 0; i < players; i++)
+        for (var i = 0; i < playerCount; i++)
         {
-            if (i % 2 == 1 && !doBothFight) continue;
-            var officer = i % 2 == 0 && players > 3 ? 2 : i % 2; // the commander chooses the team, if there is one
-            games[officer].Do(Choose, games.Names[i]);
+            if (i % 2 == 1 && !doBothClansFight) continue;
+            var officer = i % 2 == 0 && playerCount > 3 ? 2 : i % 2; // the commander chooses the team, if there is one
+            games[officer].Invoke(AddToTeam, games.Names[i]);
         }
-        var fighters = games.All.Where((_, i) => doBothFight || i % 2 == 0).ToArray();
-        games.Until("both teams are complete", () => fighters.All(game => game.Ask(CountTeam) == (players + 1) / 2));
+        var fighters = games.AllGames.Where((_, i) => doBothClansFight || i % 2 == 0).ToArray();
+        games.AdvanceUntil("both teams are complete", () => fighters.All(game => game.Evaluate(CountTeam) == (playerCount + 1) / 2));
 
-        if (!doBothFight) games.FormPlatoon(0, 1); // two friends in different clans
-        games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
-        foreach (var game in games.All) game.Do(ReloadClan);
-        if (!doBothFight)
+        if (!doBothClansFight) games.FormPlatoon(0, 1); // two friends in different clans
+        games.ChangeDatabase("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
+        foreach (var game in games.AllGames) game.Invoke(ReloadClan);
+        if (!doBothClansFight)
         {
-            games.Until("the platoon has ended", () => !games[1].Ask(Platoons.IsInSyncedPlatoon));
+            games.AdvanceUntil("the platoon has ended", () => !games[1].Evaluate(PlatoonActions.IsInSyncedPlatoon));
             // The friend doesn't wait, because the other player is in a battle.
-            Assert.Equal("", games[1].Ask(Platoons.Mate));
+            Assert.Equal("", games[1].Evaluate(PlatoonActions.GetTeammate));
         }
-        games.Until("the battle has begun", () => fighters.All(static game => game.Ask(IsFighting)));
-        Assert.True(games[0].Ask(MenuGames.HasCannon)); // the game didn't ask the general whether to fight without a cannon
+        games.AdvanceUntil("the battle has begun", () => fighters.All(static game => game.Evaluate(IsFighting)));
+        Assert.True(games[0].Evaluate(MenuGames.HasCannon)); // the game didn't ask the general whether to fight without a cannon
 
-        if (doBothFight)
+        if (doBothClansFight)
         {
             games.RestartServer();
-            GoBack();
-            games.Until("all fighters are in the lobby again", () => fighters.All(static game => game.Ask(IsInLobby)));
-            games.Until("all fighters are in the battle again", () => fighters.All(static game => game.Ask(IsFighting)));
-            games[0].Do(HitEnemies, 100000);
+            ReturnToMenu();
+            games.AdvanceUntil("all fighters are in the lobby again", () => fighters.All(static game => game.Evaluate(IsInLobby)));
+            games.AdvanceUntil("all fighters are in the battle again", () => fighters.All(static game => game.Evaluate(IsFighting)));
+            games[0].Invoke(HitEnemies, 100000);
         }
         else
         {
-            games.Until("the battle is decided", () => fighters.All(static game => game.Ask(IsBattleOver)));
-            games.RestartServer(() => fighters.All(static game => game.Ask(IsResultLost)));
+            games.AdvanceUntil("the battle is decided", () => fighters.All(static game => game.Evaluate(IsBattleOver)));
+            games.RestartServer(() => fighters.All(static game => game.Evaluate(IsResultLost)));
             // After a minute, the game stops waiting for the other clan.
-            games.Until("the result is reported", () =>
-                games[1].Ask(War) is WarStates.Processing or WarStates.ForfeitInvited);
+            games.AdvanceUntil("the result is reported", () =>
+                games[1].Evaluate(GetWarStatus) is WarStates.Processing or WarStates.ForfeitInvited);
         }
 
-        GoBack();
-        games.Until("all fighters are back in the menu", () => fighters.All(static game => game.Ask(IsInMenu)));
-        games.Change("UPDATE clan_war SET reported_at = reported_at - 100"); // the other clan had enough time to report its result
-        games.Until("both clans see the result", () => games.All.All(game => game.Ask(War) == result));
-        foreach (var game in games.All) game.Do(OpenRating);
-        games.Until("both clans see the same ranking", () =>
-            games.All.All(game => game.Ask(Ranking) == ranking));
+        ReturnToMenu();
+        games.AdvanceUntil("all fighters are back in the menu", () => fighters.All(static game => game.Evaluate(IsInMenu)));
+        games.ChangeDatabase("UPDATE clan_war SET reported_at = reported_at - 100"); // the other clan had enough time to report its result
+        games.AdvanceUntil("both clans see the result", () => games.AllGames.All(game => game.Evaluate(GetWarStatus) == expectedStatus));
+        foreach (var game in games.AllGames) game.Invoke(OpenRanking);
+        games.AdvanceUntil("both clans see the same ranking", () =>
+            games.AllGames.All(game => game.Evaluate(DescribeRanking) == expectedRanking));
 
-        void GoBack()
+        void ReturnToMenu()
         {
-            games.Until("all fighters see the results", () => fighters.All(static game => game.Ask(IsAtResults)));
-            foreach (var game in fighters) game.Do(MenuGames.ReturnToMenu);
+            games.AdvanceUntil("all fighters see the results", () => fighters.All(static game => game.Evaluate(IsAtResults)));
+            foreach (var game in fighters) game.Invoke(MenuGames.ReturnToMenu);
         }
 
-        IEnumerable<Client> Members(int side) => games.All.Where((_, i) => i % 2 == side);
+        IEnumerable<Client> GetMembers(int clanIndex) => games.AllGames.Where((_, i) => i % 2 == clanIndex);
 
-        void Join(Client leader, Client member, string nick, bool isInvited)
+        void JoinClan(Client leader, Client member, string nick, bool isInvited)
         {
-            if (isInvited) leader.Do(Invite, nick);
-            else member.Do(AskToJoin, leader.Ask(ClanName));
-            var asked = isInvited ? member : leader;
-            games.Until("the request has arrived", () => asked.Ask(HasRequest));
-            asked.Do(AcceptRequest);
-            games.Until("the player is a member of the clan", () =>
-                member.Ask(HasClan) && leader.Ask(Clan).Contains(nick));
+            if (isInvited) leader.Invoke(InviteToClan, nick);
+            else member.Invoke(RequestToJoin, leader.Evaluate(GetClanName));
+            var recipient = isInvited ? member : leader;
+            games.AdvanceUntil("the request has arrived", () => recipient.Evaluate(HasRequest));
+            recipient.Invoke(AcceptRequest);
+            games.AdvanceUntil("the player is a member of the clan", () =>
+                member.Evaluate(HasClan) && leader.Evaluate(DescribeClan).Contains(nick));
         }
     }
 
@@ -128,11 +128,11 @@ public sealed class ClanWarTests
     {
         var folder = Directory.CreateTempSubdirectory("war-");
         await using var server = new TestServer();
-        using var line = new LossyProxy(server.Port, Scripts.UploadClanWarResult, Loss.None);
+        using var proxy = new LossyProxy(server.Port, Scripts.UploadClanWarResult, ConnectionFault.None);
         // Loses all requests, because the game retries immediately.
-        line.LoseNext(Scripts.UploadClanWarResult, Loss.Request, isForGood: true);
-        var game = await AccountGame.Enter(server, folder: folder.FullName, port: line.Port);
-        await server.Do("""
+        proxy.LoseNext(Scripts.UploadClanWarResult, ConnectionFault.Request, isPermanent: true);
+        var game = await SignedInGame.StartGame(server, dataFolder: folder.FullName, port: proxy.Port);
+        await server.Execute("""
             INSERT INTO clan (id, name, name_key, tag, tag_key)
                 VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW'), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF');
             UPDATE account SET clan_id = 1 WHERE nick = @Nick;
@@ -140,7 +140,7 @@ public sealed class ClanWarTests
                 SELECT @now - 90, 'Roster', '', id, 1, nick, '' FROM account WHERE nick = @Nick;
             INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status)
                 VALUES (1, 2, @now - 60, 'battle', 'WW2', 1, 'NotStarted')
-            """, new { AccountGame.Nick, now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
+            """, new { SignedInGame.Nick, now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
 
         TeamPlay.IsBrigadeWar = true;
         TeamPlay.BrigadeWarID = 1;
@@ -148,132 +148,132 @@ public sealed class ClanWarTests
         TeamPlay.BrigadeRoomName = "battle";
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, elapsedTime: 60, avgFps: 60);
         BackEndManager.Instance!.UploadClanWarResult();
-        await game.Until(IsResultLost);
+        await game.AdvanceUntil(IsResultLost);
 
-        line.LoseNext(Scripts.UploadClanWarResult, Loss.None);
-        TeamPlay.LeaveWar();
+        proxy.LoseNext(Scripts.UploadClanWarResult, ConnectionFault.None);
+        TeamPlay.ClearWar();
         if (isRestarted)
         {
             game.Dispose();
-            game = await AccountGame.Enter(server, folder: folder.FullName, port: line.Port);
+            game = await SignedInGame.StartGame(server, dataFolder: folder.FullName, port: proxy.Port);
         }
         else Scenes.Load(AppConstant.SceneMainMenu);
-        await game.Until(IsTold);
+        await game.AdvanceUntil(IsResultReported);
         ReloadClan();
-        await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 1);
+        await game.AdvanceUntil(static () => BrigadeBattlesController.WarPlayers.Count == 1);
         // The game requests the war only after the team.
-        await game.Until(static () => BrigadeBattlesController.UndecidedWar != null);
-        await server.Do("UPDATE clan_war SET reported_at = 1"); // the other clan had enough time to report its result
-        await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 0); // the next war has a new team
+        await game.AdvanceUntil(static () => BrigadeBattlesController.UndecidedWar != null);
+        await server.Execute("UPDATE clan_war SET reported_at = 1"); // the other clan had enough time to report its result
+        await game.AdvanceUntil(static () => BrigadeBattlesController.WarPlayers.Count == 0); // the next war has a new team
         game.Dispose();
         folder.Delete(recursive: true);
 
-        bool IsTold() => server.Row<string>("SELECT challenger_report FROM clan_war").GetAwaiter().GetResult() != "";
+        bool IsResultReported() => server.GetRow<string>("SELECT challenger_report FROM clan_war").GetAwaiter().GetResult() != "";
     }
 
     [Fact]
     public async Task Clan_war_team_can_be_chosen_at_once_and_an_empty_team_is_reported()
     {
         await using var server = new TestServer();
-        using var game = await AccountGame.Enter(server);
-        await server.Do("""
+        using var game = await SignedInGame.StartGame(server);
+        await server.Execute("""
             INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW');
             UPDATE account SET clan_id = 1, clan_role = 2 WHERE nick = @Nick
-            """, new { AccountGame.Nick });
+            """, new { SignedInGame.Nick });
         ReloadClan();
-        await game.Until(HasClan);
-        var panes = ChatPanelController.Instatce!.Panes;
-        var (clan, tab) = (panes[ActualChatPanel.Clan], panes[ActualChatPanel.BrigadeBattle]);
+        await game.AdvanceUntil(HasClan);
+        var panes = ChatPanelController.Instatce!.TabContents;
+        var (clanPage, warPage) = (panes[ActualChatPanel.Clan], panes[ActualChatPanel.BrigadeBattle]);
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
-        Click(clan, Words.DeclareWar);
-        await game.Until(() => Reads(Words.NoOpponents));
-        var search = tab.Find("Opponents")!.Find("Entry")!.Get<EntryLook>()!.Entry;
-        search.Text = "x"; // the player hasn't searched yet
+        ClickButton(clanPage, UiText.DeclareWar);
+        await game.AdvanceUntil(() => IsTextShown(UiText.NoOpponents));
+        var searchField = warPage.Find("Opponents")!.Find("Entry")!.Get<TextFieldOutline>()!.Entry;
+        searchField.Text = "x"; // the player hasn't searched yet
         game.Host.Advance(0.5);
-        Assert.False(Reads(Words.NoSuchClan));
-        search.Submitted!();
-        await game.Until(() => Reads(Words.NoSuchClan));
-        search.Text = "";
-        search.Edited!();
-        await game.Until(() => Reads(Words.NoOpponents));
+        Assert.False(IsTextShown(UiText.ClanNotFound));
+        searchField.Submitted!();
+        await game.AdvanceUntil(() => IsTextShown(UiText.ClanNotFound));
+        searchField.Text = "";
+        searchField.Edited!();
+        await game.AdvanceUntil(() => IsTextShown(UiText.NoOpponents));
         game.Press(Key.Escape); // goes back to the team without closing the messages page
         game.Host.Advance(0.5);
         Assert.True(ChatPanelController.Instatce.ShowNow);
-        Assert.False(Reads(Words.NoOpponents));
+        Assert.False(IsTextShown(UiText.NoOpponents));
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
-        Click(clan, Words.DeclareWar);
-        await server.Do("INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF')");
-        await game.Until(static () => BrigadeBattlesController.Opponents.Count == 1);
-        ListIn(tab.Find("List")!).Choose(AccountGame.Nick);
-        var opponents = tab.Find("Opponents")!;
-        ListIn(opponents).Choose("Red Foxes [RF]");
-        Click(opponents, Words.DeclareWar);
-        await game.Until(() => Reads(Words.WarIsDeclared));
-        Click(tab, Words.AddToTeam);
-        await game.Until(static () => CountTeam() == 1);
+        ClickButton(clanPage, UiText.DeclareWar);
+        await server.Execute("INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF')");
+        await game.AdvanceUntil(static () => BrigadeBattlesController.Opponents.Count == 1);
+        FindUserList(warPage.Find("List")!).SelectPlayer(SignedInGame.Nick);
+        var opponentPage = warPage.Find("Opponents")!;
+        FindUserList(opponentPage).SelectPlayer("Red Foxes [RF]");
+        ClickButton(opponentPage, UiText.DeclareWar);
+        await game.AdvanceUntil(() => IsTextShown(UiText.WarIsDeclared));
+        ClickButton(warPage, UiText.AddToTeam);
+        await game.AdvanceUntil(static () => CountTeam() == 1);
 
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
-        Click(clan, Words.DeclareWar);
-        await game.Until(() => Reads(Words.HasWarAlready));
+        ClickButton(clanPage, UiText.DeclareWar);
+        await game.AdvanceUntil(() => IsTextShown(UiText.ClanHasWarAlready));
 
-        var soon = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + BrigadeBattlesController.FinalCountdownSeconds - 10;
-        await server.Do("UPDATE clan_war SET starts_at = @soon", new { soon = (long)soon });
+        var startTime = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + BrigadeBattlesController.FinalCountdownSeconds - 10;
+        await server.Execute("UPDATE clan_war SET starts_at = @soon", new { soon = (long)startTime });
         ReloadClan();
-        await game.Until(() => Reads(Words.WarStartingSoon));
-        Click(tab, Words.RemoveFromTeam);
-        await game.Until(() => Reads(Words.NotInTeamNow) && Reads(Words.TeamIsEmpty));
+        await game.AdvanceUntil(() => IsTextShown(UiText.WarStartingSoon));
+        ClickButton(warPage, UiText.RemoveFromTeam);
+        await game.AdvanceUntil(() => IsTextShown(UiText.YouWereRemovedFromTeam) && IsTextShown(UiText.TeamIsEmpty));
 
-        RequestController.RemoveSystemMessage(Words.WarStartingSoon);
-        await server.Do("""
+        RequestController.RemoveSystemMessage(UiText.WarStartingSoon);
+        await server.Execute("""
             INSERT INTO account (nick, nick_key, password, clan_id, clan_role) VALUES ('Wren', 'WREN', '', 1, 1);
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
                 SELECT @now, 'Roster', '', id, 1, nick, '' FROM account WHERE nick = 'Wren'
             """, new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
         ReloadClan();
-        await game.Until(() => !Reads(Words.TeamIsEmpty)); // another player has been added
-        Click(tab, Words.AddToTeam);
-        await game.Until(() => Reads(Words.WarStartingSoon));
+        await game.AdvanceUntil(() => !IsTextShown(UiText.TeamIsEmpty)); // another player has been added
+        ClickButton(warPage, UiText.AddToTeam);
+        await game.AdvanceUntil(() => IsTextShown(UiText.WarStartingSoon));
 
-        void Click(Node part, Phrase button)
+        void ClickButton(Node page, Phrase button)
         {
             game.Host.Advance(0.5);
-            var found = part.Find(button.Name)!.Get<Button>()!;
-            Assert.True(found.IsLive, $"{button} isn't available.");
-            found.Clicked!();
+            var buttonWidget = page.Find(button.Name)!.Get<Button>()!;
+            Assert.True(buttonWidget.IsLive, $"{button} isn't available.");
+            buttonWidget.Clicked!();
         }
 
-        static UserList ListIn(Node part)
+        static UserList FindUserList(Node page)
         {
             var lists = new List<UserList>();
-            part.GetBelow(lists);
+            page.GetBelow(lists);
             return lists[0];
         }
 
-        bool Reads(Phrase words) => HasText(tab, words);
+        bool IsTextShown(Phrase text) => ContainsText(warPage, text);
     }
 
     [Fact]
     public async Task Clan_search_suggests_checking_the_spelling_only_if_a_name_was_entered()
     {
         await using var server = new TestServer();
-        using var game = await AccountGame.Enter(server);
+        using var game = await SignedInGame.StartGame(server);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
-        var tab = ChatPanelController.Instatce.Panes[ActualChatPanel.Clan];
-        var entries = new List<TextEntry>();
-        tab.GetBelow(entries);
-        var search = entries.Single(static entry => entry.Hint == Words.ClanNameOrEmpty);
-        search.Submitted!();
-        await game.Until(() => HasText(tab, Words.NoClanYet));
-        search.Text = "x";
-        search.Submitted();
-        await game.Until(() => HasText(tab, Words.NoSuchClan));
+        var clanPage = ChatPanelController.Instatce.TabContents[ActualChatPanel.Clan];
+        var textEntries = new List<TextEntry>();
+        clanPage.GetBelow(textEntries);
+        var searchField = textEntries.Single(static entry => entry.Hint == UiText.ClanNameOrEmpty);
+        searchField.Submitted!();
+        await game.AdvanceUntil(() => ContainsText(clanPage, UiText.NoClansYet));
+        searchField.Text = "x";
+        searchField.Submitted();
+        await game.AdvanceUntil(() => ContainsText(clanPage, UiText.ClanNotFound));
     }
 
-    private static bool HasText(Node part, Phrase words)
+    private static bool ContainsText(Node node, Phrase text)
     {
         var labels = new List<Label>();
-        part.GetBelow(labels);
-        return labels.Exists(label => label.IsLive && label.Text.Contains(words, StringComparison.Ordinal));
+        node.GetBelow(labels);
+        return labels.Exists(label => label.IsLive && label.Text.Contains(text, StringComparison.Ordinal));
     }
 
     [Fact]
@@ -281,20 +281,20 @@ public sealed class ClanWarTests
     {
         var folder = Directory.CreateTempSubdirectory("clan-");
         await using (var server = new TestServer())
-        using (var game = await AccountGame.Enter(server, folder: folder.FullName))
+        using (var game = await SignedInGame.StartGame(server, dataFolder: folder.FullName))
         {
-            await server.Do("""
+            await server.Execute("""
                 INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW');
                 UPDATE account SET clan_id = 1 WHERE nick = @Nick
-                """, new { AccountGame.Nick });
+                """, new { SignedInGame.Nick });
             ReloadClan();
-            await game.Until(HasClan);
+            await game.AdvanceUntil(HasClan);
         }
         using (GameHost.Start(new() { DataFolder = folder.FullName }))
         {
             Assert.True(HasClan());
             Assert.False(ClanManager.SendClanMessage("good evening"));
-            Assert.Contains(RequestController.NoticesOf(ActualChatPanel.Clan), static line => line.Content == Words.ClanNotLoaded);
+            Assert.Contains(RequestController.GetNotices(ActualChatPanel.Clan), static line => line.Content == UiText.ClanNotLoaded);
         }
         folder.Delete(recursive: true);
     }
@@ -303,10 +303,10 @@ public sealed class ClanWarTests
     public void Clan_war_countdown_is_correct_when_daylight_saving_time_begins()
     {
         using var game = GameHost.Start();
-        using var zone = new TimeZoneOverride("Europe/Berlin");
+        using var timeZoneOverride = new TimeZoneOverride("Europe/Berlin");
         Clock.Local = new(2027, 3, 28, 1, 59, 30);
-        var time = BrigadeBattlesController.ServerTime.AddMinutes(30);
-        var war = new BrigadeWar("IW", "RF", time, "room", "modern", MapID: 0, WarStates.NotStarted);
+        var startTime = BrigadeBattlesController.ServerTime.AddMinutes(30);
+        var war = new BrigadeWar("IW", "RF", startTime, "room", "modern", MapID: 0, WarStates.NotStarted);
         Clock.Local = (Clock.Utc + TimeSpan.FromMinutes(1)).ToLocalTime(); // the clock shows 03:00:30
         Assert.Equal(29 * 60, war.SecondsLeft, tolerance: 1);
     }
@@ -315,9 +315,9 @@ public sealed class ClanWarTests
     public void Clan_war_is_kept_after_signing_in_on_another_device()
     {
         using var game = GameHost.Start();
-        Scenes.Root.Add(TestGame.BackEnd());
+        Scenes.Root.Add(TestGame.CreateBackEnd());
         BrigadeBattlesController.SetWars("IW*#%#*RF*#%#*2026-12-24 20:00:00*#%#*room*#%#*WW2*#%#*1*#%#*NotStarted*%&%*");
-        BrigadeBattlesController.SetWars(Answers.WrongSender);
+        BrigadeBattlesController.SetWars(Replies.WrongSender);
         Assert.NotNull(BrigadeBattlesController.UndecidedWar);
     }
 
@@ -325,74 +325,74 @@ public sealed class ClanWarTests
     public async Task Clan_ranking_is_updated_when_the_player_changes_clans()
     {
         await using var server = new TestServer();
-        using var game = await AccountGame.Enter(server);
-        await server.Do("""
+        using var game = await SignedInGame.StartGame(server);
+        await server.Execute("""
             INSERT INTO clan (id, name, name_key, tag, tag_key, points)
                 VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW', 30), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF', 20);
             UPDATE account SET clan_id = 1 WHERE nick = @Nick
-            """, new { AccountGame.Nick });
+            """, new { SignedInGame.Nick });
         ClanManager.Setup();
-        await game.Until(HasClan);
-        OpenRating();
-        await game.Until(static () => Points() == "30");
-        await server.Do("UPDATE account SET clan_id = 2 WHERE nick = @Nick", new { AccountGame.Nick });
+        await game.AdvanceUntil(HasClan);
+        OpenRanking();
+        await game.AdvanceUntil(static () => GetPoints() == "30");
+        await server.Execute("UPDATE account SET clan_id = 2 WHERE nick = @Nick", new { SignedInGame.Nick });
         ClanManager.Setup();
-        await game.Until(static () => Points() == "20");
+        await game.AdvanceUntil(static () => GetPoints() == "20");
 
-        static string Points() => BrigadeStatistics.Instatce!.Figures[^1].Text;
+        static string GetPoints() => BrigadeStatistics.Instatce!.StatisticLabels[^1].Text;
     }
 
     [Fact]
     public void Clan_statistics_are_shown_from_the_cache_and_cleared_when_leaving()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        var page = BrigadeStatistics.Instatce!;
+        var statisticsPage = BrigadeStatistics.Instatce!;
         UserSettings.Instance.ShortcutClan = "IW";
         UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 9;
-        page.ShowPanel();
-        page.SetStatistics(string.Join(Separator.Field, page.Figures.Select(static _ => "7")));
-        page.PasteLeaderboard(string.Join(Separator.Ranking, "4*#%#*410*%&%*", "", ""));
-        page.HidePanel();
-        page.ShowPanel(); // the server hasn't sent new values yet
-        Assert.All(page.Figures, static figure => Assert.Equal("7", figure.Text));
-        Assert.True(page.brigadeInfo.ArrowUp.IsOn);
+        statisticsPage.ShowPanel();
+        statisticsPage.SetStatistics(string.Join(Separator.Field, statisticsPage.StatisticLabels.Select(static _ => "7")));
+        statisticsPage.PasteLeaderboard(string.Join(Separator.Ranking, "4*#%#*410*%&%*", "", ""));
+        statisticsPage.HidePanel();
+        statisticsPage.ShowPanel(); // the server hasn't sent new values yet
+        Assert.All(statisticsPage.StatisticLabels, static figure => Assert.Equal("7", figure.Text));
+        Assert.True(statisticsPage.brigadeInfo.ArrowUp.IsOn);
 
         ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // the server's response arrives while the page is open
         game.Advance(0.1);
-        Assert.All(page.Figures, static figure => Assert.Equal("", figure.Text));
-        Assert.Empty(page.Ranking);
-        Assert.False(page.brigadeInfo.ArrowUp.IsOn);
+        Assert.All(statisticsPage.StatisticLabels, static figure => Assert.Equal("", figure.Text));
+        Assert.Empty(statisticsPage.Ranking);
+        Assert.False(statisticsPage.brigadeInfo.ArrowUp.IsOn);
     }
 
     [Fact]
     public void Clan_request_notice_disappears_after_joining_a_clan_or_changing_accounts()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
-        var answers = new List<ClanInfo>();
-        ChatPanelController.Instatce.Panes[ActualChatPanel.Clan].GetBelow(answers);
-        var text = Assert.Single(answers).InfoText;
-        foreach (var end in (Action[])[BeInClan, UserAccount.ClearPlayerData])
+        var clanInfos = new List<ClanInfo>();
+        ChatPanelController.Instatce.TabContents[ActualChatPanel.Clan].GetBelow(clanInfos);
+        var infoLabel = Assert.Single(clanInfos).InfoText;
+        foreach (var clearAction in (Action[])[JoinAndLeaveClan, UserAccount.ClearPlayerData])
         {
-            answers[0].ShowInfoText(Words.ClanRequestSent, fontSize: 20);
+            clanInfos[0].ShowInfoText(UiText.ClanRequestSent, fontSize: 20);
             game.Advance(0.1);
-            Assert.Equal((true, Words.ClanRequestSent.ToString()), (text.IsLive, text.Text));
-            end();
+            Assert.Equal((true, UiText.ClanRequestSent.ToString()), (infoLabel.IsLive, infoLabel.Text));
+            clearAction();
             game.Advance(0.1);
-            Assert.False(text.IsLive);
+            Assert.False(infoLabel.IsLive);
         }
 
-        void BeInClan()
+        void JoinAndLeaveClan()
         {
             ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*");
             game.Advance(0.1);
-            ClanManager.SetClanList(Answers.NoClan);
+            ClanManager.SetClanList(Replies.NoClan);
         }
     }
 
@@ -402,26 +402,26 @@ public sealed class ClanWarTests
         using var game = GameHost.Start();
         TeamPlay.IsBrigadeWar = true;
         TeamPlay.BrigadeWarID = 2;
-        PlatoonController.Leave();
+        PlatoonController.LeavePlatoon();
         Assert.Equal(2, TeamPlay.BrigadeWarID);
     }
 
     // ---- methods that run inside a player's game ----
 
     private static bool HasClan() => ClanManager.HasClan;
-    private static string ClanName() => ClanManager.ClanNameString;
-    private static string Clan() =>
-        string.Join(", ", ClanManager.Users.Select(static user => $"{user.UserNick} {user.UserFunction}"));
-    private static string War() => BrigadeBattlesController.Wars.FirstOrDefault()?.Status ?? "";
+    private static string GetClanName() => ClanManager.ClanNameString;
+    private static string DescribeClan() =>
+        string.Join(", ", ClanManager.Users.Select(static member => $"{member.UserNick} {member.UserFunction}"));
+    private static string GetWarStatus() => BrigadeBattlesController.Wars.FirstOrDefault()?.Status ?? "";
     private static int CountTeam() => BrigadeBattlesController.WarPlayers.Count;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted || IsAtResults();
     private static bool IsBattleOver() => GameManager.IsReady && IsOver();
     private static bool IsResultLost() => BackEndManager.Instance!.transmissionError.HasFlag(BackEndManager.Transmission.WarResult);
     private static bool IsInLobby() => Scenes.Name == AppConstant.SceneLobby;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
-    private static string Ranking() =>
-        string.Join(", ", BrigadeStatistics.Instatce!.Ranking.Select(static place => $"{place.Tag} {place.Points}"));
-    private static void OpenRating() => BrigadeStatistics.Instatce!.ShowPanel();
+    private static string DescribeRanking() =>
+        string.Join(", ", BrigadeStatistics.Instatce!.Ranking.Select(static clan => $"{clan.Tag} {clan.Points}"));
+    private static void OpenRanking() => BrigadeStatistics.Instatce!.ShowPanel();
 
     private static void FoundClan((string Name, string Tag) clan)
     {
@@ -430,27 +430,27 @@ public sealed class ClanWarTests
     }
 
     private static void ReloadClan() => ClanManager.Setup();
-    private static void Invite(string nick) => ClanManager.SendClanInvitation(nick);
+    private static void InviteToClan(string nick) => ClanManager.SendClanInvitation(nick);
 
-    private static void AskToJoin(string clan) =>
-        BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+    private static void RequestToJoin(string clanName) =>
+        BackEndManager.Instance!.FindClan(clanName, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
 
     private static bool HasRequest() => FindRequest() != null;
-    private static void AcceptRequest() => ClanManager.Answer(FindRequest()!, isWelcome: true, static _ => { });
+    private static void AcceptRequest() => ClanManager.AnswerNote(FindRequest()!, isAccepted: true, static _ => { });
     private static NotificationMessage? FindRequest() => NotificationController.Notes.FirstOrDefault(IsRequest);
-    private static bool IsRequest(NotificationMessage note) => note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
+    private static bool IsRequest(NotificationMessage message) => message.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
 
-    private static void Promote(string nick) => ClanManager.SetRole(nick, ClanRoles.Commander);
+    private static void PromoteToCommander(string nick) => ClanManager.SetRole(nick, ClanRoles.Commander);
 
-    private static void DeclareWar(string clan) =>
-        BackEndManager.Instance!.FindClanForWar(clan, static clans =>
+    private static void DeclareWar(string clanName) =>
+        BackEndManager.Instance!.FindClanForWar(clanName, static clans =>
             BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
 
-    private static void Choose(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
+    private static void AddToTeam(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
 
-    private static void TrySeizeClan()
+    private static void TryTakeOverClan()
     {
-        var general = ClanManager.Users.First(static user => user.IsGeneral).UserNick;
+        var general = ClanManager.Users.First(static member => member.IsGeneral).UserNick;
         ClanManager.SetRole(ChatManager.OwnName, ClanRoles.General);
         BackEndManager.Instance!.DeleteClanUser(general, static _ => { });
         BackEndManager.Instance.DeleteClan(static _ => { });

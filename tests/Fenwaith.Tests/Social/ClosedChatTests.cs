@@ -13,39 +13,39 @@ public sealed class ClosedChatTests
     public async Task Chat_ban_is_reported_and_the_player_can_write_after_it_ends()
     {
         await using var server = new TestServer();
-        using var game = await AccountGame.Enter(server);
+        using var game = await SignedInGame.StartGame(server);
         ChatPanelController.Instatce!.Open(Public);
-        await Ban(1);
+        await SetBan(1);
         Assert.True(ChatManager.SendAllChatMessage("hello all"));
-        await game.Until(static () => Says(Words.ChatIsClosedNow));
+        await game.AdvanceUntil(static () => HasNotice(UiText.ChatBannedNow));
         Assert.False(ChatManager.SendAllChatMessage("hello again"));
-        PlatoonController.Invite("Bob");
+        PlatoonController.InvitePlayer("Bob");
         Assert.Equal("", PlatoonController.PlatoonFriendName);
 
-        await Ban(0);
+        await SetBan(0);
         ChatPanelController.Instatce.HidePanel();
         game.Host.Advance(1);
         ChatPanelController.Instatce.Open(Public);
-        await game.Until(static () => ChatBanController.CanUseChat);
+        await game.AdvanceUntil(static () => ChatBanController.CanUseChat);
         Assert.True(ChatManager.SendAllChatMessage("good evening"));
 
-        Task<int> Ban(int isBanned) => server.Do("UPDATE account SET chat_banned = @isBanned", new { isBanned });
-        static bool Says(Phrase words) => RequestController.NoticesOf(Public).Any(line => line.Content == words.ToString());
+        Task<int> SetBan(int banValue) => server.Execute("UPDATE account SET chat_banned = @isBanned", new { isBanned = banValue });
+        static bool HasNotice(Phrase text) => RequestController.GetNotices(Public).Any(notice => notice.Content == text.ToString());
     }
 
     [Fact]
     public async Task Failed_chat_ban_is_reported_to_the_moderator()
     {
         await using var server = new TestServer();
-        using var game = await AccountGame.Enter(server);
+        using var game = await SignedInGame.StartGame(server);
         BackEndManager.Instance!.AddChatCheater("Bob");
-        await game.Until(static () => AccountGame.WindowText == "Ban from chat: Bob couldn't be banned");
+        await game.AdvanceUntil(static () => SignedInGame.WindowText == "Ban from chat: Bob couldn't be banned");
     }
 
     [Fact]
     public void Clan_foundation_is_unlocked_after_enough_battles()
     {
-        using var game = TestGame.Start(new() { Content = WholeGame.Content });
+        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
@@ -62,7 +62,7 @@ public sealed class ClosedChatTests
     public async Task Outdated_game_can_open_its_messages()
     {
         await using var server = new TestServer();
-        using var game = await AccountGame.Enter(server);
+        using var game = await SignedInGame.StartGame(server);
         UserAccount.Instance.lastVersion = AppConstant.VersionCode + 1;
         NotificationController.AddUnread(Clan);
         ChatPanelController.Instatce!.OpenUnreadTab();
@@ -76,17 +76,17 @@ public sealed class ClosedChatTests
     [InlineData("publicchatbut", Private, true)]
     [InlineData("privatechatbut", Public, true)]
     [InlineData("publicchatbut privatechatbut", Platoon, true)]
-    public async Task Host_can_close_chats_for_all_players(string switches, ActualChatPanel first, bool hasButton)
+    public async Task Host_can_close_chats_for_all_players(string settingNames, ActualChatPanel expectedPage, bool hasButton)
     {
         await using var server = new TestServer();
-        foreach (var name in switches.Split(' '))
-            await server.Do("INSERT INTO setting (scope, name, value) VALUES ('property', @name, '0')", new { name });
-        using var game = await AccountGame.Enter(server);
-        await game.Until(() => switches.Split(' ').All(static name => Preferences.GetInteger(name, 1) == 0));
+        foreach (var name in settingNames.Split(' '))
+            await server.Execute("INSERT INTO setting (scope, name, value) VALUES ('property', @name, '0')", new { name });
+        using var game = await SignedInGame.StartGame(server);
+        await game.AdvanceUntil(() => settingNames.Split(' ').All(static name => Preferences.GetInteger(name, 1) == 0));
         game.Host.Advance(1);
         Assert.Equal(hasButton, Scenes.Find("Messages")?.IsLive ?? false);
         ChatPanelController.Instatce!.OpenUnreadTab();
         game.Host.Advance(1);
-        Assert.Equal(first, ChatPanelController.Instatce.ActualChatType);
+        Assert.Equal(expectedPage, ChatPanelController.Instatce.ActualChatType);
     }
 }

@@ -9,9 +9,9 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class ContradictoryClanAnswerTests
 {
-    private const string Plan = "Left side first, then the Outpost";
-    private const string NoWar = "There will be no war: the clan [RF] was disbanded.";
-    private const string Missed = "The war's battle goes on without you.";
+    private const string PlanMessage = "Left side first, then the Outpost";
+    private const string DisbandedMessage = "There will be no war: the clan [RF] was disbanded.";
+    private const string MissedWarMessage = "The war's battle goes on without you.";
 
     private static NotificationMessage[] _rememberedMessages = [];
 
@@ -22,117 +22,117 @@ public sealed class ContradictoryClanAnswerTests
     {
         using var games = new MenuGames(5);
         var (general, enemy, recruiter, eve, dan) = (games[0], games[1], games[2], games[3], games[4]);
-        var (evesName, dansName) = (games.Names[3], games.Names[4]);
-        Lead(general, "Iron Wolves", "IW");
-        Lead(enemy, "Red Foxes", "RF");
-        general.Do(Invite, games.Names[2]);
-        games.Until("the recruiter has received the invitation", () => recruiter.Ask(CountRequests) == 1);
-        recruiter.Do(Answer, (games.Names[0], true));
-        games.Until("the recruiter has joined the clan", () =>
-            recruiter.Ask(Members) == 2 && general.Ask(Members) == 2);
-        general.Do(Promote, games.Names[2]);
-        games.Until("the recruiter has been promoted", () => recruiter.Ask(IsOfficer));
+        var (eveName, danName) = (games.Names[3], games.Names[4]);
+        EnsureClanFounded(general, "Iron Wolves", "IW");
+        EnsureClanFounded(enemy, "Red Foxes", "RF");
+        general.Invoke(InviteToClan, games.Names[2]);
+        games.AdvanceUntil("the recruiter has received the invitation", () => recruiter.Evaluate(CountRequests) == 1);
+        recruiter.Invoke(AnswerRequest, (games.Names[0], true));
+        games.AdvanceUntil("the recruiter has joined the clan", () =>
+            recruiter.Evaluate(CountMembers) == 2 && general.Evaluate(CountMembers) == 2);
+        general.Invoke(PromoteToRecruiter, games.Names[2]);
+        games.AdvanceUntil("the recruiter has been promoted", () => recruiter.Evaluate(IsOfficer));
 
-        foreach (var asking in (Client[])[eve, dan, dan]) asking.Do(AskToJoin, "iron");
-        games.Until("the officers have both requests", () =>
-            general.Ask(CountRequests) == 2 && recruiter.Ask(CountRequests) == 2);
+        foreach (var applicant in (Client[])[eve, dan, dan]) applicant.Invoke(RequestToJoin, "iron");
+        games.AdvanceUntil("the officers have both requests", () =>
+            general.Evaluate(CountRequests) == 2 && recruiter.Evaluate(CountRequests) == 2);
 
         // Eve is accepted by one officer, and then refused by another whose list is out of date. Dan is refused first and then accepted.
-        foreach (var officer in (Client[])[general, recruiter]) officer.Do(Remember);
-        general.Do(Answer, (evesName, true));
-        recruiter.Do(Answer, (dansName, false));
-        games.Until("Eve and Dan have received their answers", () =>
-            eve.Ask(Members) == 3 && dan.Ask(ClanMessages) != "");
-        recruiter.Do(Answer, (evesName, false));
-        general.Do(Answer, (dansName, true));
-        games.Until("no request is left", () => general.Ask(CountRequests) + recruiter.Ask(CountRequests) == 0);
-        string[] lines = [$"{evesName} has joined the clan", $"{dansName} was not accepted into the clan"];
-        games.Until("both officers see the same messages", () =>
-            lines.All(HaveBothRead) && recruiter.Ask(Members) == 3);
+        foreach (var officer in (Client[])[general, recruiter]) officer.Invoke(RememberMessages);
+        general.Invoke(AnswerRequest, (eveName, true));
+        recruiter.Invoke(AnswerRequest, (danName, false));
+        games.AdvanceUntil("Eve and Dan have received their answers", () =>
+            eve.Evaluate(CountMembers) == 3 && dan.Evaluate(GetClanAnswers) != "");
+        recruiter.Invoke(AnswerRequest, (eveName, false));
+        general.Invoke(AnswerRequest, (danName, true));
+        games.AdvanceUntil("no request is left", () => general.Evaluate(CountRequests) + recruiter.Evaluate(CountRequests) == 0);
+        string[] expectedMessages = [$"{eveName} has joined the clan", $"{danName} was not accepted into the clan"];
+        games.AdvanceUntil("both officers see the same messages", () =>
+            expectedMessages.All(HaveBothReceived) && recruiter.Evaluate(CountMembers) == 3);
 
-        games.Until("Eve and Dan have received the clan's messages", () =>
+        games.AdvanceUntil("Eve and Dan have received the clan's messages", () =>
         {
-            foreach (var asking in (Client[])[eve, dan]) asking.Do(LoadInbox);
+            foreach (var applicant in (Client[])[eve, dan]) applicant.Invoke(LoadInbox);
             games.Advance(3);
-            return eve.Ask(ClanMessages) != "" && dan.Ask(ClanMessages) != "";
+            return eve.Evaluate(GetClanAnswers) != "" && dan.Evaluate(GetClanAnswers) != "";
         });
-        Assert.Equal("Clan Iron Wolves accepted your request to join", eve.Ask(ClanMessages));
-        Assert.Equal("Clan Iron Wolves did not accept your request to join", dan.Ask(ClanMessages));
-        Assert.Equal((3, 3, 0), (general.Ask(Members), eve.Ask(Members), dan.Ask(Members)));
-        Assert.False(eve.Ask(HasRead, lines[1]));
-        Assert.True(general.Ask(HasRead, "Congratulations! Your Clan has been established"));
+        Assert.Equal("Clan Iron Wolves accepted your request to join", eve.Evaluate(GetClanAnswers));
+        Assert.Equal("Clan Iron Wolves did not accept your request to join", dan.Evaluate(GetClanAnswers));
+        Assert.Equal((3, 3, 0), (general.Evaluate(CountMembers), eve.Evaluate(CountMembers), dan.Evaluate(CountMembers)));
+        Assert.False(eve.Evaluate(HasReceived, expectedMessages[1]));
+        Assert.True(general.Evaluate(HasReceived, "Congratulations! Your Clan has been established"));
 
         // A player who joins the team later can read earlier messages. All players are five minutes late.
-        Declare();
-        Choose(general, games.Names[0]);
-        general.Do(Say, Plan);
+        StartWar();
+        ChooseFighter(general, games.Names[0]);
+        general.Invoke(SendTeamMessage, PlanMessage);
         games.Advance(2);
-        Choose(general, evesName);
-        Choose(enemy, games.Names[1]);
-        games.Until("Eve has received the plan", () => eve.Ask(HasRead, Plan));
+        ChooseFighter(general, eveName);
+        ChooseFighter(enemy, games.Names[1]);
+        games.AdvanceUntil("Eve has received the plan", () => eve.Evaluate(HasReceived, PlanMessage));
 
-        recruiter.Do(Block, games.Names[0]); // blocking affects private chats, not clan membership
-        Choose(general, games.Names[2]);
-        recruiter.Do(Wait, true); // the recruiter arrives after the battle has begun
-        games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER) - 300");
-        foreach (var game in games.All) game.Do(ReloadClan);
+        recruiter.Invoke(BlockPlayer, games.Names[0]); // blocking affects private chats, not clan membership
+        ChooseFighter(general, games.Names[2]);
+        recruiter.Invoke(SetBusy, true); // the recruiter arrives after the battle has begun
+        games.ChangeDatabase("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER) - 300");
+        foreach (var game in games.AllGames) game.Invoke(ReloadClan);
         Client[] fighters = [general, enemy, eve];
-        games.Until("the battle has begun", () => fighters.All(static game => game.Ask(CountFighters) == 3));
+        games.AdvanceUntil("the battle has begun", () => fighters.All(static game => game.Evaluate(CountFighters) == 3));
 
-        recruiter.Do(Wait, false);
-        games.Until("the recruiter is told that the battle has already begun", () =>
-            recruiter.Ask(HasRead, Missed));
-        Assert.Equal([3, 3, 3], fighters.Select(static game => game.Ask(CountFighters)));
+        recruiter.Invoke(SetBusy, false);
+        games.AdvanceUntil("the recruiter is told that the battle has already begun", () =>
+            recruiter.Evaluate(HasReceived, MissedWarMessage));
+        Assert.Equal([3, 3, 3], fighters.Select(static game => game.Evaluate(CountFighters)));
 
-        eve.Do(LoseConnection); // only Eve's connection is lost
-        eve.Do(MenuGames.ReturnToMenu);
-        games.Until("Eve is in the menu", () => eve.Ask(IsInMenu));
-        games.Until("Eve is told in the menu that the battle has already begun", () =>
+        eve.Invoke(LoseConnection); // only Eve's connection is lost
+        eve.Invoke(MenuGames.ReturnToMenu);
+        games.AdvanceUntil("Eve is in the menu", () => eve.Evaluate(IsInMenu));
+        games.AdvanceUntil("Eve is told in the menu that the battle has already begun", () =>
         {
-            Assert.True(eve.Ask(IsInMenu));
-            return eve.Ask(HasRead, Missed);
+            Assert.True(eve.Evaluate(IsInMenu));
+            return eve.Evaluate(HasReceived, MissedWarMessage);
         });
-        Assert.Equal([3, 3, 0], fighters.Select(static game => game.Ask(CountFighters)));
+        Assert.Equal([3, 3, 0], fighters.Select(static game => game.Evaluate(CountFighters)));
 
-        foreach (var game in fighters) game.Do(MenuGames.ReturnToMenu);
-        games.Until("all players are back in the menu", games.AreAllInMenu);
+        foreach (var game in fighters) game.Invoke(MenuGames.ReturnToMenu);
+        games.AdvanceUntil("all players are back in the menu", games.AreAllInMenu);
 
-        games.Change("DELETE FROM clan_war");
-        Declare();
-        enemy.Do(Disband);
+        games.ChangeDatabase("DELETE FROM clan_war");
+        StartWar();
+        enemy.Invoke(DisbandClan);
         Client[] members = [general, recruiter, eve];
-        games.Until("nobody expects a war any more, and everybody knows why", () =>
-            games.All.All(static game => !game.Ask(IsWarScheduled))
-                && members.All(static game => game.Ask(HasRead, NoWar)));
+        games.AdvanceUntil("nobody expects a war any more, and everybody knows why", () =>
+            games.AllGames.All(static game => !game.Evaluate(IsWarScheduled))
+                && members.All(static game => game.Evaluate(HasReceived, DisbandedMessage)));
 
-        general.Do(Exclude, games.Names[2]);
-        games.Until("the recruiter has been excluded and notified", () =>
-            recruiter.Ask(Members) == 0 && recruiter.Ask(IsExcluded));
-        dan.Do(AskToJoin, "iron");
-        games.Until("the general has received the request", () => general.Ask(CountRequests) == 1);
-        general.Do(MakeLeader, evesName);
-        games.Until("only Eve still has to answer", () => eve.Ask(CountRequests) == 1 && general.Ask(CountRequests) == 0);
+        general.Invoke(ExcludeFromClan, games.Names[2]);
+        games.AdvanceUntil("the recruiter has been excluded and notified", () =>
+            recruiter.Evaluate(CountMembers) == 0 && recruiter.Evaluate(IsExcluded));
+        dan.Invoke(RequestToJoin, "iron");
+        games.AdvanceUntil("the general has received the request", () => general.Evaluate(CountRequests) == 1);
+        general.Invoke(PromoteToGeneral, eveName);
+        games.AdvanceUntil("only Eve still has to answer", () => eve.Evaluate(CountRequests) == 1 && general.Evaluate(CountRequests) == 0);
 
-        void Lead(Client leader, string name, string tag) => games.Until("the clan has been founded", () =>
+        void EnsureClanFounded(Client leader, string name, string tag) => games.AdvanceUntil("the clan has been founded", () =>
         {
-            if (leader.Ask(Members) == 0) leader.Do(FoundClan, (name, tag));
+            if (leader.Evaluate(CountMembers) == 0) leader.Invoke(FoundClan, (name, tag));
             games.Advance(0.5);
-            return leader.Ask(Members) > 0;
+            return leader.Evaluate(CountMembers) > 0;
         });
 
-        bool HaveBothRead(string line) => general.Ask(HasRead, line) && recruiter.Ask(HasRead, line);
+        bool HaveBothReceived(string message) => general.Evaluate(HasReceived, message) && recruiter.Evaluate(HasReceived, message);
 
-        void Declare()
+        void StartWar()
         {
-            general.Do(DeclareWar);
-            games.Until("all know of the war", () =>
-                new[] { general, enemy, recruiter, eve }.All(static game => game.Ask(IsWarScheduled)));
+            general.Invoke(DeclareWar);
+            games.AdvanceUntil("all know of the war", () =>
+                new[] { general, enemy, recruiter, eve }.All(static game => game.Evaluate(IsWarScheduled)));
         }
 
-        void Choose(Client commander, string nick)
+        void ChooseFighter(Client commander, string nick)
         {
-            commander.Do(AddToTeam, nick);
-            games.Until("the player is in the team", () => commander.Ask(IsInTeam, nick));
+            commander.Invoke(AddToTeam, nick);
+            games.AdvanceUntil("the player is in the team", () => commander.Evaluate(IsInTeam, nick));
         }
     }
 
@@ -144,41 +144,41 @@ public sealed class ContradictoryClanAnswerTests
         ClanManager.CreateClan(clan.Name, clan.Tag, static _ => { });
     }
 
-    private static int Members() => ClanManager.Users.Count;
+    private static int CountMembers() => ClanManager.Users.Count;
     private static bool IsOfficer() => ClanManager.MyUser is { CanISeeNotification: true };
-    private static void Invite(string nick) => ClanManager.SendClanInvitation(nick);
-    private static void Promote(string nick) => ClanManager.SetRole(nick, ClanRoles.Recruiter);
-    private static void MakeLeader(string nick) => ClanManager.SetRole(nick, ClanRoles.General);
-    private static void AskToJoin(string clan) =>
-        BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
-    private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
-    private static void Exclude(string nick) => ClanManager.SendExclusionFromClan(nick);
-    private static bool IsExcluded() => NotificationController.Notes.Any(static note => note.MessageCode == NoteCodes.ClanExclusion);
+    private static void InviteToClan(string nick) => ClanManager.SendClanInvitation(nick);
+    private static void PromoteToRecruiter(string nick) => ClanManager.SetRole(nick, ClanRoles.Recruiter);
+    private static void PromoteToGeneral(string nick) => ClanManager.SetRole(nick, ClanRoles.General);
+    private static void RequestToJoin(string clanName) =>
+        BackEndManager.Instance!.FindClan(clanName, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+    private static void BlockPlayer(string nick) => UserRelations.AddToBlacklist(nick);
+    private static void ExcludeFromClan(string nick) => ClanManager.SendExclusionFromClan(nick);
+    private static bool IsExcluded() => NotificationController.Notes.Any(static message => message.MessageCode == NoteCodes.ClanExclusion);
     private static int CountRequests() => NotificationController.Notes.Count(IsRequest);
-    private static bool IsRequest(NotificationMessage note) => note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
+    private static bool IsRequest(NotificationMessage message) => message.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
 
-    private static string ClanMessages()
+    private static string GetClanAnswers()
     {
-        var letters = NotificationController.Notes.Where(static note => note.MessageCode == NoteCodes.ClanAnswer);
-        return string.Join(", ", letters.Select(static letter => letter.Message));
+        var answers = NotificationController.Notes.Where(static message => message.MessageCode == NoteCodes.ClanReply);
+        return string.Join(", ", answers.Select(static message => message.Message));
     }
 
     private static void LoadInbox() => NotificationController.GetNotification();
-    private static void Remember() => _rememberedMessages = [.. NotificationController.Notes];
+    private static void RememberMessages() => _rememberedMessages = [.. NotificationController.Notes];
 
     /// <summary>Answers the request in the state in which the officer saw it, even if it has changed since.</summary>
-    private static void Answer((string From, bool IsWelcome) answer)
+    private static void AnswerRequest((string From, bool IsWelcome) answer)
     {
-        var question = _rememberedMessages.Concat(NotificationController.Notes).First(note => note.FromNick == answer.From);
-        ClanManager.Answer(question, answer.IsWelcome, static _ => { });
+        var request = _rememberedMessages.Concat(NotificationController.Notes).First(message => message.FromNick == answer.From);
+        ClanManager.AnswerNote(request, answer.IsWelcome, static _ => { });
     }
 
-    private static bool HasRead(string line)
+    private static bool HasReceived(string text)
     {
-        var lines = RequestController.NoticesOf(ActualChatPanel.Clan)
-            .Concat(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle))
+        var messages = RequestController.GetNotices(ActualChatPanel.Clan)
+            .Concat(RequestController.GetNotices(ActualChatPanel.BrigadeBattle))
             .Concat(BrigadeBattlesController.Messages);
-        return lines.Any(read => read.Content == line);
+        return messages.Any(message => message.Content == text);
     }
 
     private static void DeclareWar() =>
@@ -187,12 +187,12 @@ public sealed class ContradictoryClanAnswerTests
     private static bool IsWarScheduled() => BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 };
     private static void AddToTeam(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
     private static bool IsInTeam(string nick) => BrigadeBattlesController.WarPlayers.Contains(nick);
-    private static void Say(string line) => BrigadeBattlesController.SendMessage(line);
-    private static void Wait(bool isBusy) => TeamPlay.IsBrigadeWar = isBusy;
+    private static void SendTeamMessage(string text) => BrigadeBattlesController.SendMessage(text);
+    private static void SetBusy(bool isBusy) => TeamPlay.IsBrigadeWar = isBusy;
     private static void ReloadClan() => ClanManager.Setup();
     private static int CountFighters() =>
         GameManager.IsReady && GameManager.Instance!.IsGameStarted ? GameConfig.startingList!.All.Count() : 0;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static void LoseConnection() => GameManager.Instance!.LeaveLostBattle();
-    private static void Disband() => ClanManager.Dismiss();
+    private static void DisbandClan() => ClanManager.DisbandClan();
 }

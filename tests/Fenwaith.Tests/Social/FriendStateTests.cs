@@ -11,16 +11,16 @@ public sealed class FriendStateTests
     public async Task Friend_who_quit_and_is_fighting_again_is_shown_as_fighting()
     {
         await using var server = new TestServer();
-        var bob = await server.Join("Bob");
-        using var game = await AccountGame.Enter(server);
+        var bob = await server.AddPlayer("Bob");
+        using var game = await SignedInGame.StartGame(server);
         UserRelations.AddFriend("Bob");
         UserRelations.MarkAsLeft("Bob");
         using var visitor = new UdpRoomClient(server.Port, bob.Nick, bob.Secret);
-        Assert.Equal("in", await visitor.NextEvent());
+        Assert.Equal("in", await visitor.WaitForEvent());
         visitor.Client.JoinOrCreate(new() { Name = "battle" });
-        await visitor.Until(static client => client.Room != null);
+        await visitor.WaitUntil(static client => client.Room != null);
 
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
-        await game.Until(static () => UserInfo.Of("Bob").ActualState == StaticIdentifiers.BUSY);
+        await game.AdvanceUntil(static () => UserInfo.Create("Bob").ActualState == StaticIdentifiers.BUSY);
     }
 }

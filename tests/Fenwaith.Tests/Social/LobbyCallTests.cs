@@ -16,22 +16,22 @@ public sealed class LobbyCallTests
     [InlineData("SendExclusionFromClan", "me*#%#*Owls", "Ann", false)]
     [InlineData("SendRefreshClanUsers", "Ann*#%#*2*%&%*", "Sam", true)]
     [InlineData("SendRefreshClanUsers", "Ann*#%#*2*%&%*", "Ann", false)]
-    public void Remote_calls_are_accepted_only_from_authorised_players(string call, string text, string caller, bool isBelieved)
+    public void Remote_calls_are_accepted_only_from_authorised_players(string callName, string text, string caller, bool isAccepted)
     {
         using var game = GameHost.Start();
-        TrustedPlayers.Mate = "Bob";
+        TrustedPlayers.Teammate = "Bob";
         (TrustedPlayers.Clan["Gus"], TrustedPlayers.Clan["Sam"]) = (StaticIdentifiers.GeneralID, StaticIdentifiers.SoldierID);
-        Assert.Equal(isBelieved, LobbyCalls.Find(call)!.IsAllowed(caller, text));
+        Assert.Equal(isAccepted, LobbyCalls.Find(callName)!.IsAllowed(caller, text));
     }
 
     [Theory]
     [InlineData("Sam", 1)]
     [InlineData("Gus", 0)]
-    public void Messages_of_blocked_players_do_not_count_as_unread(string caller, int news)
+    public void Messages_of_blocked_players_do_not_count_as_unread(string caller, int unreadCount)
     {
-        using var game = TestGame.Start();
+        using var game = TestGame.StartGame();
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
         RequestController.HandleCall(LobbyCalls.SendClanChatMessage, "", caller);
-        Assert.Equal(news, NotificationController.GetUnreadCount(ActualChatPanel.Clan));
+        Assert.Equal(unreadCount, NotificationController.GetUnreadCount(ActualChatPanel.Clan));
     }
 }

@@ -12,39 +12,39 @@ public sealed class LostRequestTests
     public async Task Chat_message_that_did_not_reach_the_server_is_marked_as_unsent()
     {
         await using var server = new TestServer();
-        using var line = new LossyProxy(server.Port, Scripts.AddGlobalChat, Loss.Request);
-        using var game = await AccountGame.Enter(server, port: line.Port);
+        using var proxy = new LossyProxy(server.Port, Scripts.AddGlobalChat, ConnectionFault.Request);
+        using var game = await SignedInGame.StartGame(server, port: proxy.Port);
         Assert.True(ChatManager.SendAllChatMessage("hello all"));
         game.Host.Advance(3);
         Assert.True(ChatManager.SendAllChatMessage("good evening"));
-        await game.Until(static () => PublicMessages.Messages.Last() is { IsUnconfirmed: false });
+        await game.AdvanceUntil(static () => PublicMessages.Messages.Last() is { IsUnconfirmed: false });
         game.Host.Advance(3);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public); // the server's first response replaces all messages shown so far
-        await game.Until(static () =>
+        await game.AdvanceUntil(static () =>
             PublicMessages.Messages.All(static message => message.Content != "good evening" || !message.IsUnconfirmed));
-        Assert.Equal([("hello all", true), ("good evening", false)], PublicMessages.Messages.Select(Shown));
+        Assert.Equal([("hello all", true), ("good evening", false)], PublicMessages.Messages.Select(GetTextAndState));
 
-        static (string, bool IsNotSent) Shown(ChatMessage message) =>
-            (message.Content, message.GetMessage().Contains(Words.IsNotSent, StringComparison.Ordinal));
+        static (string, bool IsNotSent) GetTextAndState(ChatMessage message) =>
+            (message.Content, message.GetMessage().Contains(UiText.MessageNotSent, StringComparison.Ordinal));
     }
 
     [Fact]
     public async Task Player_finds_their_clan_after_the_response_to_the_join_request_was_lost()
     {
         await using var server = new TestServer();
-        using var game = await AccountGame.Enter(server);
-        await game.Until(static () => GameNetwork.Client.Room != null);
-        var isRead = false;
-        ClanManager.Setup(() => isRead = true);
-        await game.Until(() => isRead); // by now the game knows that the player has no clan
-        await server.Do("""
+        using var game = await SignedInGame.StartGame(server);
+        await game.AdvanceUntil(static () => GameNetwork.Client.Room != null);
+        var isClanLoaded = false;
+        ClanManager.Setup(() => isClanLoaded = true);
+        await game.AdvanceUntil(() => isClanLoaded); // by now the game knows that the player has no clan
+        await server.Execute("""
             INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW');
             UPDATE account SET clan_id = 1 WHERE nick = @Nick
-            """, new { AccountGame.Nick });
-        Phrase? told = null;
-        ClanManager.JoinToClan(ClanItem.Read("Iron Wolves*#%#*IW*#%#*0*%&%*Mira*#%#*2*%&%*")!, answer => told = answer);
-        await game.Until(static () => ClanManager.ClanNameString == "Iron Wolves");
-        Assert.Equal(Words.YouHaveClan, told);
+            """, new { SignedInGame.Nick });
+        Phrase? reply = null;
+        ClanManager.JoinToClan(ClanItem.Read("Iron Wolves*#%#*IW*#%#*0*%&%*Mira*#%#*2*%&%*")!, text => reply = text);
+        await game.AdvanceUntil(static () => ClanManager.ClanNameString == "Iron Wolves");
+        Assert.Equal(UiText.YouHaveClan, reply);
     }
 
     [Fact]
@@ -52,13 +52,13 @@ public sealed class LostRequestTests
     public async Task Friend_list_that_did_not_reach_the_server_is_sent_again()
     {
         await using var server = new TestServer();
-        using var line = new LossyProxy(server.Port, Scripts.SaveUserList, Loss.Request);
-        using var game = await AccountGame.Enter(server, port: line.Port);
+        using var proxy = new LossyProxy(server.Port, Scripts.SaveUserList, ConnectionFault.Request);
+        using var game = await SignedInGame.StartGame(server, port: proxy.Port);
         UserRelations.AddFriend("Mira");
-        var player = new ServerPlayer(server.Port, AccountGame.Nick, "");
-        Assert.True(await LongWait.Until(IsThere, () => game.Host.Advance(0.1)));
+        var player = new ServerPlayer(server.Port, SignedInGame.Nick, "");
+        Assert.True(await WaitHelper.WaitUntil(IsFriendListStored, () => game.Host.Advance(0.1)));
 
-        async Task<bool> IsThere() => (await server.ProfileOf(player))[ProfileKeys.FriendListForChat] != "";
+        async Task<bool> IsFriendListStored() => (await server.GetProfile(player))[ProfileKeys.FriendListForChat] != "";
     }
 
     [Fact]
@@ -66,17 +66,17 @@ public sealed class LostRequestTests
     public async Task Lost_message_deletion_is_repeated()
     {
         await using var server = new TestServer();
-        using var line = new LossyProxy(server.Port, Scripts.DeleteUserMessage, Loss.Request);
-        using var game = await AccountGame.Enter(server, port: line.Port);
-        var mira = await server.Join("Mira");
-        await mira.Ask(Scripts.PostUserMessage, ("nickto", AccountGame.Nick), ("msgId", NoteCodes.Private), ("msg", "hello"));
+        using var proxy = new LossyProxy(server.Port, Scripts.DeleteUserMessage, ConnectionFault.Request);
+        using var game = await SignedInGame.StartGame(server, port: proxy.Port);
+        var mira = await server.AddPlayer("Mira");
+        await mira.Ask(Scripts.PostUserMessage, ("nickto", SignedInGame.Nick), ("msgId", NoteCodes.Private), ("msg", "hello"));
         NotificationController.GetNotification();
-        await game.Until(static () => NotificationController.Notes.Count == 1);
+        await game.AdvanceUntil(static () => NotificationController.Notes.Count == 1);
         NotificationController.DeleteMessage(NotificationController.Notes[0]);
         game.Host.Advance(1);
         NotificationController.GetNotification();
-        Assert.True(await LongWait.Until(IsGone, () => game.Host.Advance(0.1)));
+        Assert.True(await WaitHelper.WaitUntil(IsMessageDeleted, () => game.Host.Advance(0.1)));
 
-        async Task<bool> IsGone() => await server.Row<long>("SELECT COUNT(*) FROM message WHERE is_deleted = 1") == 1;
+        async Task<bool> IsMessageDeleted() => await server.GetRow<long>("SELECT COUNT(*) FROM message WHERE is_deleted = 1") == 1;
     }
 }

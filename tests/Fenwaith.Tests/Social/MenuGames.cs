@@ -11,76 +11,76 @@ namespace Fenwaith.Tests;
 internal sealed class MenuGames : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-menus-");
-    private readonly MemoryNet _net = new(seed: 5) { Delay = 0.04, Loss = 0.1 };
-    private readonly Clients _games;
+    private readonly MemoryNet _network = new(seed: 5) { Delay = 0.04, Loss = 0.1 };
+    private readonly Clients _clients;
     private ServerHost _server;
-    private RoomServer? _rooms;
+    private RoomServer? _roomServer;
 
     public MenuGames(int count)
     {
-        (_server, _rooms) = Open(Ports.Free());
-        _games = new(count, hasContent: true, server: Ports.Address(_server.Port))
+        (_server, _roomServer) = StartServers(Ports.FindFreePort());
+        _clients = new(count, hasContent: true, serverAddress: Ports.GetAddress(_server.Port))
         {
-            BetweenFrames = now =>
+            BeforeFrame = time =>
             {
-                _net.Now = now;
-                _rooms?.Step(now);
+                _network.Now = time;
+                _roomServer?.Step(time);
                 Thread.Sleep(1); // the account server answers in real time
             },
         };
-        foreach (var game in All) game.Do(OpenMenu, _net);
-        Until("all players are in the menu", AreAllInMenu);
-        Names = [.. All.Select(static game => game.Ask(Name))];
+        foreach (var game in AllGames) game.Invoke(OpenMenu, _network);
+        AdvanceUntil("all players are in the menu", AreAllInMenu);
+        Names = [.. AllGames.Select(static game => game.Evaluate(GetPlayerName))];
     }
 
-    public IEnumerable<Client> All => Enumerable.Range(0, _games.Count).Select(number => _games[number]);
-    public Client this[int number] => _games[number];
+    public IEnumerable<Client> AllGames => Enumerable.Range(0, _clients.Count).Select(index => _clients[index]);
+    public Client this[int index] => _clients[index];
     public IReadOnlyList<string> Names { get; }
 
-    public void Advance(double seconds) => _games.Advance(seconds);
+    public void Advance(double seconds) => _clients.Advance(seconds);
 
-    public void Until(string what, Func<bool> isSo, int atMost = 180) =>
-        _games.Until(
-            isSo,
-            () => $"Timed out, expected: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}",
-            atMost);
+    public void AdvanceUntil(string description, Func<bool> condition, int maxSeconds = 180) =>
+        _clients.AdvanceUntil(
+            condition,
+            () => $"Timed out, expected: {description}. {string.Join(" / ", AllGames.Select(static game => game.Evaluate(DescribeState)))}",
+            maxSeconds);
 
     /// <summary>Disconnects all players, which ends their battles too.</summary>
-    /// <param name="isTime">Whether the server may start again. By default, this is once all games have noticed the outage.</param>
-    public void RestartServer(Func<bool>? isTime = null)
+    /// <param name="canRestart">Whether the server may start again. By default, this is once all games have noticed the outage.</param>
+    public void RestartServer(Func<bool>? canRestart = null)
     {
-        _rooms?.Dispose();
-        _rooms = null;
+        _roomServer?.Dispose();
+        _roomServer = null;
         _server.Dispose();
-        Until("the server may start again", isTime ?? (() => All.All(static game => game.Ask(Others) == "")));
-        (_server, _rooms) = Open(_server.Port);
+        AdvanceUntil("the server may start again", canRestart ?? (() => AllGames.All(static game => game.Evaluate(GetOtherPlayers) == "")));
+        (_server, _roomServer) = StartServers(_server.Port);
     }
 
     /// <summary>Runs a statement that changes the server's tables.</summary>
-    public void Change(string statement)
+    public void ChangeDatabase(string statement)
     {
-        Work().GetAwaiter().GetResult();
+        ExecuteStatement().GetAwaiter().GetResult();
 
-        async Task Work()
+        async Task ExecuteStatement()
         {
             await using var database = await Database.Open(Path.Combine(_folder.FullName, "accounts.db"));
             await database.Write(transaction => transaction.Execute(statement));
         }
     }
 
-    private (ServerHost, RoomServer) Open(int port)
+    private (ServerHost, RoomServer) StartServers(int port)
     {
-        var server = new ServerHost(new() { Port = port, Folder = _folder.FullName, Log = LoggedErrorsFailAttribute.AddError });
-        return (server, new(_net.Listen(server.Port), new() { Accounts = new UncheckedAccounts() }));
+        var server = new ServerHost(new() { Port = port, DataFolder = _folder.FullName, Log = LoggedErrorsFailAttribute.AddError });
+        return (server, new(_network.Listen(server.Port), new() { Accounts = new UncheckedAccounts() }));
     }
 
     /// <summary>Whether all games are in the menu and see each other. Calls to a player only work after that.</summary>
-    public bool AreAllInMenu() => All.All(game => game.Ask(CountOthers) == _games.Count - 1 && game.Ask(IsSignedIn));
+    public bool AreAllInMenu() => AllGames.All(game => game.Evaluate(CountOthers) == _clients.Count - 1 && game.Evaluate(IsSignedIn));
 
     public void Dispose()
     {
-        _games.Dispose();
-        _rooms?.Dispose();
+        _clients.Dispose();
+        _roomServer?.Dispose();
         _server.Dispose();
         _folder.Delete(recursive: true);
     }
@@ -96,14 +96,14 @@ internal sealed class MenuGames : IDisposable
         Scenes.Load(AppConstant.SceneMainMenu);
     }
 
-    private static string Name() => UserSettings.Instance.PlayerName;
+    private static string GetPlayerName() => UserSettings.Instance.PlayerName;
     private static bool IsSignedIn() => BackEndManager.IsReady && BackEndManager.Instance!.IsBestBackupUploaded;
     private static int CountOthers() => ChatManager.GetUserList().Count;
 
-    private static string State() =>
-        $"{Name()} in {Scenes.Name}, room {GameNetwork.GetJoinedRoomName()} with {Others()}, signed in {IsSignedIn()}";
+    private static string DescribeState() =>
+        $"{GetPlayerName()} in {Scenes.Name}, room {GameNetwork.GetJoinedRoomName()} with {GetOtherPlayers()}, signed in {IsSignedIn()}";
 
-    public static string Others() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
+    public static string GetOtherPlayers() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
 
     public static void RemoveCannon() => GarageShop.Unequip();
     public static bool HasCannon() => GameManager.Instance!.GetMyTankController()!.GetPrimaryWeapon() != null;

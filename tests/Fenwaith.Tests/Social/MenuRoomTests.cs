@@ -7,25 +7,25 @@ namespace Fenwaith.Tests;
 public sealed class MenuRoomTests : IDisposable
 {
     private const int Port = 7;
-    private const string NotAccepted = "not accepted your request to platoon";
+    private const string NotAcceptedText = "not accepted your request to platoon";
 
-    private readonly MemoryNet _net = new(seed: 3) { Delay = 0.05 };
+    private readonly MemoryNet _memoryNetwork = new(seed: 3) { Delay = 0.05 };
     private readonly RoomServer _server;
     private readonly Clients _games;
 
     public MenuRoomTests()
     {
-        _server = new(_net.Listen(Port), new() { Accounts = new UncheckedAccounts() });
+        _server = new(_memoryNetwork.Listen(Port), new() { Accounts = new UncheckedAccounts() });
         _games = new(2)
         {
-            BetweenFrames = now =>
+            BeforeFrame = time =>
             {
-                _net.Now = now;
-                _server.Step(now);
+                _memoryNetwork.Now = time;
+                _server.Step(time);
             },
         };
-        _games[0].Do(OpenMenu, ("Ann", _net));
-        _games[1].Do(OpenMenu, ("Bob", _net));
+        _games[0].Invoke(OpenMenu, ("Ann", _memoryNetwork));
+        _games[1].Invoke(OpenMenu, ("Bob", _memoryNetwork));
         _games.Advance(1);
     }
 
@@ -41,168 +41,168 @@ public sealed class MenuRoomTests : IDisposable
     [Fact]
     public void Players_in_the_menu_see_who_arrives_leaves_or_changes_names()
     {
-        Assert.Equal(("Bob", "Ann"), (Ann.Ask(Others), Bob.Ask(Others)));
-        Bob.Do(Play);
+        Assert.Equal(("Bob", "Ann"), (Ann.Evaluate(GetOtherPlayers), Bob.Evaluate(GetOtherPlayers)));
+        Bob.Invoke(LeaveForBattle);
         _games.Advance(1);
-        Assert.Equal(("", false), (Ann.Ask(Others), Bob.Ask(IsConnected)));
-        Bob.Do(GoToMenu);
+        Assert.Equal(("", false), (Ann.Evaluate(GetOtherPlayers), Bob.Evaluate(IsConnected)));
+        Bob.Invoke(ReturnToMenu);
         _games.Advance(2);
-        Assert.Equal("Bob", Ann.Ask(Others));
-        Bob.Do(Rename);
+        Assert.Equal("Bob", Ann.Evaluate(GetOtherPlayers));
+        Bob.Invoke(RenameToRob);
         _games.Advance(2);
-        Assert.Equal("Rob", Ann.Ask(Others));
+        Assert.Equal("Rob", Ann.Evaluate(GetOtherPlayers));
     }
 
     [Fact]
     public void Player_returns_to_the_menu_room_after_losing_the_connection()
     {
-        Bob.Do(CutConnection);
+        Bob.Invoke(CutConnection);
         _games.Advance(7);
-        Assert.False(Bob.Ask(IsConnected));
+        Assert.False(Bob.Evaluate(IsConnected));
         _games.Advance(7);
-        Assert.Equal(("Bob", "Ann"), (Ann.Ask(Others), Bob.Ask(Others)));
+        Assert.Equal(("Bob", "Ann"), (Ann.Evaluate(GetOtherPlayers), Bob.Evaluate(GetOtherPlayers)));
     }
 
     [Fact]
     public void Friend_who_quits_is_shown_as_offline_and_not_as_fighting()
     {
-        Ann.Do(BefriendBob);
-        Bob.Do(Quit);
+        Ann.Invoke(BefriendBob);
+        Bob.Invoke(QuitGame);
         _games.Advance(1);
-        Assert.Equal(("", "Bob"), (Ann.Ask(Others), Ann.Ask(Left)));
-        Bob.Do(GoToMenu);
+        Assert.Equal(("", "Bob"), (Ann.Evaluate(GetOtherPlayers), Ann.Evaluate(GetUsersWhoLeft)));
+        Bob.Invoke(ReturnToMenu);
         _games.Advance(2);
-        Assert.Equal(("Bob", ""), (Ann.Ask(Others), Ann.Ask(Left)));
+        Assert.Equal(("Bob", ""), (Ann.Evaluate(GetOtherPlayers), Ann.Evaluate(GetUsersWhoLeft)));
     }
 
     /// <summary>If many players come and go, the game checks with a delay who has really left.</summary>
     [Fact]
     public void Platoon_joined_after_a_brief_disconnection_is_kept()
     {
-        Ann.Do(BefriendBob);
-        Ann.Do(LoseOthers);
-        Bob.Do(Play);
+        Ann.Invoke(BefriendBob);
+        Ann.Invoke(UseUpCallLimit);
+        Bob.Invoke(LeaveForBattle);
         _games.Advance(1);
-        Bob.Do(GoToMenu);
+        Bob.Invoke(ReturnToMenu);
         _games.Advance(2);
-        Bob.Do(Platoons.Invite, "Ann");
+        Bob.Invoke(PlatoonActions.InviteToPlatoon, "Ann");
         _games.Advance(0.2);
-        Ann.Do(FollowBob);
+        Ann.Invoke(JoinBobsPlatoon);
         _games.Advance(5);
-        Assert.Equal("Bob follows no", Ann.Ask(Platoons.Mate));
+        Assert.Equal("Bob follows no", Ann.Evaluate(PlatoonActions.GetTeammate));
     }
 
     [Fact]
     public void Platoon_ends_when_the_teammate_crashes_and_returns_immediately()
     {
-        Bob.Do(Platoons.Invite, "Ann");
-        Ann.Do(FollowBob);
+        Bob.Invoke(PlatoonActions.InviteToPlatoon, "Ann");
+        Ann.Invoke(JoinBobsPlatoon);
         _games.Advance(1);
-        Assert.Equal("Ann leads no", Bob.Ask(Platoons.Mate));
-        Bob.Do(CutConnection);
-        using var again = new Client(seed: 3);
-        again.Do(OpenMenu, ("Bob", _net));
-        for (var frames = 0; frames < 30; frames++)
+        Assert.Equal("Ann leads no", Bob.Evaluate(PlatoonActions.GetTeammate));
+        Bob.Invoke(CutConnection);
+        using var restartedGame = new Client(seed: 3);
+        restartedGame.Invoke(OpenMenu, ("Bob", _memoryNetwork));
+        for (var step = 0; step < 30; step++)
         {
-            _games.Advance(0.1, frame: 0.1, asleep: 1);
-            again.Step(0.1);
+            _games.Advance(0.1, frameSeconds: 0.1, sleepingIndex: 1);
+            restartedGame.RunFrame(0.1);
         }
-        Assert.Equal(("Bob,Bob", ""), (Ann.Ask(Others), Ann.Ask(Platoons.Mate)));
+        Assert.Equal(("Bob,Bob", ""), (Ann.Evaluate(GetOtherPlayers), Ann.Evaluate(PlatoonActions.GetTeammate)));
     }
 
     [Fact]
     public void Platoon_invitation_is_reported_as_declined_only_if_the_player_declined()
     {
-        foreach (var (answer, told) in ((Action, string)[])
+        foreach (var (response, expectedText) in ((Action, string)[])
         [
-            (Platoons.Leave, "declined"),
-            (PlayWithoutPlatoon, NotAccepted),
-            (Quit, NotAccepted),
+            (PlatoonActions.LeavePlatoon, "declined"),
+            (PlayWithoutPlatoon, NotAcceptedText),
+            (QuitGame, NotAcceptedText),
         ])
         {
-            Ann.Do(Platoons.Invite, "Bob");
-            Bob.Do(ReceiveAnnsInvitation);
-            Bob.Do(answer);
+            Ann.Invoke(PlatoonActions.InviteToPlatoon, "Bob");
+            Bob.Invoke(ReceiveAnnsInvitation);
+            Bob.Invoke(response);
             _games.Advance(1);
-            Assert.Equal($"player Bob has {told}", Ann.Ask(LastPlatoonNotice));
+            Assert.Equal($"player Bob has {expectedText}", Ann.Evaluate(GetLastPlatoonNotice));
         }
     }
 
     [Fact]
     public void Latest_notice_about_a_friends_status_is_correct()
     {
-        foreach (var present in (string[])["", "Bob", "", "Bob", "Bob, Cat"])
+        foreach (var onlineFriends in (string[])["", "Bob", "", "Bob", "Bob, Cat"])
         {
-            for (var looks = 0; looks < 10; looks++)
+            for (var i = 0; i < 10; i++)
             {
-                Ann.Do(Look, present);
+                Ann.Invoke(UpdateFriendStates, onlineFriends);
                 _games.Advance(0.5);
             }
         }
-        Assert.Equal("player Bob is now ONLINE", Ann.Ask(LastNoticeAboutBob));
+        Assert.Equal("player Bob is now ONLINE", Ann.Evaluate(GetLastNoticeAboutBob));
     }
 
     // ---- methods that run inside a player's game ----
 
-    private static MemoryNet? _network;
-    private static ILink? _link;
+    private static MemoryNet? _gameNetwork;
+    private static ILink? _gameConnection;
 
     private static void OpenMenu((string Name, MemoryNet Net) player)
     {
-        _network = player.Net;
+        _gameNetwork = player.Net;
         (GameNetwork.Net, GameServer.GetLocalServerPort) =
-            (new TappedNet(player.Net, static link => _link = link), static () => Port);
+            (new LinkCapturingNet(player.Net, static link => _gameConnection = link), static () => Port);
         UserSettings.Instance.PlayerName = player.Name;
-        Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { TestGame.BackEnd(), new SceneLoadingManager() });
-        Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu") { TestGame.BackEnd(), new ChatManager() });
+        Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { TestGame.CreateBackEnd(), new SceneLoadingManager() });
+        Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu") { TestGame.CreateBackEnd(), new ChatManager() });
         Scenes.Define("Battle", static () => new("Battle"));
         AppManager.LoadMenuScene();
     }
 
-    private static string Others() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
+    private static string GetOtherPlayers() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
     private static bool IsConnected() => GameNetwork.IsConnected;
-    private static string Left() => string.Join(',', UserRelations.leftUsers);
-    private static void CutConnection() => _network!.Cut(_link!);
+    private static string GetUsersWhoLeft() => string.Join(',', UserRelations.leftUsers);
+    private static void CutConnection() => _gameNetwork!.Cut(_gameConnection!);
     private static void BefriendBob() => UserSettings.Instance.FriendListForChat = "Bob" + UserRelations.separate;
-    private static void GoToMenu() => AppManager.LoadMenuScene();
+    private static void ReturnToMenu() => AppManager.LoadMenuScene();
 
-    private static void LoseOthers()
+    private static void UseUpCallLimit()
     {
-        for (var i = 0; i < 4; i++) CallLimiter.Run("left", seconds: 5, static () => { });
+        for (var i = 0; i < 4; i++) CallLimiter.Run("left", intervalSeconds: 5, static () => { });
     }
 
     private static void ReceiveAnnsInvitation() => PlatoonController.HandleInvitation("Ann", AppConstant.VersionCommCenter);
     private static void PlayWithoutPlatoon() => PlatoonController.LeaveForSoloBattle();
-    private static string LastPlatoonNotice() => RequestController.NoticesOf(ActualChatPanel.Platoon).Last().Content;
+    private static string GetLastPlatoonNotice() => RequestController.GetNotices(ActualChatPanel.Platoon).Last().Content;
 
-    private static void FollowBob()
+    private static void JoinBobsPlatoon()
     {
         PlatoonController.HandleInvitation("Bob", AppConstant.VersionCommCenter);
-        Platoons.Accept();
+        PlatoonActions.AcceptInvitation();
     }
 
-    private static readonly PresenceNotices _presence = new();
+    private static readonly PresenceNotices _presenceNotices = new();
 
-    private static void Look(string present) => _presence.UpdateStates(((string[])["Bob", "Cat"]).Select(nick =>
-        new UserInfo(nick, present.Contains(nick, StringComparison.Ordinal) ? StaticIdentifiers.ONLINE : StaticIdentifiers.OFFLINE)));
+    private static void UpdateFriendStates(string onlineFriends) => _presenceNotices.UpdateStates(((string[])["Bob", "Cat"]).Select(nick =>
+        new UserInfo(nick, onlineFriends.Contains(nick, StringComparison.Ordinal) ? StaticIdentifiers.ONLINE : StaticIdentifiers.OFFLINE)));
 
-    private static string LastNoticeAboutBob() => RequestController.NoticesOf(ActualChatPanel.Public)
-        .Last(static line => line.Content.Contains("Bob", StringComparison.Ordinal)).Content;
+    private static string GetLastNoticeAboutBob() => RequestController.GetNotices(ActualChatPanel.Public)
+        .Last(static notice => notice.Content.Contains("Bob", StringComparison.Ordinal)).Content;
 
-    private static void Quit()
+    private static void QuitGame()
     {
         ChatManager.Instance!.Call(LobbyCalls.SendILeftFromApp, "Bob");
-        Play();
+        LeaveForBattle();
     }
 
-    private static void Play()
+    private static void LeaveForBattle()
     {
         GameNetwork.DisconnectFromServer();
         Scenes.Load("Battle");
         ChatManager.Instance!.Setup(); // simulates a late response to the sign-in
     }
 
-    private static void Rename()
+    private static void RenameToRob()
     {
         UserSettings.Instance.PlayerName = "Rob";
         ChatManager.Instance!.Setup();

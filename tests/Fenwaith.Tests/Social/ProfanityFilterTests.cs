@@ -30,16 +30,16 @@ public sealed class ProfanityFilterTests
     [InlineData("a banana split", "Banana")]
     [InlineData("пошли в Самолет", "Самолёт")]
     [InlineData("GO HOME, rookie", "go home ")]
-    public void Forbidden_words_are_found_in_any_spelling(string text, string forbidden) => Assert.False(IsClean(text, forbidden));
+    public void Forbidden_words_are_found_in_any_spelling(string text, string forbiddenWord) => Assert.False(IsClean(text, forbiddenWord));
 
     [Theory]
     [InlineData(0)]
     [InlineData(-400)]
-    public void Repeated_vulgar_language_bans_from_the_chat_for_three_days_even_after_a_clock_change(int daysOff)
+    public void Repeated_vulgar_language_bans_from_the_chat_for_three_days_even_after_a_clock_change(int clockChangeDays)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
         for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
-        Clock.Local += TimeSpan.FromDays(daysOff);
+        Clock.Local += TimeSpan.FromDays(clockChangeDays);
         Assert.Equal([false, false, true], new[] { 0, 71, 1 }.Select(CanChatAfter));
 
         static bool CanChatAfter(int hours)
@@ -55,36 +55,36 @@ public sealed class ProfanityFilterTests
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
         for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
-        Assert.NotNull(ChatBanController.Refusal);
+        Assert.NotNull(ChatBanController.BanReason);
         Clock.Local += TimeSpan.FromHours(72);
-        Assert.Null(ChatBanController.Refusal);
+        Assert.Null(ChatBanController.BanReason);
     }
 
     [Fact]
     public void Repeated_spam_bans_for_three_days_and_is_counted_from_zero_afterwards()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
-        Scenes.Root.Add(TestGame.BackEnd());
-        RepeatHimself();
+        Scenes.Root.Add(TestGame.CreateBackEnd());
+        SpamChat();
         Assert.True(ChatBanController.CanUseChat);
-        RepeatHimself();
+        SpamChat();
         Assert.False(ChatBanController.CanUseChat);
         Clock.Local += TimeSpan.FromHours(73);
         ChatBanController.UnbanMe();
-        RepeatHimself();
+        SpamChat();
         Assert.True(ChatBanController.CanUseChat);
 
-        void RepeatHimself()
+        void SpamChat()
         {
             game.Advance(31);
-            for (var times = 0; times < 3; times++) ChatManager.SendAllChatMessage("hello all");
+            for (var i = 0; i < 3; i++) ChatManager.SendAllChatMessage("hello all");
         }
     }
 
-    private static bool IsClean(string text, string forbidden = "")
+    private static bool IsClean(string text, string forbiddenWord = "")
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
-        VulgarWordList.AddWord(forbidden);
+        VulgarWordList.AddWord(forbiddenWord);
         return VulgarWordList.GetCheckedSentence(text);
     }
 }

@@ -11,23 +11,23 @@ public sealed class SinglePrivateChatTests
     [InlineData(1, false, false, false)] // the player hasn't accepted the chat yet
     [InlineData(2, false, true, false)]
     public void Single_private_chat_opens_if_it_was_accepted_or_its_tab_was_clicked(
-        int talks, bool isAccepted, bool isTapped, bool isOpen)
+        int chatCount, bool isAccepted, bool isTabClicked, bool isOpen)
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        for (var i = 0; i < talks; i++) PrivateUserCollection.Open($"Mira{i}", isSender: false).Accepted = isAccepted;
+        for (var i = 0; i < chatCount; i++) PrivateUserCollection.Open($"Mira{i}", isSender: false).Accepted = isAccepted;
         NotificationController.AddUnread(Private);
 
-        var panel = ChatPanelController.Instatce!;
-        panel.Open(isTapped ? Public : Private);
+        var chatPanel = ChatPanelController.Instatce!;
+        chatPanel.Open(isTabClicked ? Public : Private);
         game.Advance(1);
-        if (isTapped) panel.Tabs[Private].Get<Button>()!.Clicked!();
+        if (isTabClicked) chatPanel.TabButtons[Private].Get<Button>()!.Clicked!();
         game.Advance(1);
-        Assert.Equal(isOpen, panel.Panes[Private].Find("Entry")!.IsLive);
-        Assert.Equal(isOpen, PrivateUserCollection.UserMessages.Any(static talk => talk.Accepted));
-        string[] told = isOpen && !isAccepted ? [Words.ChatOpened.With("Mira0")] : [];
-        Assert.Equal(told, RequestController.NoticesOf(Private).Select(static line => line.Content));
+        Assert.Equal(isOpen, chatPanel.TabContents[Private].Find("Entry")!.IsLive);
+        Assert.Equal(isOpen, PrivateUserCollection.UserMessages.Any(static chat => chat.Accepted));
+        string[] expectedNotices = isOpen && !isAccepted ? [UiText.ChatOpened.Format("Mira0")] : [];
+        Assert.Equal(expectedNotices, RequestController.GetNotices(Private).Select(static notice => notice.Content));
     }
 }

@@ -15,33 +15,33 @@ public sealed class AnnouncerTests
     public void Every_voice_has_a_recording_for_every_announcement()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
-        var lists = AddAnnouncer().AudioLists;
-        Assert.Equal(OptionsList.Voices, lists.Select(static list => list.LanguageIndicator));
-        foreach (var list in lists)
-            foreach (var what in Enum.GetValues<Announcement>())
+        var audioLists = AddAnnouncer().AudioLists;
+        Assert.Equal(OptionsList.Voices, audioLists.Select(static list => list.LanguageIndicator));
+        foreach (var list in audioLists)
+            foreach (var announcement in Enum.GetValues<Announcement>())
                 Assert.All(
-                    list.Groups[what].Samples, static clip => Assert.InRange(Library.Find<Sound>(clip)?.Seconds ?? 0, 0.8f, 3));
-        Assert.Equal(72, Library.Find<Sound>(Recordings.HangarMusic)!.Seconds, tolerance: 0.01f);
+                    list.Groups[announcement].Samples, static clip => Assert.InRange(Library.Find<Sound>(clip)?.Seconds ?? 0, 0.8f, 3));
+        Assert.Equal(72, Library.Find<Sound>(Recordings.HangarMusicPath)!.Seconds, tolerance: 0.01f);
     }
 
     [Fact]
     public void Visible_enemy_is_not_announced_again_when_another_one_is_destroyed()
     {
-        using var field = new Battlefield(hasView: true, hasScreen: true);
-        var voice = AddAnnouncer().AudioLists[0].MainSource;
-        var own = field.AddVehicle(Tanks.Mosquito);
-        var seen = field.AddVehicle(Tanks.Bertha, 520, isMine: false, isTeamA: false);
-        var lost = field.AddVehicle(Tanks.Bertha, 480, isMine: false, isTeamA: false);
-        field.Begin(own, seen, lost);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var voiceSpeaker = AddAnnouncer().AudioLists[0].MainSource;
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var visibleEnemy = battlefield.AddVehicle(Tanks.Bertha, 520, isMine: false, isTeamA: false);
+        var destroyedEnemy = battlefield.AddVehicle(Tanks.Bertha, 480, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, visibleEnemy, destroyedEnemy);
         HudMiniMap.Instance!.RefreshTankList();
-        field.Advance(3);
-        seen.IsSpotted = lost.IsSpotted = true;
-        field.Advance(0.1);
-        Assert.Contains("EnemySighted", Assert.Single(voice.Extra).Sound.Name, StringComparison.Ordinal);
-        field.Advance(6);
-        lost.DestroyTank();
-        field.Advance(0.1);
-        Assert.False(voice.IsPlaying);
+        battlefield.Advance(3);
+        visibleEnemy.IsSpotted = destroyedEnemy.IsSpotted = true;
+        battlefield.Advance(0.1);
+        Assert.Contains("EnemySighted", Assert.Single(voiceSpeaker.ExtraVoices).Sound.Name, StringComparison.Ordinal);
+        battlefield.Advance(6);
+        destroyedEnemy.DestroyTank();
+        battlefield.Advance(0.1);
+        Assert.False(voiceSpeaker.IsPlaying);
     }
 
     [Theory]
@@ -51,15 +51,15 @@ public sealed class AnnouncerTests
     [InlineData(Announcement.FriendlyFlagStolen, Announcement.hpLeft30, false)]
     [InlineData(Announcement.hpLeft30, Announcement.FriendlyFlagStolen, true)]
     public void More_urgent_announcement_interrupts_a_less_urgent_one(
-        Announcement spoken, Announcement next, bool isNextHeard)
+        Announcement firstAnnouncement, Announcement nextAnnouncement, bool isInterrupted)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
-        var voice = AddAnnouncer().AudioLists[0];
+        var audioList = AddAnnouncer().AudioLists[0];
         game.Advance(0.1);
-        voice.Play(spoken);
-        voice.Play(next);
-        Assert.Contains($"{(isNextHeard ? next : spoken)}",
-            Assert.Single(voice.MainSource.Extra).Sound.Name, StringComparison.Ordinal);
+        audioList.Play(firstAnnouncement);
+        audioList.Play(nextAnnouncement);
+        Assert.Contains($"{(isInterrupted ? nextAnnouncement : firstAnnouncement)}",
+            Assert.Single(audioList.MainSource.ExtraVoices).Sound.Name, StringComparison.Ordinal);
     }
 
     [Fact]
@@ -67,23 +67,23 @@ public sealed class AnnouncerTests
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
         var announcer = AddAnnouncer();
-        var voice = announcer.AudioLists[0].MainSource;
-        var signals = announcer.AudioLists[0].SignalSource;
+        var voiceSpeaker = announcer.AudioLists[0].MainSource;
+        var signalSpeaker = announcer.AudioLists[0].SignalSpeaker;
         game.Advance(0.1);
 
         announcer.PlayEnemySightedLoaded();
         game.Advance(3);
-        Assert.False(voice.IsPlaying);
+        Assert.False(voiceSpeaker.IsPlaying);
         announcer.PlayEnemySightedLoaded(); // too soon to repeat the announcement, so only a short signal plays
-        Assert.True(signals.IsPlaying && !voice.IsPlaying);
+        Assert.True(signalSpeaker.IsPlaying && !voiceSpeaker.IsPlaying);
         game.Advance(1.2);
         announcer.PlayEnemySightedLoaded();
-        Assert.True(voice.IsPlaying);
+        Assert.True(voiceSpeaker.IsPlaying);
         announcer.PlayVictory();
-        Assert.Contains("Victory", Assert.Single(voice.Extra).Sound.Name, StringComparison.Ordinal);
+        Assert.Contains("Victory", Assert.Single(voiceSpeaker.ExtraVoices).Sound.Name, StringComparison.Ordinal);
         game.Advance(3);
         UserSettings.Instance.IsVoiceMesagesEnabled = false;
         announcer.PlayFriendlyFlagStolen();
-        Assert.True(signals.IsPlaying && !voice.IsPlaying);
+        Assert.True(signalSpeaker.IsPlaying && !voiceSpeaker.IsPlaying);
     }
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class SpeakerTests
 {
-    private static readonly Sound _second = new("tone", 100, new float[100]);
+    private static readonly Sound _oneSecondTone = new("tone", 100, new float[100]);
 
     private static Speaker AddSpeaker(Speaker speaker)
     {
@@ -16,12 +16,12 @@ public sealed class SpeakerTests
     public void Playback_position_follows_the_clock()
     {
         using var game = GameHost.Start();
-        var speaker = AddSpeaker(new Speaker { Sound = _second, AutoPlay = true });
+        var speaker = AddSpeaker(new Speaker { Sound = _oneSecondTone, AutoPlay = true });
         Clock.Scale = 0; // sounds continue while the game is paused
         game.Advance(0.6);
         Assert.True(speaker.IsPlaying);
         Assert.Equal(0.6f, speaker.PositionSeconds, tolerance: 0.01f);
-        speaker.PlayOnce(_second);
+        speaker.PlayOnce(_oneSecondTone);
         game.Advance(0.6);
         Assert.True(speaker.IsPlaying); // the sound from PlayOnce is still playing
         Assert.Equal(0, speaker.PositionSeconds);
@@ -35,7 +35,7 @@ public sealed class SpeakerTests
         Assert.Equal(0.4f, speaker.PositionSeconds, tolerance: 0.01f);
         speaker.Node.IsOn = false;
         speaker.Play();
-        speaker.PlayOnce(_second);
+        speaker.PlayOnce(_oneSecondTone);
         Assert.False(speaker.IsPlaying);
         speaker.Node.IsOn = true;
         Assert.True(speaker.IsPlaying);
@@ -44,11 +44,11 @@ public sealed class SpeakerTests
     [Fact]
     public void Loop_is_equally_loud_at_its_start_and_end()
     {
-        var samples = new SoundBuilder(1.25f).Tone(static _ => 40, static _ => 1).ToLoop("hum").Samples;
-        Assert.Equal(Loudness(samples[..5512]), Loudness(samples[^5512..]), tolerance: 0.03f);
+        var samples = new SoundBuilder(1.25f).AddTone(static _ => 40, static _ => 1).ToLoop("hum").Samples;
+        Assert.Equal(GetLoudness(samples[..5512]), GetLoudness(samples[^5512..]), tolerance: 0.03f);
     }
 
-    private static float Loudness(float[] samples) => MathF.Sqrt(samples.Average(static sample => sample * sample));
+    private static float GetLoudness(float[] samples) => MathF.Sqrt(samples.Average(static sample => sample * sample));
 
     [Fact]
     public void Every_sound_has_a_valid_volume_and_no_jumps()
@@ -61,7 +61,7 @@ public sealed class SpeakerTests
         {
             var samples = sound!.Samples;
             Assert.All(samples, static sample => Assert.InRange(sample, -0.95f, 0.95f));
-            Assert.InRange(Loudness(samples), 0.01f, 0.5f); // neither silence nor constant noise
+            Assert.InRange(GetLoudness(samples), 0.01f, 0.5f); // neither silence nor constant noise
             Assert.InRange(MathF.Abs(samples.Average()), 0, 0.05f);
             Assert.InRange(MathF.Abs(samples[^1] - samples[0]), 0, 0.15f); // no jump where the loop restarts
         });

@@ -10,6 +10,6 @@ public sealed class DeviceTests
     [InlineData("nb-NO", "Norwegian")]
     [InlineData("hi-IN", "Unknown")]
     [InlineData("", "Unknown")]
-    public void Language_of_the_system_has_an_English_name(string culture, string name) =>
-        Assert.Equal(name, Device.NameOf(new CultureInfo(culture)));
+    public void Language_of_the_system_has_an_English_name(string cultureName, string languageName) =>
+        Assert.Equal(languageName, Device.GetLanguageName(new CultureInfo(cultureName)));
 }

@@ -12,50 +12,50 @@ public sealed class FilesTests : IDisposable
 
     private GameHost StartGame() => GameHost.Start(new GameOptions { DataFolder = Path.Combine(_folder, "player") });
 
-    private string PathOf(string name) => Path.Combine(_folder, "player", name);
+    private string GetPath(string name) => Path.Combine(_folder, "player", name);
 
-    private static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);
+    private static byte[] ToBytes(string text) => Encoding.UTF8.GetBytes(text);
 
     [Fact]
     public void Latest_write_is_read_back_at_once_and_ends_up_on_disk()
     {
         using (StartGame())
         {
-            for (var i = 0; i < 200; i++) Files.Write("profile", Bytes($"version {i}"));
-            Assert.Equal(Bytes("version 199"), Files.Read("profile"));
-            Files.Write("old", Bytes("x"));
+            for (var i = 0; i < 200; i++) Files.Write("profile", ToBytes($"version {i}"));
+            Assert.Equal(ToBytes("version 199"), Files.Read("profile"));
+            Files.Write("old", ToBytes("x"));
             Files.Delete("old");
             Assert.Null(Files.Read("old"));
         }
-        Assert.Equal("version 199", File.ReadAllText(PathOf("profile")));
-        Assert.False(File.Exists(PathOf("old")));
-        using (StartGame()) Assert.Equal(Bytes("version 199"), Files.Read("profile"));
+        Assert.Equal("version 199", File.ReadAllText(GetPath("profile")));
+        Assert.False(File.Exists(GetPath("old")));
+        using (StartGame()) Assert.Equal(ToBytes("version 199"), Files.Read("profile"));
     }
 
     [Fact]
     public void Killed_game_leaves_the_last_complete_version_of_a_file()
     {
-        for (var round = 1; round <= 5; round++)
+        for (var attempt = 1; attempt <= 5; attempt++)
         {
-            using var victim = new OtherProcess(WriteOn, PathOf(""));
-            victim.ReadLine();
-            System.Threading.Thread.Sleep(round * round * 3);
-            var finished = victim.Kill() is [.., var last] ? int.Parse(last, CultureInfo.InvariantCulture) : 0;
+            using var gameProcess = new ChildProcess(WriteContinuously, GetPath(""));
+            gameProcess.ReadLine();
+            System.Threading.Thread.Sleep(attempt * attempt * 3);
+            var savedNumber = gameProcess.Kill() is [.., var lastLine] ? int.Parse(lastLine, CultureInfo.InvariantCulture) : 0;
             using var game = StartGame();
             var numbers = Encoding.UTF8.GetString(Files.Read("profile")!).Split(' ');
             Assert.Equal(20_000, numbers.Length);
-            Assert.True(int.Parse(Assert.Single(numbers.Distinct()), CultureInfo.InvariantCulture) >= finished);
+            Assert.True(int.Parse(Assert.Single(numbers.Distinct()), CultureInfo.InvariantCulture) >= savedNumber);
         }
     }
 
-    private static void WriteOn(string folder)
+    private static void WriteContinuously(string folder)
     {
         using var game = GameHost.Start(new GameOptions { DataFolder = folder });
-        var written = Files.Read("profile") is { } bytes ? Encoding.UTF8.GetString(bytes).Split(' ')[0] : "0";
-        var first = int.Parse(written, CultureInfo.InvariantCulture);
-        for (var number = first + 1; number < first + 20_000; number++)
+        var previousText = Files.Read("profile") is { } bytes ? Encoding.UTF8.GetString(bytes).Split(' ')[0] : "0";
+        var firstNumber = int.Parse(previousText, CultureInfo.InvariantCulture);
+        for (var number = firstNumber + 1; number < firstNumber + 20_000; number++)
         {
-            Files.Write("profile", Bytes(string.Join(' ', Enumerable.Repeat(number, 20_000))));
+            Files.Write("profile", ToBytes(string.Join(' ', Enumerable.Repeat(number, 20_000))));
             if (number % 3 != 0) continue;
             Files.Finish();
             Console.WriteLine(number);
@@ -66,66 +66,66 @@ public sealed class FilesTests : IDisposable
     [ExpectsErrors("can't be read")]
     public void Unreadable_file_is_set_aside_and_never_overwritten()
     {
-        using (StartGame()) Files.Write("profile", Bytes("all that I have"));
-        File.WriteAllText(PathOf("profile.unreadable"), "from the last time");
+        using (StartGame()) Files.Write("profile", ToBytes("all that I have"));
+        File.WriteAllText(GetPath("profile.unreadable"), "from the last time");
         using (StartGame())
         {
             using (LockFile("profile"))
             {
                 Assert.Null(Files.Read("profile"));
-                Files.Write("profile", Bytes("new"));
+                Files.Write("profile", ToBytes("new"));
                 System.Threading.Thread.Sleep(200); // on Windows, the file can't be moved while it is locked
             }
         }
-        Assert.Equal("new", File.ReadAllText(PathOf("profile")));
-        Assert.Equal("from the last time", File.ReadAllText(PathOf("profile.unreadable")));
-        Assert.Equal("all that I have", File.ReadAllText(PathOf("profile.unreadable-2")));
+        Assert.Equal("new", File.ReadAllText(GetPath("profile")));
+        Assert.Equal("from the last time", File.ReadAllText(GetPath("profile.unreadable")));
+        Assert.Equal("all that I have", File.ReadAllText(GetPath("profile.unreadable-2")));
     }
 
     [Fact]
     public void File_locked_briefly_by_another_program_is_still_read_and_saved()
     {
-        using (StartGame()) Files.Write("profile", Bytes("all that I have"));
-        LockFile("in-use", milliseconds: 100);
+        using (StartGame()) Files.Write("profile", ToBytes("all that I have"));
+        LockFile("in-use", lockMilliseconds: 100);
         using (StartGame())
         {
-            LockFile("profile", milliseconds: 100);
-            Assert.Equal(Bytes("all that I have"), Files.Read("profile"));
-            LockFile("profile.new", milliseconds: 100);
-            Files.Write("profile", Bytes("and more"));
+            LockFile("profile", lockMilliseconds: 100);
+            Assert.Equal(ToBytes("all that I have"), Files.Read("profile"));
+            LockFile("profile.new", lockMilliseconds: 100);
+            Files.Write("profile", ToBytes("and more"));
         }
-        Assert.Equal("and more", File.ReadAllText(PathOf("profile")));
+        Assert.Equal("and more", File.ReadAllText(GetPath("profile")));
     }
 
-    private FileStream LockFile(string name) => File.Open(PathOf(name), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+    private FileStream LockFile(string name) => File.Open(GetPath(name), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
 
-    private void LockFile(string name, int milliseconds)
+    private void LockFile(string name, int lockMilliseconds)
     {
-        var held = LockFile(name);
-        _ = System.Threading.Tasks.Task.Delay(milliseconds).ContinueWith(_ => held.Dispose());
+        var lockedFile = LockFile(name);
+        _ = System.Threading.Tasks.Task.Delay(lockMilliseconds).ContinueWith(_ => lockedFile.Dispose());
     }
 
-    private void LockFileLater(string name, int after, int milliseconds) =>
-        _ = System.Threading.Tasks.Task.Delay(after).ContinueWith(_ => LockFile(name, milliseconds));
+    private void LockFileLater(string name, int delayMilliseconds, int lockMilliseconds) =>
+        _ = System.Threading.Tasks.Task.Delay(delayMilliseconds).ContinueWith(_ => LockFile(name, lockMilliseconds));
 
     [Fact]
     [ExpectsErrors("can't be read")]
     public void Several_locked_files_share_one_waiting_time()
     {
         using var game = StartGame();
-        foreach (var name in (string[])["settings", "shop", "profile"]) Files.Write(name, Bytes(name));
+        foreach (var name in (string[])["settings", "shop", "profile"]) Files.Write(name, ToBytes(name));
         Files.Finish();
         using (LockFile("settings"))
         using (LockFile("shop"))
         {
-            LockFile("profile", milliseconds: 500);
+            LockFile("profile", lockMilliseconds: 500);
             // The file becomes locked again while the game still waits for the settings.
-            LockFileLater("profile", after: 5000, milliseconds: 8000);
+            LockFileLater("profile", delayMilliseconds: 5000, lockMilliseconds: 8000);
             Assert.Null(Files.Read("settings"));
-            Assert.Equal(Bytes("profile"), Files.Read("profile"));
-            var begun = Environment.TickCount64;
+            Assert.Equal(ToBytes("profile"), Files.Read("profile"));
+            var startMilliseconds = Environment.TickCount64;
             Assert.Null(Files.Read("shop"));
-            Assert.InRange(Environment.TickCount64 - begun, 0, 8000); // a separate wait for this file would take ten seconds
+            Assert.InRange(Environment.TickCount64 - startMilliseconds, 0, 8000); // a separate wait for this file would take ten seconds
         }
     }
 
@@ -133,10 +133,10 @@ public sealed class FilesTests : IDisposable
     [ExpectsErrors("can't be written")]
     public void Folder_that_cannot_be_locked_is_used_anyway()
     {
-        using (StartGame()) Files.Write("profile", Bytes("mine"));
-        File.Delete(PathOf("in-use"));
-        Directory.CreateDirectory(PathOf("in-use")); // prevents the game from creating its lock file
-        using (StartGame()) Assert.Equal(Bytes("mine"), Files.Read("profile"));
+        using (StartGame()) Files.Write("profile", ToBytes("mine"));
+        File.Delete(GetPath("in-use"));
+        Directory.CreateDirectory(GetPath("in-use")); // prevents the game from creating its lock file
+        using (StartGame()) Assert.Equal(ToBytes("mine"), Files.Read("profile"));
     }
 
     [Fact]
@@ -144,19 +144,19 @@ public sealed class FilesTests : IDisposable
     public void Failed_write_keeps_the_previous_version_and_is_retried()
     {
         using var game = StartGame();
-        Files.Write("profile", Bytes("good"));
+        Files.Write("profile", ToBytes("good"));
         Files.Finish();
         // Writing to this device always fails, as on a full disk.
-        if (OperatingSystem.IsLinux()) File.CreateSymbolicLink(PathOf("profile.new"), "/dev/full");
-        else Directory.CreateDirectory(PathOf("profile.new"));
-        Files.Write("profile", Bytes("better"));
+        if (OperatingSystem.IsLinux()) File.CreateSymbolicLink(GetPath("profile.new"), "/dev/full");
+        else Directory.CreateDirectory(GetPath("profile.new"));
+        Files.Write("profile", ToBytes("better"));
         Files.Finish();
-        Assert.Equal("good", File.ReadAllText(PathOf("profile")));
-        Assert.Equal(Bytes("better"), Files.Read("profile"));
-        if (OperatingSystem.IsLinux()) File.Delete(PathOf("profile.new"));
-        else Directory.Delete(PathOf("profile.new"));
+        Assert.Equal("good", File.ReadAllText(GetPath("profile")));
+        Assert.Equal(ToBytes("better"), Files.Read("profile"));
+        if (OperatingSystem.IsLinux()) File.Delete(GetPath("profile.new"));
+        else Directory.Delete(GetPath("profile.new"));
         Files.Finish();
-        Assert.Equal("better", File.ReadAllText(PathOf("profile")));
+        Assert.Equal("better", File.ReadAllText(GetPath("profile")));
     }
 
     [Theory]
@@ -169,7 +169,7 @@ public sealed class FilesTests : IDisposable
     public void File_names_cannot_leave_the_folder(string name)
     {
         using var game = StartGame();
-        Files.Write(name, Bytes("x"));
+        Files.Write(name, ToBytes("x"));
         Files.Finish();
         Assert.Null(Files.Read(name));
         Assert.Empty(Directory.GetFiles(_folder));
@@ -178,16 +178,16 @@ public sealed class FilesTests : IDisposable
     [Fact]
     public void Running_games_never_share_a_folder()
     {
-        using var first = new Client(seed: 1, PathOf(""));
-        using var second = new Client(seed: 2, PathOf(""));
-        first.Do(SaveProfile, "first");
-        second.Do(SaveProfile, "second");
-        Assert.Equal(("first", "second"), (first.Ask(LoadProfile), second.Ask(LoadProfile)));
+        using var firstGame = new Client(seed: 1, GetPath(""));
+        using var secondGame = new Client(seed: 2, GetPath(""));
+        firstGame.Invoke(SaveProfile, "first");
+        secondGame.Invoke(SaveProfile, "second");
+        Assert.Equal(("first", "second"), (firstGame.Evaluate(LoadProfile), secondGame.Evaluate(LoadProfile)));
     }
 
     private static void SaveProfile(string text)
     {
-        Files.Write("profile", Bytes(text));
+        Files.Write("profile", ToBytes(text));
         Files.Finish();
     }
 
@@ -204,7 +204,7 @@ public sealed class FilesTests : IDisposable
             Secrets.Set("psw", "пароль 1");
             game.Advance(0.1);
         }
-        var texts = Directory.GetFiles(PathOf("")).Select(File.ReadAllText);
+        var texts = Directory.GetFiles(GetPath("")).Select(File.ReadAllText);
         Assert.DoesNotContain(texts, static text => text.Contains("пароль", StringComparison.Ordinal));
         using (var game = StartGame())
         {
@@ -224,8 +224,8 @@ public sealed class FilesTests : IDisposable
     public void Damaged_preferences_file_is_set_aside_and_readable_values_are_kept()
     {
         using (StartGame()) Preferences.Set("coins", 4000);
-        File.AppendAllText(PathOf("preferences"), "whole\tgold\tmany\n\0\0\0");
+        File.AppendAllText(GetPath("preferences"), "whole\tgold\tmany\n\0\0\0");
         using (StartGame()) Assert.Equal((4000, 0), (Preferences.GetInteger("coins"), Preferences.GetInteger("gold")));
-        Assert.Contains("many", File.ReadAllText(PathOf("preferences.damaged")));
+        Assert.Contains("many", File.ReadAllText(GetPath("preferences.damaged")));
     }
 }

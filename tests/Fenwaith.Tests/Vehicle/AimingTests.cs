@@ -11,48 +11,48 @@ public sealed class AimingTests
     public void Gun_reaches_its_target_at_its_rated_speed_even_on_slopes(float pitch, float roll)
     {
         using var field = new Battlefield();
-        var tank = field.AddVehicle(Tanks.Mosquito, isMine: false);
-        field.Begin(tank);
-        tank.Node.Place(new(500, 20, 500), Rotations.FromAngles(new(pitch, 35, roll)));
-        var target = tank.Node.ToWorld(new(80, 9, -5)); // a point to the right and slightly behind the vehicle, a little higher
-        Assert.True(tank.CanPointAt(target));
+        var vehicle = field.AddVehicle(Tanks.Mosquito, isMine: false);
+        field.Begin(vehicle);
+        vehicle.Node.Place(new(500, 20, 500), Rotations.FromAngles(new(pitch, 35, roll)));
+        var target = vehicle.Node.ToWorld(new(80, 9, -5)); // a point to the right and slightly behind the vehicle, a little higher
+        Assert.True(vehicle.CanPointAt(target));
         var seconds = 0.0;
-        for (; seconds < 20 && Miss() > 0.2f; seconds += Battlefield.Step)
+        for (; seconds < 20 && GetAimError() > 0.2f; seconds += Battlefield.Step)
         {
-            tank.RotateTurretAccordingToCamera((float)Battlefield.Step, target);
-            tank.ElevateGunAccordingToHitPoint((float)Battlefield.Step, target);
+            vehicle.RotateTurretAccordingToCamera((float)Battlefield.Step, target);
+            vehicle.ElevateGunAccordingToHitPoint((float)Battlefield.Step, target);
         }
-        var due = 93 / (400.0 / tank.WeaponRotationSpeedInSecs);
-        Assert.InRange(seconds, due * 0.95, due * 1.1 + 0.3);
+        var expectedSeconds = 93 / (400.0 / vehicle.WeaponRotationSpeedInSecs);
+        Assert.InRange(seconds, expectedSeconds * 0.95, expectedSeconds * 1.1 + 0.3);
 
-        float Miss() => Rotations.DegreesBetween(
-            tank.GetJointGunMantlet()!.Forward, target - tank.GetJointGunMantlet()!.Position);
+        float GetAimError() => Rotations.DegreesBetween(
+            vehicle.GetJointGunMantlet()!.Forward, target - vehicle.GetJointGunMantlet()!.Position);
     }
 
     [Fact]
     public void Gun_stays_within_its_limits()
     {
         using var field = new Battlefield();
-        var tank = field.AddVehicle(Tanks.Mosquito, isMine: false);
-        field.Begin(tank);
-        tank.WeaponRotationAngleMin = -30;
-        tank.WeaponRotationAngleMax = 30;
-        tank.WeaponElevationAngleUp = -15;
-        tank.WeaponElevationAngleDown = 5;
+        var vehicle = field.AddVehicle(Tanks.Mosquito, isMine: false);
+        field.Begin(vehicle);
+        vehicle.WeaponRotationAngleMin = -30;
+        vehicle.WeaponRotationAngleMax = 30;
+        vehicle.WeaponElevationAngleUp = -15;
+        vehicle.WeaponElevationAngleDown = 5;
         foreach (var (target, yaw, pitch) in new[]
         {
             (new Vector3(90, 90, 30), 30f, -15f),
             (new Vector3(-90, -90, 30), -30f, 5f),
         })
         {
-            Assert.False(tank.CanPointAt(tank.Node.ToWorld(target)));
+            Assert.False(vehicle.CanPointAt(vehicle.Node.ToWorld(target)));
             for (var i = 0; i < 1000; i++)
             {
-                tank.RotateTurretAccordingToCamera(0.02f, tank.Node.ToWorld(target));
-                tank.ElevateGunAccordingToHitPoint(0.02f, tank.Node.ToWorld(target));
+                vehicle.RotateTurretAccordingToCamera(0.02f, vehicle.Node.ToWorld(target));
+                vehicle.ElevateGunAccordingToHitPoint(0.02f, vehicle.Node.ToWorld(target));
             }
-            Assert.Equal(yaw, MathUtils.ClampAngleWithin180(tank.GetJointTurret()!.LocalAngles.Y), 0.1f);
-            Assert.Equal(pitch, MathUtils.ClampAngleWithin180(tank.GetJointGunMantlet()!.LocalAngles.X), 0.1f);
+            Assert.Equal(yaw, MathUtils.ClampAngleWithin180(vehicle.GetJointTurret()!.LocalAngles.Y), 0.1f);
+            Assert.Equal(pitch, MathUtils.ClampAngleWithin180(vehicle.GetJointGunMantlet()!.LocalAngles.X), 0.1f);
         }
     }
 
@@ -60,19 +60,19 @@ public sealed class AimingTests
     public void Players_gun_follows_the_camera_and_a_bots_gun_its_target()
     {
         using var field = new Battlefield();
-        var own = field.AddVehicle(Tanks.Mosquito);
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
         var bot = field.AddVehicle(Tanks.Reaper, x: 540, isMine: false);
-        var eye = own.Node.Position + new Vector3(0, 10, 0);
-        Scenes.Root.Add(new Node("Camera", at: eye, turn: new(12, 90, 0)) { new Camera { IsMain = true } });
-        field.Begin(own, bot);
+        var cameraPosition = ownVehicle.Node.Position + new Vector3(0, 10, 0);
+        Scenes.Root.Add(new Node("Camera", position: cameraPosition, rotation: new(12, 90, 0)) { new Camera { IsMain = true } });
+        field.Begin(ownVehicle, bot);
         bot.IsAI = true;
         bot.ExternalTurretControl = true;
         bot.EnableExternalTurretRotation = true;
-        bot.ExternalTargetPoint = own.Node.Position;
+        bot.ExternalTargetPoint = ownVehicle.Node.Position;
         field.Advance(6);
-        Assert.Equal(90, own.GetJointTurret()!.Angles.Y, 3f);
+        Assert.Equal(90, ownVehicle.GetJointTurret()!.Angles.Y, 3f);
         Assert.Equal(270, bot.GetJointTurret()!.Angles.Y, 3f);
-        Assert.True(Rotations.AreAlmostEqual(own.GetJointTurret()!.LocalRotation, own.GetTurretLocalRotation()));
+        Assert.True(Rotations.AreAlmostEqual(ownVehicle.GetJointTurret()!.LocalRotation, ownVehicle.GetTurretLocalRotation()));
     }
 
     [Theory]
@@ -80,22 +80,22 @@ public sealed class AimingTests
     [InlineData("friend")]
     [InlineData("enemy's wreck")]
     [InlineData("see-through enemy")]
-    public void Gun_ignores_obstacles_between_camera_and_vehicle(string what)
+    public void Gun_ignores_obstacles_between_camera_and_vehicle(string obstacle)
     {
         using var field = new Battlefield();
-        var own = field.AddVehicle(Tanks.Mosquito);
-        var other = what == "post" ? null : field.AddVehicle(Tanks.Seth, z: 144, isMine: false, isTeamA: what == "friend");
-        var eye = own.Node.Position + new Vector3(0, 4, -12);
-        Scenes.Root.Add(new Node("Camera", at: eye, turn: new(4, 0, 0)) { new Camera { IsMain = true } });
-        if (other == null)
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
+        var otherVehicle = obstacle == "post" ? null : field.AddVehicle(Tanks.Seth, z: 144, isMine: false, isTeamA: obstacle == "friend");
+        var cameraPosition = ownVehicle.Node.Position + new Vector3(0, 4, -12);
+        Scenes.Root.Add(new Node("Camera", position: cameraPosition, rotation: new(4, 0, 0)) { new Camera { IsMain = true } });
+        if (otherVehicle == null)
         {
             var post = new Collider { Shape = ColliderShape.Box(1, 8, 1) };
-            Scenes.Root.Add(new Node("Post", at: own.Node.Position + new Vector3(0, 4, -6)) { post });
+            Scenes.Root.Add(new Node("Post", position: ownVehicle.Node.Position + new Vector3(0, 4, -6)) { post });
         }
-        field.Begin(other == null ? [own] : [own, other]);
-        if (what == "enemy's wreck") field.Battle.HitTankByMine(other!, other!.CurrentHP);
-        if (what == "see-through enemy") other!.Opacity = 0.3f;
+        field.Begin(otherVehicle == null ? [ownVehicle] : [ownVehicle, otherVehicle]);
+        if (obstacle == "enemy's wreck") field.Battle.HitTankByMine(otherVehicle!, otherVehicle!.CurrentHP);
+        if (obstacle == "see-through enemy") otherVehicle!.Opacity = 0.3f;
         field.Advance(6);
-        Assert.Equal(0, MathUtils.ClampAngleWithin180(own.GetJointTurret()!.Angles.Y), 3f);
+        Assert.Equal(0, MathUtils.ClampAngleWithin180(ownVehicle.GetJointTurret()!.Angles.Y), 3f);
     }
 }

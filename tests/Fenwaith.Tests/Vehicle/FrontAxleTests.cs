@@ -9,47 +9,47 @@ public sealed class FrontAxleTests
     public void Front_wheels_steer_a_half_track_in_both_directions()
     {
         using var field = new Battlefield();
-        var driver = ScriptedDriver.Make(Tanks.Bertha, new(500, 5, 500), isTeamA: true);
-        var (vehicle, axle) = (driver.Node, driver.Node.Get<PlayerFirstWheelController>()!);
+        var driver = ScriptedDriver.CreateVehicle(Tanks.Bertha, new(500, 5, 500), isTeamA: true);
+        var (vehicleNode, frontAxle) = (driver.Node, driver.Node.Get<PlayerFirstWheelController>()!);
         field.Begin(driver.Vehicle);
 
-        driver.Accel = 1;
-        driver.Steer = 1;
+        driver.Throttle = 1;
+        driver.Steering = 1;
         field.Advance(0.1);
-        Assert.Equal(0.1f * axle.CarSteerSpeed, axle.leftCollider.Steer, tolerance: 3.1f);
+        Assert.Equal(0.1f * frontAxle.CarSteerSpeed, frontAxle.leftCollider.Steer, tolerance: 3.1f);
         field.Advance(4);
-        Assert.Equal(axle.CarSteerMaxAngle, axle.leftCollider.Steer);
-        var right = Turned();
-        driver.Steer = -1;
+        Assert.Equal(frontAxle.CarSteerMaxAngle, frontAxle.leftCollider.Steer);
+        var rightTurnRate = MeasureDegreesPerSecond();
+        driver.Steering = -1;
         field.Advance(5);
-        var left = Turned();
-        Assert.InRange(right, 40, 80);
-        Assert.InRange(-left / right, 0.9f, 1.1f);
+        var leftTurnRate = MeasureDegreesPerSecond();
+        Assert.InRange(rightTurnRate, 40, 80);
+        Assert.InRange(-leftTurnRate / rightTurnRate, 0.9f, 1.1f);
 
         // Throttle against the direction of travel first brakes. The vehicle only reverses once it has stopped.
-        driver.Accel = -1;
-        driver.Steer = 0;
+        driver.Throttle = -1;
+        driver.Steering = 0;
         field.Advance(0.1);
-        Assert.True(axle.leftCollider.Brake > 0);
+        Assert.True(frontAxle.leftCollider.Brake > 0);
         field.Advance(3);
         Assert.True(driver.Vehicle.isMovingBackward());
-        Assert.True(axle.leftCollider is { Brake: 0, MotorTorque: < 0 });
-        driver.Steer = 1;
+        Assert.True(frontAxle.leftCollider is { Brake: 0, MotorTorque: < 0 });
+        driver.Steering = 1;
         field.Advance(1);
         Assert.True(
-            Turned() > 20 && axle.leftCollider.Steer < 0,
+            MeasureDegreesPerSecond() > 20 && frontAxle.leftCollider.Steer < 0,
             "In reverse, the front wheels must steer the other way.");
 
-        driver.Accel = 1;
-        driver.Steer = 0;
+        driver.Throttle = 1;
+        driver.Steering = 0;
         field.Advance(3);
-        Assert.True(axle.leftCollider is { Brake: 0, MotorTorque: > 0 });
+        Assert.True(frontAxle.leftCollider is { Brake: 0, MotorTorque: > 0 });
 
-        float Turned()
+        float MeasureDegreesPerSecond()
         {
-            var yaw = vehicle.Angles.Y;
+            var previousYaw = vehicleNode.Angles.Y;
             field.Advance(1);
-            return MathUtils.ClampAngleWithin180(vehicle.Angles.Y - yaw);
+            return MathUtils.ClampAngleWithin180(vehicleNode.Angles.Y - previousYaw);
         }
     }
 
@@ -57,16 +57,16 @@ public sealed class FrontAxleTests
     public void Front_wheels_keep_their_direction_when_braking_and_reversing_in_a_turn()
     {
         using var field = new Battlefield();
-        var own = field.AddVehicle(Tanks.Bertha);
-        field.Begin(own);
+        var ownVehicle = field.AddVehicle(Tanks.Bertha);
+        field.Begin(ownVehicle);
         field.Drive(3, accel: 1);
         field.Drive(0.5, accel: 1, steer: 1);
         field.Drive(0, accel: -1, steer: 1);
         for (var i = 0; i < 30; i++)
         {
             field.Advance(0.1);
-            Assert.InRange(own.Node.Get<PlayerFirstWheelController>()!.leftCollider.Steer, 10, 30);
+            Assert.InRange(ownVehicle.Node.Get<PlayerFirstWheelController>()!.leftCollider.Steer, 10, 30);
         }
-        Assert.True(own.isMovingBackward());
+        Assert.True(ownVehicle.isMovingBackward());
     }
 }

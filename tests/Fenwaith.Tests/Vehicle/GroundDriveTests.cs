@@ -18,9 +18,9 @@ public sealed class GroundDriveTests
         var model = Tanks.All.First(tank => tank.Name == name);
         var tank = field.AddVehicle(model);
         field.Begin(tank);
-        var place = tank.Node.Position;
+        var startPosition = tank.Node.Position;
         field.Advance(2);
-        Assert.True(Vector3.Distance(place, tank.Node.Position) < 0.01f, "The vehicle moves by itself.");
+        Assert.True(Vector3.Distance(startPosition, tank.Node.Position) < 0.01f, "The vehicle moves by itself.");
 
         field.Drive(12, accel: 1);
         Assert.InRange(tank.CurrentSpeed / tank.maxSpeed, 0.9f, 1.1f);
@@ -32,15 +32,15 @@ public sealed class GroundDriveTests
         Assert.InRange(tank.CurrentSpeed / tank.maxReverseSpeed, 0.9f, 1.1f);
         field.Drive(6, accel: 0);
 
-        var ahead = tank.Node.Angles.Y;
+        var startYaw = tank.Node.Angles.Y;
         field.Drive(2, accel: 0, steer: 1);
-        var right = MathUtils.ClampAngleWithin180(tank.Node.Angles.Y - ahead + 360);
+        var rightTurnDegrees = MathUtils.ClampAngleWithin180(tank.Node.Angles.Y - startYaw + 360);
         field.Drive(1, accel: 0);
-        ahead = tank.Node.Angles.Y;
+        startYaw = tank.Node.Angles.Y;
         field.Drive(2, accel: 0, steer: -1);
-        var left = MathUtils.ClampAngleWithin180(ahead - tank.Node.Angles.Y + 360);
-        Assert.InRange(right, 60, 130);
-        Assert.InRange(left / right, 0.95f, 1.05f);
+        var leftTurnDegrees = MathUtils.ClampAngleWithin180(startYaw - tank.Node.Angles.Y + 360);
+        Assert.InRange(rightTurnDegrees, 60, 130);
+        Assert.InRange(leftTurnDegrees / rightTurnDegrees, 0.95f, 1.05f);
         Assert.True(tank.Node.Up.Y > 0.99f);
     }
 
@@ -53,11 +53,11 @@ public sealed class GroundDriveTests
         var model = Tanks.All.First(tank => tank.Name == name);
         var vehicle = field.AddVehicle(model, z: 60);
         field.Begin(vehicle);
-        var best = model.MaxSettings;
-        var boosted = best.MaxSpeed * BoosteruUI.CreateBooster(BoosterId.Engine5, model.GetTankID()).SpeedFactor;
-        vehicle.ParametersController!.SetUp(vehicle, (int)boosted, best.MaxReverseSpeed, isAI: false);
+        var maxSettings = model.MaxSettings;
+        var boostedSpeed = maxSettings.MaxSpeed * BoosteruUI.CreateBooster(BoosterId.Engine5, model.GetTankID()).SpeedFactor;
+        vehicle.ParametersController!.SetUp(vehicle, (int)boostedSpeed, maxSettings.MaxReverseSpeed, isAI: false);
         field.Drive(10, accel: 1);
-        Assert.InRange(vehicle.CurrentSpeed / boosted, 0.95f, 1.1f);
+        Assert.InRange(vehicle.CurrentSpeed / boostedSpeed, 0.95f, 1.1f);
     }
 
     [Theory]
@@ -66,16 +66,16 @@ public sealed class GroundDriveTests
     [InlineData("MOSQUITO")]
     public void Ground_vehicle_turns_on_a_slope_without_rolling_down(string name)
     {
-        using var field = new Battlefield(TestObjects.RampHeight(20));
+        using var field = new Battlefield(TestObjects.CreateRampFunction(20));
         var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name), z: 300);
         vehicle.Node.Rotation = Rotations.FromAngles(new(-20, 0, 0));
         field.Begin(vehicle);
-        var from = vehicle.Node.Position;
+        var startPosition = vehicle.Node.Position;
         field.Drive(2, accel: 0, steer: 1);
         Assert.InRange(MathUtils.ClampAngleWithin180(vehicle.Node.Angles.Y), 40, 130);
         Assert.True(
-            Vector3.Distance(from, vehicle.Node.Position) < 2.5f,
-            $"The vehicle has slid from {from} to {vehicle.Node.Position}.");
+            Vector3.Distance(startPosition, vehicle.Node.Position) < 2.5f,
+            $"The vehicle has slid from {startPosition} to {vehicle.Node.Position}.");
     }
 
     [Theory]
@@ -83,7 +83,7 @@ public sealed class GroundDriveTests
     public void Ground_vehicle_can_turn_away_from_a_wall_at_full_throttle(string name)
     {
         using var field = new Battlefield();
-        TestObjects.Box(new(500, 8, 190), new(100, 10, 4));
+        TestObjects.AddBox(new(500, 8, 190), new(100, 10, 4));
         var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name));
         field.Begin(vehicle);
         field.Drive(6, accel: 1);
@@ -99,10 +99,10 @@ public sealed class GroundDriveTests
     [InlineData("SETH")]
     public void Ground_vehicle_does_not_climb_rock_walls(string name)
     {
-        foreach (var aside in new[] { 0, 25, 50 })
+        foreach (var wallYaw in new[] { 0, 25, 50 })
         {
             using var field = new Battlefield();
-            TestObjects.Box(new(500, 5, 190), new(200, 40, 20)).LocalAngles = new(30, aside, 0); // a slope of 60 degrees
+            TestObjects.AddBox(new(500, 5, 190), new(200, 40, 20)).LocalAngles = new(30, wallYaw, 0); // a slope of 60 degrees
             var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name));
             field.Begin(vehicle);
             for (var i = 0; i < 24; i++)
@@ -135,17 +135,17 @@ public sealed class GroundDriveTests
     public void Vehicle_gets_off_a_low_rock_after_driving_in_both_directions(string name, float height)
     {
         using var field = new Battlefield();
-        TestObjects.Box(new(500, 5 + height / 2, 150), new(1.4f, height, 1.4f)); // the rock lifts the hull, so that no wheel has grip
+        TestObjects.AddBox(new(500, 5 + height / 2, 150), new(1.4f, height, 1.4f)); // the rock lifts the hull, so that no wheel has grip
         var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name));
         vehicle.Node.Position += new Vector3(0, height, 0);
         field.Begin(vehicle);
-        Tremble(3, accel: 1);
+        DriveWhileTrembling(3, accel: 1);
         Assert.Equal(150, vehicle.Node.Position.Z, tolerance: 0.5f);
-        Tremble(2, accel: -1);
+        DriveWhileTrembling(2, accel: -1);
         field.Drive(4, accel: -1);
         Assert.True(vehicle.Node.Position.Z < 145);
 
-        void Tremble(int seconds, float accel)
+        void DriveWhileTrembling(int seconds, float accel)
         {
             for (var i = 0; i < 10 * seconds; i++)
             {
@@ -158,49 +158,49 @@ public sealed class GroundDriveTests
     [Theory]
     [InlineData(1)]
     [InlineData(-1)]
-    public void Vehicle_stuck_on_a_wall_gets_off_on_the_side_to_which_it_steers(int side)
+    public void Vehicle_stuck_on_a_wall_gets_off_on_the_side_to_which_it_steers(int turnDirection)
     {
         using var field = new Battlefield();
         const float height = 2;
-        TestObjects.Box(new(500, 5 + height / 2, 150), new(1.2f, height, 12));
+        TestObjects.AddBox(new(500, 5 + height / 2, 150), new(1.2f, height, 12));
         var vehicle = field.AddVehicle(Tanks.Gecko);
         vehicle.Node.Position += new Vector3(0, height, 0);
         field.Begin(vehicle);
-        field.Drive(8, accel: 0, steer: side);
-        Assert.True((vehicle.Node.Position.X - 500) * side > 1, $"The vehicle is at {vehicle.Node.Position:0.0}.");
+        field.Drive(8, accel: 0, steer: turnDirection);
+        Assert.True((vehicle.Node.Position.X - 500) * turnDirection > 1, $"The vehicle is at {vehicle.Node.Position:0.0}.");
     }
 
     [Fact]
     public void Vehicle_trapped_between_a_rock_and_a_wreck_escapes_sideways()
     {
         using var field = new Battlefield();
-        TestObjects.Box(new(500, 8, 156), new(30, 10, 4));
-        var (own, other) = (field.AddVehicle(Tanks.Rapier), field.AddVehicle(Tanks.Rapier, z: 143.5f, isMine: false));
-        field.Begin(own, other);
-        field.Battle.DestroyTank(other.Node, other, shooterTank: null);
-        for (var i = 0; i < 6 && own.Node.Position.X < 503; i++)
+        TestObjects.AddBox(new(500, 8, 156), new(30, 10, 4));
+        var (ownVehicle, otherVehicle) = (field.AddVehicle(Tanks.Rapier), field.AddVehicle(Tanks.Rapier, z: 143.5f, isMine: false));
+        field.Begin(ownVehicle, otherVehicle);
+        field.Battle.DestroyTank(otherVehicle.Node, otherVehicle, shooterTank: null);
+        for (var i = 0; i < 6 && ownVehicle.Node.Position.X < 503; i++)
         {
             field.Drive(2, accel: 1, steer: 1);
             field.Drive(2, accel: -1, steer: 1);
         }
-        Assert.True(own.Node.Position.X > 503, $"The vehicle is at {own.Node.Position:0.0}.");
+        Assert.True(ownVehicle.Node.Position.X > 503, $"The vehicle is at {ownVehicle.Node.Position:0.0}.");
     }
 
     [Theory]
     [InlineData(1)]
     [InlineData(-1)] // steers the other way in reverse, as in a three-point turn
-    public void Vehicle_trapped_between_two_rocks_escapes_on_the_side_to_which_it_steers(int steerBack)
+    public void Vehicle_trapped_between_two_rocks_escapes_on_the_side_to_which_it_steers(int reverseSteering)
     {
         using var field = new Battlefield();
         var vehicle = field.AddVehicle(Tanks.Rapier);
-        var (low, high) = vehicle.Extent;
-        TestObjects.Box(new(500, 7, 150 + low.Z - 1.2f), new(7, 8, 2));
-        TestObjects.Box(new(500, 7, 150 + high.Z + 1.2f), new(7, 8, 2));
+        var (minCorner, maxCorner) = vehicle.LocalBounds;
+        TestObjects.AddBox(new(500, 7, 150 + minCorner.Z - 1.2f), new(7, 8, 2));
+        TestObjects.AddBox(new(500, 7, 150 + maxCorner.Z + 1.2f), new(7, 8, 2));
         field.Begin(vehicle);
         for (var i = 0; i < 6 && vehicle.Node.Position.X < 503; i++)
         {
             field.Drive(2, accel: 1, steer: 1);
-            field.Drive(2, accel: -1, steerBack);
+            field.Drive(2, accel: -1, reverseSteering);
         }
         Assert.True(vehicle.Node.Position.X > 503, $"The vehicle is at {vehicle.Node.Position:0.0}.");
     }
@@ -212,26 +212,26 @@ public sealed class GroundDriveTests
         var vehicle = field.AddVehicle(Tanks.Rapier);
         field.Begin(vehicle);
         field.Advance(1);
-        Node[] walls = [TestObjects.Box(new(500, 8, 155), new(8, 6, 3)), TestObjects.Box(new(500, 8, 145), new(8, 6, 3))];
+        Node[] walls = [TestObjects.AddBox(new(500, 8, 155), new(8, 6, 3)), TestObjects.AddBox(new(500, 8, 145), new(8, 6, 3))];
         field.Drive(3, accel: 1);
         field.Drive(3, accel: -1);
         foreach (var wall in walls) wall.Destroy();
         field.Drive(1, accel: 0);
-        var from = vehicle.Node.Position;
+        var startPosition = vehicle.Node.Position;
         field.Drive(3, accel: 0, steer: 1);
-        Assert.Equal(0, Vector3.Distance(from, vehicle.Node.Position), tolerance: 0.5f);
+        Assert.Equal(0, Vector3.Distance(startPosition, vehicle.Node.Position), tolerance: 0.5f);
     }
 
     [Fact]
     public void Vehicle_climbs_smoothly_after_it_was_trapped()
     {
-        const int steep = 35;
-        using var field = new Battlefield(TestObjects.RampHeight(steep));
+        const int slopeDegrees = 35;
+        using var field = new Battlefield(TestObjects.CreateRampFunction(slopeDegrees));
         var vehicle = field.AddVehicle(Tanks.Rapier, z: 300);
-        vehicle.Node.Rotation = Rotations.FromAngles(new(-steep, 0, 0));
+        vehicle.Node.Rotation = Rotations.FromAngles(new(-slopeDegrees, 0, 0));
         field.Begin(vehicle);
         Node[] walls =
-            [.. new[] { -5, 5 }.Select(away => TestObjects.Box(vehicle.Node.ToWorld(new(0, 3, away)), new(8, 6, 3)))];
+            [.. new[] { -5, 5 }.Select(wallDistance => TestObjects.AddBox(vehicle.Node.ToWorld(new(0, 3, wallDistance)), new(8, 6, 3)))];
         foreach (var wall in walls) wall.Rotation = vehicle.Node.Rotation;
         field.Drive(3, accel: 1);
         field.Drive(3, accel: -1);
@@ -247,15 +247,15 @@ public sealed class GroundDriveTests
     [Fact]
     public void Vehicle_keeps_its_wheels_on_the_ground_on_a_very_steep_slope()
     {
-        const int steep = 48;
-        using var field = new Battlefield(TestObjects.RampHeight(steep));
+        const int slopeDegrees = 48;
+        using var field = new Battlefield(TestObjects.CreateRampFunction(slopeDegrees));
         var vehicle = field.AddVehicle(Tanks.Mosquito, z: 400);
-        vehicle.Node.Rotation = Rotations.FromAngles(new(-steep, 0, 0));
+        vehicle.Node.Rotation = Rotations.FromAngles(new(-slopeDegrees, 0, 0));
         field.Begin(vehicle);
         for (var i = 0; i < 40; i++)
         {
             field.Advance(0.1);
-            Assert.Equal(-steep, MathUtils.ClampAngleWithin180(vehicle.Node.Angles.X), tolerance: 3f);
+            Assert.Equal(-slopeDegrees, MathUtils.ClampAngleWithin180(vehicle.Node.Angles.X), tolerance: 3f);
         }
     }
 
@@ -263,44 +263,44 @@ public sealed class GroundDriveTests
     [MemberData(nameof(VehicleNames))]
     public void Braked_vehicle_holds_on_a_slope_and_can_climb_it(string name)
     {
-        using var field = new Battlefield(TestObjects.RampHeight(25));
+        using var field = new Battlefield(TestObjects.CreateRampFunction(25));
         var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name), z: 260);
         vehicle.Node.Rotation = Rotations.FromAngles(new(-25, 0, 0));
         field.Begin(vehicle);
-        var place = vehicle.Node.Position;
+        var startPosition = vehicle.Node.Position;
         field.Advance(4);
-        Assert.Equal(0, Vector3.Distance(place, vehicle.Node.Position), tolerance: 0.01f);
+        Assert.Equal(0, Vector3.Distance(startPosition, vehicle.Node.Position), tolerance: 0.01f);
         field.Drive(5, accel: 1);
-        Assert.True(vehicle.Node.Position.Y > place.Y + 5);
+        Assert.True(vehicle.Node.Position.Y > startPosition.Y + 5);
     }
 
     [Fact]
     public void Vehicle_reacts_only_to_its_own_player_and_only_during_the_battle()
     {
         using var field = new Battlefield();
-        var own = field.AddVehicle(Tanks.Mosquito);
-        var copy = field.AddVehicle(Tanks.Reaper, x: 520, isMine: false);
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
+        var remoteVehicle = field.AddVehicle(Tanks.Reaper, x: 520, isMine: false);
         field.Drive(2, accel: 1);
-        Assert.InRange(own.CurrentSpeed, 0, 0.5f);
-        field.Begin(own, copy);
+        Assert.InRange(ownVehicle.CurrentSpeed, 0, 0.5f);
+        field.Begin(ownVehicle, remoteVehicle);
         field.Drive(2, accel: 1);
-        Assert.True(own.CurrentSpeed > 20);
-        Assert.Equal(520, copy.Node.Position.X, tolerance: 0.01f);
-        Assert.True(copy.Node.Get<Body>()!.IsKinematic);
-        field.Battle.DestroyTank(own.Node, own, shooterTank: null);
+        Assert.True(ownVehicle.CurrentSpeed > 20);
+        Assert.Equal(520, remoteVehicle.Node.Position.X, tolerance: 0.01f);
+        Assert.True(remoteVehicle.Node.Get<Body>()!.IsKinematic);
+        field.Battle.DestroyTank(ownVehicle.Node, ownVehicle, shooterTank: null);
         field.Advance(6);
-        Assert.Equal(0, own.CurrentSpeed, tolerance: 0.01f);
-        Assert.True(own.IsTankDeadAndParalized);
+        Assert.Equal(0, ownVehicle.CurrentSpeed, tolerance: 0.01f);
+        Assert.True(ownVehicle.IsTankDeadAndParalized);
     }
 
     [Theory]
     [InlineData(10101)]
     [InlineData(10102)]
-    public void Destroyed_bot_comes_to_rest(int id)
+    public void Destroyed_bot_comes_to_rest(int tankId)
     {
         using var field = new Battlefield();
-        var bot = field.AddVehicle(TankManager.Instance.GetTank(id), isMine: false);
-        Battlefield.Arm(bot, isAI: true);
+        var bot = field.AddVehicle(TankManager.Instance.GetTank(tankId), isMine: false);
+        Battlefield.EquipWeapons(bot, isAI: true);
         field.Begin(bot);
         bot.Node.Get<AITracksController>()!.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);
         field.Advance(4);
@@ -316,17 +316,17 @@ public sealed class GroundDriveTests
         using var field = new Battlefield();
         var car = field.AddVehicle(Tanks.Hawker);
         field.Begin(car);
-        var front = car.front_TankInTheWater_effect!.Get<Emitter>()!;
-        var back = car.back_TankInTheWater_effect!.Get<Emitter>()!;
+        var frontSplash = car.front_TankInTheWater_effect!.Get<Emitter>()!;
+        var backSplash = car.back_TankInTheWater_effect!.Get<Emitter>()!;
         field.Drive(2, accel: 1);
-        Assert.False(front.IsPlaying);
+        Assert.False(frontSplash.IsPlaying);
         car.TankEnteredWater();
         field.Drive(1, accel: 1);
-        Assert.True(front.IsPlaying && !back.IsPlaying);
+        Assert.True(frontSplash.IsPlaying && !backSplash.IsPlaying);
         field.Drive(6, accel: -1);
-        Assert.True(back.IsPlaying && !front.IsPlaying);
+        Assert.True(backSplash.IsPlaying && !frontSplash.IsPlaying);
         car.TankExitedWater();
         field.Advance(2);
-        Assert.False(back.IsPlaying);
+        Assert.False(backSplash.IsPlaying);
     }
 }

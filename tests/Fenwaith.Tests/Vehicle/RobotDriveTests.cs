@@ -12,53 +12,53 @@ public sealed class RobotDriveTests
 
     [Theory]
     [MemberData(nameof(RobotIds))]
-    public void Robot_reaches_its_top_speed_stops_reverses_and_turns_equally_both_ways(int id)
+    public void Robot_reaches_its_top_speed_stops_reverses_and_turns_equally_both_ways(int tankId)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(WalkingDriveTests.GetTank(id));
+        var robot = field.AddVehicle(WalkingDriveTests.GetTank(tankId));
         field.Begin(robot);
         field.Drive(4, accel: 1);
-        Assert.InRange(MetresIn(0.5) / 0.5f * 3.6f / robot.maxSpeed, 0.9f, 1.1f);
+        Assert.InRange(MeasureDistance(0.5) / 0.5f * 3.6f / robot.maxSpeed, 0.9f, 1.1f);
 
         field.Drive(5, accel: 0);
-        Assert.Equal(0, MetresIn(0.5), tolerance: 0.01f);
+        Assert.Equal(0, MeasureDistance(0.5), tolerance: 0.01f);
         field.Drive(3, accel: -1);
-        Assert.InRange(-MetresIn(0.5) / 0.5f * 3.6f / robot.maxReverseSpeed, 0.9f, 1.1f);
+        Assert.InRange(-MeasureDistance(0.5) / 0.5f * 3.6f / robot.maxReverseSpeed, 0.9f, 1.1f);
 
         field.Drive(5, accel: 0);
-        var (right, left) = (Turn(1), Turn(-1));
-        Assert.InRange(right, 25, 130);
-        Assert.Equal(right, -left, tolerance: 2f);
+        var (rightTurnDegrees, leftTurnDegrees) = (MeasureTurn(1), MeasureTurn(-1));
+        Assert.InRange(rightTurnDegrees, 25, 130);
+        Assert.Equal(rightTurnDegrees, -leftTurnDegrees, tolerance: 2f);
 
-        float MetresIn(double seconds)
+        float MeasureDistance(double seconds)
         {
-            var (from, ahead) = (robot.Node.Position, robot.Node.Forward);
+            var (startPosition, forward) = (robot.Node.Position, robot.Node.Forward);
             field.Advance(seconds);
-            return Vector3.Dot(robot.Node.Position - from, ahead);
+            return Vector3.Dot(robot.Node.Position - startPosition, forward);
         }
 
-        float Turn(int side)
+        float MeasureTurn(int direction)
         {
-            var before = robot.Node.Angles.Y;
-            field.Drive(1, accel: 1, steer: side);
+            var previousYaw = robot.Node.Angles.Y;
+            field.Drive(1, accel: 1, steer: direction);
             field.Drive(0, accel: 0);
-            var turned = MathUtils.ClampAngleWithin180(robot.Node.Angles.Y - before);
+            var turnedDegrees = MathUtils.ClampAngleWithin180(robot.Node.Angles.Y - previousYaw);
             field.Advance(4);
-            return turned;
+            return turnedDegrees;
         }
     }
 
     [Theory]
     [InlineData(10105)]
     [InlineData(10106)]
-    public void Robot_climbs_equally_fast_at_a_low_frame_rate(int id)
+    public void Robot_climbs_equally_fast_at_a_low_frame_rate(int tankId)
     {
-        Assert.Equal(WayUp(framesPerSecond: 60), WayUp(framesPerSecond: 20), tolerance: 1f);
+        Assert.Equal(DriveUphill(framesPerSecond: 60), DriveUphill(framesPerSecond: 20), tolerance: 1f);
 
-        float WayUp(int framesPerSecond)
+        float DriveUphill(int framesPerSecond)
         {
-            using var field = new Battlefield(TestObjects.RampHeight(30));
-            var robot = field.AddVehicle(WalkingDriveTests.GetTank(id), z: 195);
+            using var field = new Battlefield(TestObjects.CreateRampFunction(30));
+            var robot = field.AddVehicle(WalkingDriveTests.GetTank(tankId), z: 195);
             field.Begin(robot);
             field.SetKey(Key.W, isDown: true);
             field.Advance(8, 1.0 / framesPerSecond);
@@ -68,16 +68,16 @@ public sealed class RobotDriveTests
 
     [Theory]
     [MemberData(nameof(RobotIds))]
-    public void Bot_robot_follows_its_course_without_oscillating(int id)
+    public void Bot_robot_follows_its_course_without_oscillating(int tankId)
     {
         using var field = new Battlefield();
-        var (bot, driver) = SendAhead(field, id);
+        var (bot, tracks) = SendBotAhead(field, tankId);
         for (var i = 0; i < 100; i++)
         {
-            var (before, bend) = (bot.Node.Angles.Y, i * 0.003f);
-            driver.Course = new(MathF.Sin(bend), MathF.Cos(bend));
+            var (previousYaw, courseAngle) = (bot.Node.Angles.Y, i * 0.003f);
+            tracks.DesiredDirection = new(MathF.Sin(courseAngle), MathF.Cos(courseAngle));
             field.Advance(Battlefield.Step);
-            Assert.InRange(MathUtils.ClampAngleWithin180(bot.Node.Angles.Y - before), -0.1f, 1.3f);
+            Assert.InRange(MathUtils.ClampAngleWithin180(bot.Node.Angles.Y - previousYaw), -0.1f, 1.3f);
         }
     }
 
@@ -85,25 +85,25 @@ public sealed class RobotDriveTests
     public void Bot_robot_turns_round_at_its_maximum_turning_speed()
     {
         using var field = new Battlefield();
-        var (bot, driver) = SendAhead(field, 10104);
-        driver.Course = new(0.02f, 1); // a small course correction
+        var (bot, tracks) = SendBotAhead(field, 10104);
+        tracks.DesiredDirection = new(0.02f, 1); // a small course correction
         field.Advance(Battlefield.Step);
         for (var i = 0; i < 10; i++)
         {
-            driver.Course = new(0, -1); // set in each step, because the bot's path leads straight ahead
+            tracks.DesiredDirection = new(0, -1); // set in each step, because the bot's path leads straight ahead
             field.Advance(Battlefield.Step);
         }
         Assert.InRange(bot.Node.Angles.Y, 20, 25);
     }
 
-    private static (VehicleController Bot, AITracksController Driver) SendAhead(Battlefield field, int id)
+    private static (VehicleController Bot, AITracksController Tracks) SendBotAhead(Battlefield field, int tankId)
     {
-        var bot = field.AddVehicle(WalkingDriveTests.GetTank(id), isMine: false);
-        Battlefield.Arm(bot, isAI: true);
+        var bot = field.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
+        Battlefield.EquipWeapons(bot, isAI: true);
         field.Begin(bot);
-        var driver = bot.Node.Get<AITracksController>()!;
-        driver.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);
-        return (bot, driver);
+        var tracks = bot.Node.Get<AITracksController>()!;
+        tracks.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);
+        return (bot, tracks);
     }
 
     [Theory]
@@ -111,11 +111,11 @@ public sealed class RobotDriveTests
     [InlineData(10103)]
     [InlineData(10106)]
     [InlineData(10108)]
-    public void Robot_slides_along_a_wall_hit_at_a_small_angle(int id)
+    public void Robot_slides_along_a_wall_hit_at_a_small_angle(int tankId)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(WalkingDriveTests.GetTank(id));
-        TestObjects.Box(new(520, 9, 300), new(2, 12, 400), "wall");
+        var robot = field.AddVehicle(WalkingDriveTests.GetTank(tankId));
+        TestObjects.AddBox(new(520, 9, 300), new(2, 12, 400), "wall");
         field.Begin(robot);
         robot.Node.Rotation = Rotations.FromAngles(new(0, 18, 0));
         field.Drive(9, accel: 1);
@@ -128,22 +128,22 @@ public sealed class RobotDriveTests
     [InlineData(10204, "Wheel2", false)]
     [InlineData(10209, "Ball1", true)]
     [InlineData(10209, "Ball1", false)]
-    public void Wheels_and_balls_of_robots_turn_at_ground_speed(int id, string part, bool isMine)
+    public void Wheels_and_balls_of_robots_turn_at_ground_speed(int tankId, string partName, bool isMine)
     {
         using var field = new Battlefield(static (x, z) => 5 + 0.4f * MathF.Sin(x / 5) * MathF.Sin(z / 9));
-        var robot = field.AddVehicle(WalkingDriveTests.GetTank(id), isMine: isMine);
-        var wheel = robot.lod0_tank!.Find(part)!;
+        var robot = field.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: isMine);
+        var wheel = robot.lod0_tank!.Find(partName)!;
         var radius = wheel.Position.Y - robot.Node.Position.Y;
         field.Begin(robot);
         if (isMine) field.Drive(3, accel: 1);
-        else robot.Node.Add(new Network { Drive = robot.ParametersController! });
+        else robot.Node.Add(new RemoteMover { Drive = robot.ParametersController! });
         field.Advance(1);
         for (var i = 0; i < 60; i++)
         {
-            var (place, before) = (wheel.Position, wheel.LocalRotation);
+            var (position, previousRotation) = (wheel.Position, wheel.LocalRotation);
             field.Advance(Battlefield.Step);
-            var turned = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(before, wheel.LocalRotation))));
-            Assert.InRange(turned * radius / Vector3.Distance(place, wheel.Position), 0.9f, 1.1f);
+            var turnedAngle = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(previousRotation, wheel.LocalRotation))));
+            Assert.InRange(turnedAngle * radius / Vector3.Distance(position, wheel.Position), 0.9f, 1.1f);
             Assert.Equal(field.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.12f);
         }
     }
@@ -152,20 +152,20 @@ public sealed class RobotDriveTests
     public void Robots_stay_on_the_ground_on_hills_and_among_rocks()
     {
         using var field = new Battlefield(static (x, z) => 25 + 9 * MathF.Sin(x / 17) * MathF.Cos(z / 23) + 14 * MathF.Sin(x / 90));
-        for (var place = 0; place < 36; place++)
-            TestObjects.Box(GetGroundPosition(380 + place % 6 * 60, 380 + place / 6 * 60), new(8, 3, 8), "rock");
+        for (var rockIndex = 0; rockIndex < 36; rockIndex++)
+            TestObjects.AddBox(GetGroundPosition(380 + rockIndex % 6 * 60, 380 + rockIndex / 6 * 60), new(8, 3, 8), "rock");
         var drivers = _robots
-            .Select((model, i) => ScriptedDriver.Make(model, GetGroundPosition(410 + i % 5 * 60, 410 + i / 5 * 60), isTeamA: i % 2 == 0))
+            .Select((model, i) => ScriptedDriver.CreateVehicle(model, GetGroundPosition(410 + i % 5 * 60, 410 + i / 5 * 60), isTeamA: i % 2 == 0))
             .ToArray();
         field.Advance(0.1);
         field.Begin([.. drivers.Select(static driver => driver.Vehicle)]);
-        var dice = new Random(7);
+        var random = new Random(7);
         for (var second = 0; second < 60; second++)
         {
             foreach (var driver in drivers)
             {
-                driver.Accel = dice.Next(-1, 2);
-                driver.Steer = dice.Next(-1, 2);
+                driver.Throttle = random.Next(-1, 2);
+                driver.Steering = random.Next(-1, 2);
             }
             field.Advance(1);
             foreach (var driver in drivers)
@@ -179,14 +179,14 @@ public sealed class RobotDriveTests
     }
 
     /// <summary>Moves a remote vehicle at 36 km/h, as if network updates were arriving.</summary>
-    private sealed class Network : Component
+    private sealed class RemoteMover : Component
     {
         public required TrackController Drive { get; init; }
 
-        public override void Frame()
+        public override void OnFrame()
         {
-            var place = Node.Position + Node.Forward * (10 * Clock.Delta);
-            Node.Position = place with { Y = Terrain.Active!.HeightAt(place) };
+            var position = Node.Position + Node.Forward * (10 * Clock.Delta);
+            Node.Position = position with { Y = Terrain.Active!.HeightAt(position) };
             Drive.UpdateWheelsVisualOnly(Clock.Delta, 36, 0);
         }
     }

@@ -14,17 +14,17 @@ public sealed class RollingWheelsTests
         var car = field.AddVehicle(Tanks.Hawker, isMine: isMine);
         field.Begin(car);
         if (isMine) field.Drive(6, accel: 1);
-        else car.Node.Add(new Network { Drive = car.ParametersController! });
+        else car.Node.Add(new RemoteMover { Drive = car.ParametersController! });
         field.Advance(0.1);
 
         var wheel = car.lod0_tank!.Find("Wheel1")!;
         var radius = car.Node.Get<PlayerWheelsController>()!.wheelRadius;
         for (var i = 0; i < 20; i++)
         {
-            var (place, before) = (car.Node.Position, wheel.LocalRotation);
-            field.Advance(1 / 60.0, frame: 1 / 60.0); // the wheels have to turn even in frames without a physics step
-            var turned = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(before, wheel.LocalRotation))));
-            Assert.InRange(turned * radius / Vector3.Distance(place, car.Node.Position), 0.9f, 1.1f);
+            var (previousPosition, previousRotation) = (car.Node.Position, wheel.LocalRotation);
+            field.Advance(1 / 60.0, frameSeconds: 1 / 60.0); // the wheels have to turn even in frames without a physics step
+            var turnedAngle = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(previousRotation, wheel.LocalRotation))));
+            Assert.InRange(turnedAngle * radius / Vector3.Distance(previousPosition, car.Node.Position), 0.9f, 1.1f);
             Assert.Equal(field.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.03f);
         }
     }
@@ -33,50 +33,50 @@ public sealed class RollingWheelsTests
     [InlineData(10102, "Wheel1")]
     [InlineData(10204, "Wheel1")]
     [InlineData(10209, "Ball1")]
-    public void Wheels_of_bots_turn_evenly_in_every_frame(int id, string part)
+    public void Wheels_of_bots_turn_evenly_in_every_frame(int tankId, string partName)
     {
         using var field = new Battlefield();
-        var driver = ScriptedDriver.Make(WalkingDriveTests.GetTank(id), new(500, 5, 150), isTeamA: true);
+        var driver = ScriptedDriver.CreateVehicle(WalkingDriveTests.GetTank(tankId), new(500, 5, 150), isTeamA: true);
         field.Advance(0.1);
         field.Begin(driver.Vehicle);
-        driver.Accel = 1;
+        driver.Throttle = 1;
         field.Advance(4);
-        var wheel = driver.Vehicle.lod0_tank!.Find(part)!;
-        var turns = new float[20];
-        for (var i = 0; i < turns.Length; i++)
+        var wheel = driver.Vehicle.lod0_tank!.Find(partName)!;
+        var turnedAngles = new float[20];
+        for (var i = 0; i < turnedAngles.Length; i++)
         {
-            var before = wheel.LocalRotation;
-            field.Advance(1 / 60.0, frame: 1 / 60.0);
-            turns[i] = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(before, wheel.LocalRotation))));
+            var previousRotation = wheel.LocalRotation;
+            field.Advance(1 / 60.0, frameSeconds: 1 / 60.0);
+            turnedAngles[i] = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(previousRotation, wheel.LocalRotation))));
         }
-        Assert.All(turns, turned =>
-            Assert.Equal(turns.Average(), turned, tolerance: 0.1f * turns.Average()));
+        Assert.All(turnedAngles, turnedAngle =>
+            Assert.Equal(turnedAngles.Average(), turnedAngle, tolerance: 0.1f * turnedAngles.Average()));
     }
 
     [Fact]
     public void Front_wheels_of_a_tracked_vehicle_with_car_steering_point_into_the_turn()
     {
         using var field = new Battlefield();
-        var tank = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Sample;
-        var drive = tank.Get<TankTracksController>()!;
+        var vehicleNode = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Sample;
+        var drive = vehicleNode.Get<TankTracksController>()!;
         drive.IsCar = true;
-        tank.LocalPosition = new(500, 5, 150);
-        tank.Get<VehicleController>()!.isMine = true;
-        Scenes.Root.Add(tank);
-        field.Begin(tank.Get<VehicleController>()!);
+        vehicleNode.LocalPosition = new(500, 5, 150);
+        vehicleNode.Get<VehicleController>()!.isMine = true;
+        Scenes.Root.Add(vehicleNode);
+        field.Begin(vehicleNode.Get<VehicleController>()!);
         field.Drive(1, accel: 1, steer: 1);
         for (var i = 0; i < 6; i++)
         {
-            field.Advance(1 / 60.0, frame: 1 / 60.0);
+            field.Advance(1 / 60.0, frameSeconds: 1 / 60.0);
             Assert.Equal(drive.CarSteerMaxAngle, drive.leftTrackWheels[0].LocalAngles.Y, tolerance: 0.1f);
         }
     }
 
-    private sealed class Network : Component
+    private sealed class RemoteMover : Component
     {
         public required TrackController Drive { get; init; }
 
-        public override void Frame()
+        public override void OnFrame()
         {
             Node.Position += Node.Forward * (12 * Clock.Delta);
             Drive.UpdateWheels(accel: 1, steer: 0);

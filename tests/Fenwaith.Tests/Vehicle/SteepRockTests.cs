@@ -13,12 +13,12 @@ public sealed class SteepRockTests
     [InlineData(10110, 65)]
     [InlineData(10204, 50)]
     [InlineData(10209, 50)]
-    public void Vehicle_cannot_climb_a_cliff_or_get_stuck_on_it(int model, float degrees)
+    public void Vehicle_cannot_climb_a_cliff_or_get_stuck_on_it(int tankId, float slopeDegrees)
     {
-        using var field = new Battlefield(Slope(degrees));
+        using var field = new Battlefield(CreateSlope(slopeDegrees));
         foreach (var heading in new[] { 20, 90 })
         {
-            var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(model), x: SlopeStartZ - 15, z: 150 + heading);
+            var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(tankId), x: SlopeStartZ - 15, z: 150 + heading);
             vehicle.Node.Rotation = Rotations.FromAngles(new(0, heading, 0));
             field.Begin(vehicle);
             field.Drive(8, accel: 1);
@@ -35,10 +35,10 @@ public sealed class SteepRockTests
     [InlineData(10110)]
     [InlineData(10204)]
     [InlineData(10209)]
-    public void Vehicles_can_climb_the_slopes_used_in_maps(int model)
+    public void Vehicles_can_climb_the_slopes_used_in_maps(int tankId)
     {
-        using var field = new Battlefield(Slope(35));
-        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(model), x: SlopeStartZ - 5);
+        using var field = new Battlefield(CreateSlope(35));
+        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(tankId), x: SlopeStartZ - 5);
         vehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
         field.Begin(vehicle);
         field.Drive(8, accel: 1);
@@ -48,10 +48,10 @@ public sealed class SteepRockTests
     [Theory]
     [InlineData(10208)]
     [InlineData(10102)]
-    public void Vehicle_driving_uphill_stays_on_the_ground_when_the_battle_ends(int model)
+    public void Vehicle_driving_uphill_stays_on_the_ground_when_the_battle_ends(int tankId)
     {
-        using var field = new Battlefield(Slope(20));
-        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(model), x: SlopeStartZ - 30);
+        using var field = new Battlefield(CreateSlope(20));
+        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(tankId), x: SlopeStartZ - 30);
         vehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
         field.Begin(vehicle);
         field.Battle.SetupMyTank(vehicle);
@@ -67,11 +67,11 @@ public sealed class SteepRockTests
     [InlineData(10110)]
     [InlineData(10204)]
     [InlineData(10209)]
-    public void Robot_walks_over_a_bridge_with_rock_below_it(int model)
+    public void Robot_walks_over_a_bridge_with_rock_below_it(int tankId)
     {
         using var field = new Battlefield(static (_, z) => z > 170 ? 5 : 0.4f);
-        TestObjects.Box(new(500, 4.2f, 170), new(40, 2, 60), "bridge");
-        var robot = field.AddVehicle(WalkingDriveTests.GetTank(model), z: 150);
+        TestObjects.AddBox(new(500, 4.2f, 170), new(40, 2, 60), "bridge");
+        var robot = field.AddVehicle(WalkingDriveTests.GetTank(tankId), z: 150);
         robot.Node.Position += new Vector3(0, 5, 0);
         field.Begin(robot);
         field.Drive(8, accel: 1);
@@ -81,19 +81,19 @@ public sealed class SteepRockTests
     [Theory]
     [InlineData(10208)]
     [InlineData(10102)]
-    public void Vehicle_pushed_into_the_ground_gets_out_and_drives_on(int model)
+    public void Vehicle_pushed_into_the_ground_gets_out_and_drives_on(int tankId)
     {
-        using var field = new Battlefield(Slope(0));
-        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(model), x: SlopeStartZ - 30);
+        using var field = new Battlefield(CreateSlope(0));
+        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(tankId), x: SlopeStartZ - 30);
         field.Begin(vehicle);
         vehicle.Node.Position -= new Vector3(0, 4, 0);
         field.Drive(3, accel: 0);
-        var from = vehicle.Node.Position;
-        Assert.InRange(from.Y, 4.5f, 5.6f);
+        var startPosition = vehicle.Node.Position;
+        Assert.InRange(startPosition.Y, 4.5f, 5.6f);
         field.Drive(4, accel: 1);
-        Assert.True(Vector3.Distance(from, vehicle.Node.Position) > 8);
+        Assert.True(Vector3.Distance(startPosition, vehicle.Node.Position) > 8);
     }
 
-    private static Func<float, float, float> Slope(float degrees) =>
-        (x, _) => 5 + MathF.Tan(float.DegreesToRadians(degrees)) * Math.Clamp(x - SlopeStartZ, 0, 40);
+    private static Func<float, float, float> CreateSlope(float slopeDegrees) =>
+        (x, _) => 5 + MathF.Tan(float.DegreesToRadians(slopeDegrees)) * Math.Clamp(x - SlopeStartZ, 0, 40);
 }

@@ -4,19 +4,19 @@ namespace Fenwaith.Tests;
 
 public sealed class SteeringTests
 {
-    public static TheoryData<VehicleKind> Kinds => [.. Enum.GetValues<VehicleKind>()];
+    public static TheoryData<VehicleKind> VehicleKinds => [.. Enum.GetValues<VehicleKind>()];
 
     [Theory]
-    [MemberData(nameof(Kinds))]
+    [MemberData(nameof(VehicleKinds))]
     public void Braking_in_a_turn_keeps_the_steering_direction(VehicleKind kind)
     {
         using var field = new Battlefield();
-        var own = field.AddVehicle(Tanks.All.First(tank => tank.Kind == kind));
-        field.Begin(own);
+        var ownVehicle = field.AddVehicle(Tanks.All.First(tank => tank.Kind == kind));
+        field.Begin(ownVehicle);
         field.Drive(3, accel: 1);
         field.Drive(0.5, accel: 1, steer: 1);
-        var before = own.Node.Angles.Y;
+        var previousYaw = ownVehicle.Node.Angles.Y;
         field.Drive(0.5, accel: -1, steer: 1);
-        Assert.InRange(MathUtils.ClampAngleWithin180(own.Node.Angles.Y - before), 10, 90);
+        Assert.InRange(MathUtils.ClampAngleWithin180(ownVehicle.Node.Angles.Y - previousYaw), 10, 90);
     }
 }

@@ -16,69 +16,69 @@ public sealed class VehicleColliderTests
     [InlineData(10104)]
     [InlineData(10106)]
     [InlineData(10108)]
-    public void Colliders_match_the_visible_vehicle(int id)
+    public void Colliders_match_the_visible_vehicle(int tankId)
     {
-        const int wide = 40, high = 60, away = 12;
+        const int halfColumnCount = 40, rowCount = 60, startDistance = 12;
         using var field = new Battlefield();
-        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(id), isMine: false);
+        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
         field.Advance(0.1);
-        var (drawn, struck, both) = (0, 0, 0);
-        foreach (var degrees in new[] { 0, 45, 90, 150, 180 })
+        var (visibleCount, hitCount, matchCount) = (0, 0, 0);
+        foreach (var yaw in new[] { 0, 45, 90, 150, 180 })
         {
-            var way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, degrees, 0)));
-            var (right, seen) = (Vector3.Cross(Vector3.UnitY, way), GetCoveredCells(vehicle, way));
-            drawn += seen.Count;
-            for (var y = 0; y < high; y++)
-                for (var x = -wide; x < wide; x++)
+            var direction = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, yaw, 0)));
+            var (right, coveredCells) = (Vector3.Cross(Vector3.UnitY, direction), GetCoveredCells(vehicle, direction));
+            visibleCount += coveredCells.Count;
+            for (var y = 0; y < rowCount; y++)
+                for (var x = -halfColumnCount; x < halfColumnCount; x++)
                 {
-                    var from = vehicle.Node.Position
-                        + right * (x * ShotSpacing) + Vector3.UnitY * (y * ShotSpacing) - way * away;
+                    var startPoint = vehicle.Node.Position
+                        + right * (x * ShotSpacing) + Vector3.UnitY * (y * ShotSpacing) - direction * startDistance;
                     var isHit = Rays.Raycast(
-                        from, way, 2 * away, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
+                        startPoint, direction, 2 * startDistance, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
                     if (!isHit || !vehicle.IsItMyChild(hit.Collider.Node)) continue;
-                    struck++;
-                    if (seen.Contains((x, y))) both++;
+                    hitCount++;
+                    if (coveredCells.Contains((x, y))) matchCount++;
                 }
         }
-        Assert.InRange((float)both / drawn, 0.75f, 1);
-        Assert.InRange((float)both / struck, 0.68f, 1);
+        Assert.InRange((float)matchCount / visibleCount, 0.75f, 1);
+        Assert.InRange((float)matchCount / hitCount, 0.68f, 1);
     }
 
     /// <summary>Returns the grid cells that the vehicle covers when seen from this direction.</summary>
-    private static HashSet<(int X, int Y)> GetCoveredCells(VehicleController vehicle, Vector3 way)
+    private static HashSet<(int X, int Y)> GetCoveredCells(VehicleController vehicle, Vector3 direction)
     {
         var model = vehicle.lod0_tank!.Get<Model>()!;
-        var right = Vector3.Cross(Vector3.UnitY, way);
+        var right = Vector3.Cross(Vector3.UnitY, direction);
         var origin = vehicle.Node.Position;
         var mesh = model.Mesh!;
-        var points = mesh.Vertices
-            .Select(corner => model.Joints![corner.Joint].ToWorld(corner.Position) - origin)
-            .Select(at => new Vector2(Vector3.Dot(at, right), at.Y) / ShotSpacing)
+        var cellPositions = mesh.Vertices
+            .Select(vertex => model.Joints![vertex.Joint].ToWorld(vertex.Position) - origin)
+            .Select(position => new Vector2(Vector3.Dot(position, right), position.Y) / ShotSpacing)
             .ToArray();
-        HashSet<(int, int)> seen = [];
+        HashSet<(int, int)> coveredCells = [];
         for (var i = 0; i < mesh.Indices.Length; i += 3)
         {
-            var first = mesh.Vertices[mesh.Indices[i]];
-            var isRotor = model.Joints![first.Joint].Name.StartsWith("Rotor", StringComparison.Ordinal);
-            if (first.Thin != 0 || isRotor) continue;
-            var a = points[mesh.Indices[i]];
-            var b = points[mesh.Indices[i + 1]];
-            var c = points[mesh.Indices[i + 2]];
-            var low = Vector2.Min(a, Vector2.Min(b, c));
-            var high = Vector2.Max(a, Vector2.Max(b, c));
-            for (var y = (int)MathF.Ceiling(low.Y); y <= high.Y; y++)
-                for (var x = (int)MathF.Ceiling(low.X); x <= high.X; x++)
+            var firstVertex = mesh.Vertices[mesh.Indices[i]];
+            var isRotor = model.Joints![firstVertex.Joint].Name.StartsWith("Rotor", StringComparison.Ordinal);
+            if (firstVertex.ThinFlag != 0 || isRotor) continue;
+            var a = cellPositions[mesh.Indices[i]];
+            var b = cellPositions[mesh.Indices[i + 1]];
+            var c = cellPositions[mesh.Indices[i + 2]];
+            var min = Vector2.Min(a, Vector2.Min(b, c));
+            var max = Vector2.Max(a, Vector2.Max(b, c));
+            for (var y = (int)MathF.Ceiling(min.Y); y <= max.Y; y++)
+                for (var x = (int)MathF.Ceiling(min.X); x <= max.X; x++)
                 {
-                    var at = new Vector2(x, y);
-                    var (p, q, r) =
-                        (Side(a, b, at), Side(b, c, at), Side(c, a, at));
-                    if ((p >= 0 && q >= 0 && r >= 0) || (p <= 0 && q <= 0 && r <= 0))
-                        seen.Add((x, y));
+                    var position = new Vector2(x, y);
+                    var (sideOfAB, sideOfBC, sideOfCA) =
+                        (GetSideOfEdge(a, b, position), GetSideOfEdge(b, c, position), GetSideOfEdge(c, a, position));
+                    if ((sideOfAB >= 0 && sideOfBC >= 0 && sideOfCA >= 0) || (sideOfAB <= 0 && sideOfBC <= 0 && sideOfCA <= 0))
+                        coveredCells.Add((x, y));
                 }
         }
-        return seen;
+        return coveredCells;
 
-        static float Side(Vector2 from, Vector2 to, Vector2 at) =>
-            (to.X - from.X) * (at.Y - from.Y) - (to.Y - from.Y) * (at.X - from.X);
+        static float GetSideOfEdge(Vector2 startPoint, Vector2 endPoint, Vector2 position) =>
+            (endPoint.X - startPoint.X) * (position.Y - startPoint.Y) - (endPoint.Y - startPoint.Y) * (position.X - startPoint.X);
     }
 }

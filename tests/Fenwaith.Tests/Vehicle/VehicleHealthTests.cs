@@ -15,7 +15,7 @@ public sealed class VehicleHealthTests
     [InlineData(20, 4)]
     [InlineData(21, 21)]
     [InlineData(-1, -1)]
-    public void Rocket_levels_are_grouped_into_four_bands(int level, int band) => Assert.Equal(band, VehicleController.RocketBand(level));
+    public void Rocket_levels_are_grouped_into_four_bands(int level, int band) => Assert.Equal(band, VehicleController.GetRocketBand(level));
 
     /// <summary>The battle may set up a vehicle before or after the vehicle's settings arrive from the network.</summary>
     [Theory]
@@ -23,20 +23,20 @@ public sealed class VehicleHealthTests
     [InlineData(true, false)]
     [InlineData(false, true)]
     [InlineData(false, false)]
-    public void Vehicle_can_be_set_up_before_or_after_its_settings_arrive(bool isMine, bool isReadyFirst)
+    public void Vehicle_can_be_set_up_before_or_after_its_settings_arrive(bool isMine, bool isStartedFirst)
     {
         using var field = new Battlefield();
         GameNetwork.IsOfflineGame = false;
-        var tank = field.AddVehicle(Tanks.Mosquito, isMine: false);
-        if (isReadyFirst) field.Advance(0.1);
-        tank.Setup(isMine);
+        var vehicle = field.AddVehicle(Tanks.Mosquito, isMine: false);
+        if (isStartedFirst) field.Advance(0.1);
+        vehicle.Setup(isMine);
         var settings = new TankSettings { shieldHP = 1000, MaxSpeed = 33, MaxReverseSpeed = 12, flamabilityResist = 1 };
-        tank.SetupSettings(10101, 1010101, isMine, settings, new() { ShotsPerMinute = 20 }, new() { Level = 7 }, isAI: false);
+        vehicle.SetupSettings(10101, 1010101, isMine, settings, new() { ShotsPerMinute = 20 }, new() { Level = 7 }, isAI: false);
         field.Advance(0.1);
-        Assert.Equal(!isMine, tank.Node.Get<Body>()!.IsKinematic);
-        Assert.Equal((1000, 1000), (tank.CurrentHP, tank.MaxHP));
-        Assert.Equal((33, 2, true), (tank.maxSpeed, tank.RocketLevel, tank.FlamabilityResist));
-        Assert.Equal(33, tank.ParametersController!.MaxSpeed);
+        Assert.Equal(!isMine, vehicle.Node.Get<Body>()!.IsKinematic);
+        Assert.Equal((1000, 1000), (vehicle.CurrentHP, vehicle.MaxHP));
+        Assert.Equal((33, 2, true), (vehicle.maxSpeed, vehicle.RocketLevel, vehicle.FlamabilityResist));
+        Assert.Equal(33, vehicle.ParametersController!.MaxSpeed);
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public sealed class VehicleHealthTests
             field.AddVehicle(Tanks.Mosquito, x: 520, isMine: false),
             field.AddVehicle(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false),
         ];
-        foreach (var bot in bots) Battlefield.Arm(bot, isAI: true);
+        foreach (var bot in bots) Battlefield.EquipWeapons(bot, isAI: true);
         field.Begin(bots);
         bots[0].DestroyTank();
         field.Advance(1.2);
@@ -66,57 +66,57 @@ public sealed class VehicleHealthTests
     public void Smoke_starts_at_30_percent_after_shells_and_at_60_after_other_damage()
     {
         using var field = new Battlefield();
-        var tank = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(tank);
-        tank.MaxHP = 1000;
-        tank.CurrentHP = 2000;
-        Assert.Equal(1000, tank.CurrentHP);
-        tank.CurrentHP = 301;
-        Assert.False(tank.criticalHP_Emmiter!.IsOn);
-        tank.CurrentHP = 300;
-        Assert.True(tank.criticalHP_Emmiter.IsOn);
-        tank.MaxHP = 1000;
-        tank.SetCurretHPFromDamageCollider(400);
-        Assert.True(tank.criticalHP_Emmiter.IsOn);
-        tank.CurrentHP = -5;
-        Assert.Equal(0, tank.CurrentHP);
-        Assert.False(tank.criticalHP_Emmiter.IsOn);
+        var vehicle = field.AddVehicle(Tanks.Mosquito);
+        field.Begin(vehicle);
+        vehicle.MaxHP = 1000;
+        vehicle.CurrentHP = 2000;
+        Assert.Equal(1000, vehicle.CurrentHP);
+        vehicle.CurrentHP = 301;
+        Assert.False(vehicle.criticalHP_Emmiter!.IsOn);
+        vehicle.CurrentHP = 300;
+        Assert.True(vehicle.criticalHP_Emmiter.IsOn);
+        vehicle.MaxHP = 1000;
+        vehicle.SetCurretHPFromDamageCollider(400);
+        Assert.True(vehicle.criticalHP_Emmiter.IsOn);
+        vehicle.CurrentHP = -5;
+        Assert.Equal(0, vehicle.CurrentHP);
+        Assert.False(vehicle.criticalHP_Emmiter.IsOn);
     }
 
     [Fact]
     public void Fire_weakens_and_ends_early_on_a_fire_resistant_vehicle()
     {
         using var field = new Battlefield();
-        var (tank, resisting) = (field.AddVehicle(Tanks.Mosquito), field.AddVehicle(Tanks.Reaper, x: 520));
-        field.Begin(tank, resisting);
-        tank.MaxHP = resisting.MaxHP = 1000;
-        resisting.FlamabilityResist = true;
-        tank.StartBurnVehicle();
-        resisting.StartBurnVehicle();
+        var (vehicle, resistantVehicle) = (field.AddVehicle(Tanks.Mosquito), field.AddVehicle(Tanks.Reaper, x: 520));
+        field.Begin(vehicle, resistantVehicle);
+        vehicle.MaxHP = resistantVehicle.MaxHP = 1000;
+        resistantVehicle.FlamabilityResist = true;
+        vehicle.StartBurnVehicle();
+        resistantVehicle.StartBurnVehicle();
         field.Advance(0.1);
-        Assert.InRange(tank.CurrentHP, 980, 981);
-        Assert.False(tank.forceField!.IsOn, "The vehicle looks as if it had been hit.");
+        Assert.InRange(vehicle.CurrentHP, 980, 981);
+        Assert.False(vehicle.forceField!.IsOn, "The vehicle looks as if it had been hit.");
         field.Advance(1);
-        Assert.Equal((false, true), (resisting.Burning, resisting.BurningResistEffect!.IsOn));
-        Assert.InRange(resisting.CurrentHP, 960, 963);
+        Assert.Equal((false, true), (resistantVehicle.Burning, resistantVehicle.BurningResistEffect!.IsOn));
+        Assert.InRange(resistantVehicle.CurrentHP, 960, 963);
         field.Advance(4.2);
-        Assert.False(tank.Burning);
-        Assert.InRange(tank.CurrentHP, 780, 830);
-        Assert.False(tank.BurningEffect!.IsOn);
+        Assert.False(vehicle.Burning);
+        Assert.InRange(vehicle.CurrentHP, 780, 830);
+        Assert.False(vehicle.BurningEffect!.IsOn);
     }
 
     [Theory]
     [InlineData(0.01)]
     [InlineData(0.06)]
-    public void Fire_damage_does_not_depend_on_the_frame_rate(double frame)
+    public void Fire_damage_does_not_depend_on_the_frame_rate(double frameSeconds)
     {
         using var field = new Battlefield();
-        var tank = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(tank);
-        tank.MaxHP = 10_000;
-        tank.StartBurnVehicle();
-        field.Advance(6, frame);
-        Assert.InRange(tank.CurrentHP, 7880, 8000);
+        var vehicle = field.AddVehicle(Tanks.Mosquito);
+        field.Begin(vehicle);
+        vehicle.MaxHP = 10_000;
+        vehicle.StartBurnVehicle();
+        field.Advance(6, frameSeconds);
+        Assert.InRange(vehicle.CurrentHP, 7880, 8000);
     }
 
     [Theory]
@@ -126,19 +126,19 @@ public sealed class VehicleHealthTests
     [InlineData(10104)]
     [InlineData(10106)]
     [InlineData(10108)]
-    public void Every_vehicle_has_its_engine_at_the_back(int id)
+    public void Every_vehicle_has_its_engine_at_the_back(int tankId)
     {
         using var field = new Battlefield();
-        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(id), isMine: false);
+        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
         field.Advance(0.1);
         var engine = vehicle.Node.Find("EngineCollider")!;
         var forward = vehicle.Node.Forward;
         var right = vehicle.Node.Right;
-        Assert.Equal([true, false, false, false], new[] { forward, -forward, right, -right }.Select(Strikes));
+        Assert.Equal([true, false, false, false], new[] { forward, -forward, right, -right }.Select(IsEngineHitFrom));
 
-        bool Strikes(Vector3 way)
+        bool IsEngineHitFrom(Vector3 direction)
         {
-            var isHit = Rays.Raycast(engine.Position - 9 * way, way, 9, vehicle.RaycastLayers, out var hit);
+            var isHit = Rays.Raycast(engine.Position - 9 * direction, direction, 9, vehicle.RaycastLayers, out var hit);
             return isHit && hit.Collider.Node == engine;
         }
     }
@@ -147,15 +147,15 @@ public sealed class VehicleHealthTests
     [InlineData(10101)]
     [InlineData(10102)] // a vehicle on wheels
     [InlineData(10104)] // a walker
-    public void Exhaust_of_a_wreck_stops(int id)
+    public void Exhaust_of_a_wreck_stops(int tankId)
     {
         using var field = new Battlefield();
-        var own = field.AddVehicle(TankManager.Instance.GetTank(id));
-        field.Begin(own);
-        own.ApplyGraphicsQuality(isGfxLowQuality: false);
-        var exhaust = own.Node.Find(own.ExhaustEmitorsSceneNodeName)!;
+        var ownVehicle = field.AddVehicle(TankManager.Instance.GetTank(tankId));
+        field.Begin(ownVehicle);
+        ownVehicle.ApplyGraphicsQuality(isGfxLowQuality: false);
+        var exhaust = ownVehicle.Node.Find(ownVehicle.ExhaustEmitorsSceneNodeName)!;
         Assert.True(exhaust.IsLive);
-        own.DestroyTank();
+        ownVehicle.DestroyTank();
         field.Advance(0.1);
         Assert.False(exhaust.IsLive);
     }
@@ -164,59 +164,59 @@ public sealed class VehicleHealthTests
     public void Shield_lasts_one_second_and_recharges_for_two()
     {
         using var field = new Battlefield();
-        var tank = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(tank);
+        var vehicle = field.AddVehicle(Tanks.Mosquito);
+        field.Begin(vehicle);
         field.Advance(2);
-        tank.ActivateMyShield();
-        Assert.True(tank.ShieldActivated() && tank.Shield!.IsOn);
+        vehicle.ActivateMyShield();
+        Assert.True(vehicle.ShieldActivated() && vehicle.Shield!.IsOn);
         field.Advance(0.5);
-        Assert.True(tank.Shield.Get<ShieldController>()!.FlareEmitter!.IsOn); // by now the shield is fully raised
+        Assert.True(vehicle.Shield.Get<ShieldController>()!.FlareEmitter!.IsOn); // by now the shield is fully raised
         field.Advance(0.6);
-        Assert.False(tank.ShieldActivated() || tank.Shield.IsOn);
+        Assert.False(vehicle.ShieldActivated() || vehicle.Shield.IsOn);
         field.Advance(1.8);
-        tank.ActivateMyShield();
-        Assert.False(tank.ShieldActivated());
-        tank.ActivateShield(); // called when the owner's message arrives, which may be slightly early
-        Assert.True(tank.ShieldActivated());
+        vehicle.ActivateMyShield();
+        Assert.False(vehicle.ShieldActivated());
+        vehicle.ActivateShield(); // called when the owner's message arrives, which may be slightly early
+        Assert.True(vehicle.ShieldActivated());
     }
 
     [Fact]
     public void Wreck_keeps_the_selected_gun()
     {
         using var field = new Battlefield();
-        var tank = field.AddVehicle(Tanks.Trident, isMine: false);
-        field.Begin(tank);
-        Battlefield.Arm(tank);
-        var gun = tank.WeaponHubs[0].weapon!.Node;
-        var joint = tank.lod0_wreck!.Find("joint_gunbarrel")!;
-        tank.DestroyTank();
+        var vehicle = field.AddVehicle(Tanks.Trident, isMine: false);
+        field.Begin(vehicle);
+        Battlefield.EquipWeapons(vehicle);
+        var gunNode = vehicle.WeaponHubs[0].weapon!.Node;
+        var gunJoint = vehicle.lod0_wreck!.Find("joint_gunbarrel")!;
+        vehicle.DestroyTank();
         field.Advance(0.1);
-        Assert.Equal((1, gun, true), (joint.ChildCount, joint.Child(0), gun.IsLive));
+        Assert.Equal((1, gunNode, true), (gunJoint.ChildCount, gunJoint.Child(0), gunNode.IsLive));
     }
 
     [Fact]
     public void Hits_are_reduced_by_armour_spare_friends_and_leave_a_wreck_in_the_same_pose()
     {
         using var field = new Battlefield();
-        var own = field.AddVehicle(Tanks.Mosquito);
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
         var friend = field.AddVehicle(Tanks.Reaper, x: 520, isMine: false);
         var enemy = field.AddVehicle(Tanks.Bertha, x: 540, isMine: false, isTeamA: false);
-        field.Begin(own, friend, enemy);
+        field.Begin(ownVehicle, friend, enemy);
         enemy.MaxHP = 100;
         enemy.HitAbsorption = 20;
-        Assert.False(field.Battle.LocalTankHitTank(own, friend, 50, engine_hitted: false));
+        Assert.False(field.Battle.LocalTankHitTank(ownVehicle, friend, 50, engine_hitted: false));
         Assert.Equal(friend.MaxHP, friend.CurrentHP);
-        Assert.False(field.Battle.LocalTankHitTank(own, enemy, 50, engine_hitted: false));
+        Assert.False(field.Battle.LocalTankHitTank(ownVehicle, enemy, 50, engine_hitted: false));
         Assert.Equal(60, enemy.CurrentHP);
-        var turn = Rotations.FromAngles(new(0, 70, 0));
-        enemy.SetTurretLocalRotation(turn);
-        Assert.True(field.Battle.LocalTankHitTank(own, enemy, 500, engine_hitted: false));
+        var turretRotation = Rotations.FromAngles(new(0, 70, 0));
+        enemy.SetTurretLocalRotation(turretRotation);
+        Assert.True(field.Battle.LocalTankHitTank(ownVehicle, enemy, 500, engine_hitted: false));
         field.Advance(0.02);
         Assert.Equal((2, 0), (field.Battle.gameScore.myteamAlive, field.Battle.gameScore.enemiesAlive));
         Assert.True(enemy.lod0_wreck!.IsOn && !enemy.lod0_tank!.IsOn);
-        Assert.True(Rotations.AreAlmostEqual(turn, enemy.lod0_wreck.Find("joint_turret")!.LocalRotation));
-        var found = field.Battle.ResolveTankTransformByChild(own.Node.Find("EngineCollider"));
-        Assert.Equal(own, field.Battle.GetTankControllerkByTransform(found));
+        Assert.True(Rotations.AreAlmostEqual(turretRotation, enemy.lod0_wreck.Find("joint_turret")!.LocalRotation));
+        var foundNode = field.Battle.ResolveTankTransformByChild(ownVehicle.Node.Find("EngineCollider"));
+        Assert.Equal(ownVehicle, field.Battle.GetTankControllerkByTransform(foundNode));
         Assert.Null(field.Battle.ResolveTankTransformByChild(field.Ground.Node));
     }
 }

@@ -8,10 +8,10 @@ public sealed class WalkingDriveTests
 
     [Theory]
     [MemberData(nameof(WalkingRobotIds))]
-    public void Walking_robot_reaches_its_top_speed_without_sliding_feet_stops_reverses_and_turns(int id)
+    public void Walking_robot_reaches_its_top_speed_without_sliding_feet_stops_reverses_and_turns(int tankId)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(id));
+        var robot = field.AddVehicle(GetTank(tankId));
         field.Begin(robot);
         field.Drive(3, accel: 1);
         Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 0.1f);
@@ -20,17 +20,17 @@ public sealed class WalkingDriveTests
 
         // A foot that is on the ground moves much less than the robot.
         var feet = new[] { robot.Node.Find("Foot1")!, robot.Node.Find("Foot2")! };
-        var (slid, walked) = (0f, 0f);
+        var (slideDistance, walkedDistance) = (0f, 0f);
         for (var i = 0; i < 100; i++)
         {
-            var body = robot.Node.Position;
-            var before = feet.Select(static foot => foot.Position).ToArray();
+            var previousPosition = robot.Node.Position;
+            var previousPositions = feet.Select(static foot => foot.Position).ToArray();
             field.Advance(Battlefield.Step);
-            walked += Vector3.Distance(body, robot.Node.Position);
-            slid += feet.Select((foot, index) => Vector3.Distance(before[index], foot.Position)).Min();
+            walkedDistance += Vector3.Distance(previousPosition, robot.Node.Position);
+            slideDistance += feet.Select((foot, index) => Vector3.Distance(previousPositions[index], foot.Position)).Min();
             Assert.InRange(feet.Min(static foot => foot.Position.Y) - 5, 0.15f, 0.55f);
         }
-        Assert.InRange(slid / walked, 0, 0.12f);
+        Assert.InRange(slideDistance / walkedDistance, 0, 0.12f);
 
         field.Drive(4, accel: 0);
         Assert.Equal(0, robot.CurrentSpeed);
@@ -38,32 +38,32 @@ public sealed class WalkingDriveTests
         Assert.True(robot.isMovingBackward());
         Assert.Equal(robot.maxReverseSpeed, robot.CurrentSpeed, tolerance: 0.1f);
         field.Drive(3, accel: 0);
-        var ahead = robot.Node.Angles.Y;
+        var startYaw = robot.Node.Angles.Y;
         field.Drive(0.7, accel: 0, steer: 1);
-        Assert.InRange(MathUtils.ClampAngleWithin180(robot.Node.Angles.Y - ahead), 50, 100);
+        Assert.InRange(MathUtils.ClampAngleWithin180(robot.Node.Angles.Y - startYaw), 50, 100);
         Assert.True(robot.CurrentSpeed > 0, "The robot can't turn on the spot.");
     }
 
     [Theory]
     [MemberData(nameof(WalkingRobotIds))]
-    public void Feet_do_not_slide_while_starting_turning_and_stopping(int id)
+    public void Feet_do_not_slide_while_starting_turning_and_stopping(int tankId)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(id));
+        var robot = field.AddVehicle(GetTank(tankId));
         field.Begin(robot);
         var soles = new[] { "Foot1", "Foot2" }.Select(foot => robot.Node.Find(foot)!.Find("Sole")!).ToArray();
-        var slid = 0f;
+        var slideDistance = 0f;
         for (var i = 0; i < 250; i++)
         {
-            var before = soles.Select(static sole => sole.Position).ToArray();
+            var previousPositions = soles.Select(static sole => sole.Position).ToArray();
             field.Drive(Battlefield.Step, accel: i < 50 ? 1 : 0, steer: i is >= 50 and < 100 ? 1 : 0);
-            slid += soles.Select((sole, foot) => Slide(before[foot], sole.Position)).Sum();
+            slideDistance += soles.Select((sole, foot) => GetSlideDistance(previousPositions[foot], sole.Position)).Sum();
         }
         Assert.Equal(0, robot.CurrentSpeed);
-        Assert.InRange(slid, 0, 0.3f);
+        Assert.InRange(slideDistance, 0, 0.3f);
 
-        static float Slide(Vector3 from, Vector3 to) =>
-            from.Y < 5.01f && to.Y < 5.01f ? Vector3.Distance(from, to) : 0;
+        static float GetSlideDistance(Vector3 startPosition, Vector3 endPosition) =>
+            startPosition.Y < 5.01f && endPosition.Y < 5.01f ? Vector3.Distance(startPosition, endPosition) : 0;
     }
 
     [Fact]
@@ -85,20 +85,20 @@ public sealed class WalkingDriveTests
     [InlineData(10104, Key.Q, -1)]
     [InlineData(10103, Key.E, 1)]
     [InlineData(10106, Key.Q, -1)]
-    public void Robot_strafes_relative_to_its_original_heading(int id, Key key, int side)
+    public void Robot_strafes_relative_to_its_original_heading(int tankId, Key key, int direction)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(id));
+        var robot = field.AddVehicle(GetTank(tankId));
         field.Begin(robot);
         field.SetKey(key, isDown: true);
         field.Advance(3);
-        Assert.InRange(side * (robot.Node.Position.X - 500), 10, 60);
-        Assert.Equal(side * 90, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 4f);
+        Assert.InRange(direction * (robot.Node.Position.X - 500), 10, 60);
+        Assert.Equal(direction * 90, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 4f);
         field.SetKey(key, isDown: false);
-        var end = robot.Node.Position;
+        var releasePosition = robot.Node.Position;
         field.Advance(2);
         Assert.Equal(0, robot.CurrentSpeed);
-        Assert.InRange(Vector3.Distance(end, robot.Node.Position), 0, 1.5f);
+        Assert.InRange(Vector3.Distance(releasePosition, robot.Node.Position), 0, 1.5f);
     }
 
     /// <summary>Pressing the strafe key and the forward key together must neither speed the robot up nor stop it.</summary>
@@ -106,17 +106,17 @@ public sealed class WalkingDriveTests
     [InlineData(10104)]
     [InlineData(10103)]
     [InlineData(10106)]
-    public void Robot_walks_ahead_while_a_strafe_key_is_held(int id)
+    public void Robot_walks_ahead_while_a_strafe_key_is_held(int tankId)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(id));
+        var robot = field.AddVehicle(GetTank(tankId));
         field.Begin(robot);
         field.SetKey(Key.E, isDown: true);
         field.Drive(4, accel: 1);
-        var from = robot.Node.Position;
+        var startPosition = robot.Node.Position;
         field.Advance(1);
-        Assert.Equal(robot.maxSpeed / 3.6f, robot.Node.Position.Z - from.Z, tolerance: 1f);
-        Assert.Equal(from.X, robot.Node.Position.X, tolerance: 0.1f);
+        Assert.Equal(robot.maxSpeed / 3.6f, robot.Node.Position.Z - startPosition.Z, tolerance: 1f);
+        Assert.Equal(startPosition.X, robot.Node.Position.X, tolerance: 0.1f);
         field.SetKey(Key.E, isDown: false);
         field.Advance(0.1);
         Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 1f);
@@ -127,7 +127,7 @@ public sealed class WalkingDriveTests
     {
         using var field = new Battlefield();
         var robot = field.AddVehicle(GetTank(10110));
-        TestObjects.Box(new(500, 9, 190), new(80, 14, 2), "wall").LocalAngles = new(0, 25, 0);
+        TestObjects.AddBox(new(500, 9, 190), new(80, 14, 2), "wall").LocalAngles = new(0, 25, 0);
         field.Begin(robot);
         field.Battle.SetupMyTank(robot);
         field.Battle.ActivateMyTankMovement(); // the battle holds vehicles in place until it starts
@@ -139,24 +139,24 @@ public sealed class WalkingDriveTests
     [InlineData(10103)]
     [InlineData(10104)]
     [InlineData(10209)]
-    public void Robot_leaning_against_a_wall_stays_there_when_the_battle_ends(int id)
+    public void Robot_leaning_against_a_wall_stays_there_when_the_battle_ends(int tankId)
     {
         using var field = new Battlefield((x, z) => 5 + 0.3f * MathF.Sin(x) * MathF.Sin(z));
-        var robot = field.AddVehicle(GetTank(id));
-        TestObjects.Box(new(500, 7, 164), new(30, 20, 6), "wall");
+        var robot = field.AddVehicle(GetTank(tankId));
+        TestObjects.AddBox(new(500, 7, 164), new(30, 20, 6), "wall");
         field.Begin(robot);
         field.Battle.SetupMyTank(robot);
         field.Drive(3, accel: 1);
-        var place = robot.Node.Position;
+        var startPosition = robot.Node.Position;
         field.Battle.DeactivateMyTankMovement();
         field.Drive(3, accel: 0);
-        Assert.InRange(Vector3.Distance(place, robot.Node.Position), 0, 0.5f);
+        Assert.InRange(Vector3.Distance(startPosition, robot.Node.Position), 0, 0.5f);
     }
 
     [Fact]
     public void Robot_on_a_slope_leans_with_the_ground_and_keeps_its_feet_on_it()
     {
-        using var field = new Battlefield(TestObjects.RampHeight(20));
+        using var field = new Battlefield(TestObjects.CreateRampFunction(20));
         var robot = field.AddVehicle(GetTank(10110), z: 195);
         field.Begin(robot);
         field.Drive(4, accel: 1);
@@ -169,20 +169,20 @@ public sealed class WalkingDriveTests
     [Theory]
     [InlineData(10104)]
     [InlineData(10108)]
-    public void Wall_stops_a_robot_until_it_backs_off(int id)
+    public void Wall_stops_a_robot_until_it_backs_off(int tankId)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(id));
-        TestObjects.Box(new(500, 9, 180), new(40, 12, 2), "wall");
+        var robot = field.AddVehicle(GetTank(tankId));
+        TestObjects.AddBox(new(500, 9, 180), new(40, 12, 2), "wall");
         field.Begin(robot);
         field.Drive(6, accel: 1);
-        var stoppedAt = robot.Node.Position.Z;
-        Assert.InRange(stoppedAt, 170, 179);
+        var stopZ = robot.Node.Position.Z;
+        Assert.InRange(stopZ, 170, 179);
         Assert.False(robot.Node.Get<Body>()!.IsKinematic);
         field.Drive(2, accel: 1);
-        Assert.Equal(stoppedAt, robot.Node.Position.Z, tolerance: 0.3f);
+        Assert.Equal(stopZ, robot.Node.Position.Z, tolerance: 0.3f);
         field.Drive(4, accel: -1);
-        Assert.True(robot.Node.Position.Z < stoppedAt - 3);
+        Assert.True(robot.Node.Position.Z < stopZ - 3);
         Assert.True(robot.Node.Get<Body>()!.IsKinematic);
     }
 
@@ -191,33 +191,33 @@ public sealed class WalkingDriveTests
     [InlineData(10104)]
     [InlineData(10103)]
     [InlineData(10105)]
-    public void Robot_moves_slowly_along_a_slanting_wall(int id)
+    public void Robot_moves_slowly_along_a_slanting_wall(int tankId)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(id));
-        TestObjects.Box(new(500, 9, 180), new(60, 14, 2), "wall").LocalAngles = new(0, 45, 0);
+        var robot = field.AddVehicle(GetTank(tankId));
+        TestObjects.AddBox(new(500, 9, 180), new(60, 14, 2), "wall").LocalAngles = new(0, 45, 0);
         field.Begin(robot);
         field.Drive(4, accel: 1);
-        var from = robot.Node.Position;
+        var startPosition = robot.Node.Position;
         field.Drive(4, accel: 1);
-        Assert.InRange(Vector3.Distance(from, robot.Node.Position), 2, 8);
+        Assert.InRange(Vector3.Distance(startPosition, robot.Node.Position), 2, 8);
     }
 
     [Theory]
     [InlineData(10104)]
     [InlineData(10103)]
     [InlineData(10105)]
-    public void Robot_stuck_in_a_corner_shows_no_speed(int id)
+    public void Robot_stuck_in_a_corner_shows_no_speed(int tankId)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(id));
-        foreach (var side in new[] { -1, 1 })
-            TestObjects.Box(new(500 + 20 * side, 9, 160), new(60, 14, 2)).LocalAngles = new(0, 45 * side, 0);
+        var robot = field.AddVehicle(GetTank(tankId));
+        foreach (var direction in new[] { -1, 1 })
+            TestObjects.AddBox(new(500 + 20 * direction, 9, 160), new(60, 14, 2)).LocalAngles = new(0, 45 * direction, 0);
         field.Begin(robot);
         field.Drive(4, accel: 1);
-        var from = robot.Node.Position;
+        var startPosition = robot.Node.Position;
         field.Drive(1, accel: 1);
-        Assert.InRange(Vector3.Distance(from, robot.Node.Position), 0, 0.1f);
+        Assert.InRange(Vector3.Distance(startPosition, robot.Node.Position), 0, 0.1f);
         Assert.InRange(robot.CurrentSpeed, 0, 0.9f); // the screen shows the speed in whole km/h
     }
 
@@ -226,7 +226,7 @@ public sealed class WalkingDriveTests
     {
         using var field = new Battlefield();
         var robot = field.AddVehicle(GetTank(10104));
-        TestObjects.Box(new(520, 6, 150), new(0.6f, 3, 120), "wall");
+        TestObjects.AddBox(new(520, 6, 150), new(0.6f, 3, 120), "wall");
         field.Begin(robot);
         field.SetKey(Key.E, isDown: true);
         field.Advance(6);
@@ -236,16 +236,16 @@ public sealed class WalkingDriveTests
     [Theory]
     [InlineData(10104)]
     [InlineData(10103)]
-    public void Robot_cannot_strafe_after_the_end_of_the_battle(int id)
+    public void Robot_cannot_strafe_after_the_end_of_the_battle(int tankId)
     {
         using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(id));
+        var robot = field.AddVehicle(GetTank(tankId));
         field.Begin(robot);
         field.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
-        var place = robot.Node.Position;
+        var startPosition = robot.Node.Position;
         field.SetKey(Key.E, isDown: true);
         field.Advance(4);
-        Assert.InRange(Vector3.Distance(place, robot.Node.Position), 0, 0.1f);
+        Assert.InRange(Vector3.Distance(startPosition, robot.Node.Position), 0, 0.1f);
     }
 
     [Theory]
@@ -255,12 +255,12 @@ public sealed class WalkingDriveTests
     [InlineData(10106, true, 1, 225)]
     [InlineData(10108, true, 1, 225)]
     [InlineData(10104, false, 0, 0)] // the profile was used on a tablet before, but now the player has a keyboard
-    public void Analog_joystick_steers_a_robot_relative_to_the_camera(int id, bool isTouch, float steer, float heading)
+    public void Analog_joystick_steers_a_robot_relative_to_the_camera(int tankId, bool isTouch, float steer, float heading)
     {
         using var field = new Battlefield();
         UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
-        Scenes.Root.Add(new Node("Camera", at: new(0, 50, 0), turn: new(30, 90, 0)) { new Camera { IsMain = true } });
-        var robot = field.AddVehicle(GetTank(id));
+        Scenes.Root.Add(new Node("Camera", position: new(0, 50, 0), rotation: new(30, 90, 0)) { new Camera { IsMain = true } });
+        var robot = field.AddVehicle(GetTank(tankId));
         field.Begin(robot);
         Device.UsesTouch = isTouch; // with touch controls, the keys simulate the joystick
         field.Drive(6, accel: -1, steer);
@@ -274,15 +274,15 @@ public sealed class WalkingDriveTests
         using var field = new Battlefield();
         Device.UsesTouch = true;
         UserSettings.Instance.JoyType = JoyTypeEnum.Digital;
-        var (robot, options) = (field.AddVehicle(GetTank(10104)), new PanelOptionsuUI());
+        var (robot, optionsPanel) = (field.AddVehicle(GetTank(10104)), new PanelOptionsuUI());
         field.Begin(robot);
-        Scenes.Root.Add(new Node("Options") { options });
+        Scenes.Root.Add(new Node("Options") { optionsPanel });
         foreach (var isAnalog in new[] { true, false })
         {
-            options.OnChangeJoyType(isAnalog);
+            optionsPanel.OnChangeJoyType(isAnalog);
             Assert.Equal(isAnalog, robot.ParametersController!.FollowUp);
         }
     }
 
-    internal static Tank GetTank(int id) => Tanks.All.First(tank => tank.GetTankID() == id);
+    internal static Tank GetTank(int tankId) => Tanks.All.First(tank => tank.GetTankID() == tankId);
 }

@@ -10,44 +10,44 @@ public sealed class GunneryTests
     [InlineData(10104, WeaponType.light)]
     [InlineData(10210, WeaponType.light)]
     [InlineData(10208, WeaponType.rocket)]
-    public void Weapon_deals_its_rated_damage_and_reuses_its_shells(int model, WeaponType kind)
+    public void Weapon_deals_its_rated_damage_and_reuses_its_shells(int tankId, WeaponType weaponType)
     {
         using var field = new Battlefield();
-        var own = field.AddVehicle(TankManager.Instance.GetTank(model));
-        var enemy = field.AddVehicle(Tanks.Bertha, z: 190, isMine: false, isTeamA: false, isFacing: true);
-        field.Begin(own, enemy);
-        own.TankId = model;
+        var ownVehicle = field.AddVehicle(TankManager.Instance.GetTank(tankId));
+        var enemy = field.AddVehicle(Tanks.Bertha, z: 190, isMine: false, isTeamA: false, isFacingSouth: true);
+        field.Begin(ownVehicle, enemy);
+        ownVehicle.TankId = tankId;
         enemy.MaxHP = 1000000;
         enemy.Ricochet = 0;
         enemy.HitAbsorption = 0;
         enemy.Flammability = 0;
-        Battlefield.Arm(own, shotsPerMinute: 900);
-        field.Aim(own, enemy.Node.Position + new Vector3(0, 0.8f, 0));
-        var weapon = own.WeaponHubs.First(hub => hub.weaponType == kind).weapon!;
+        Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 900);
+        field.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
+        var weapon = ownVehicle.WeaponHubs.First(hub => hub.weaponType == weaponType).weapon!;
         if (weapon is RocketWeapon launcher)
         {
             launcher.Capacity = 1100;
             launcher.shellReloadTime = 0.14f;
             launcher.timeBetweenRocketShell = 0.14f;
         }
-        own.Fire(kind);
+        ownVehicle.Fire(weaponType);
 
         var hits = 0;
-        var health = enemy.CurrentHP;
-        var made = 0;
+        var previousHitPoints = enemy.CurrentHP;
+        var objectCount = 0;
         for (var step = 0; step < 10000 && hits < 1000; step++)
         {
             field.Advance(Battlefield.Step);
-            var damage = health - enemy.CurrentHP;
-            health = enemy.CurrentHP;
+            var damage = previousHitPoints - enemy.CurrentHP;
+            previousHitPoints = enemy.CurrentHP;
             if (damage == 0) continue;
-            var together = (damage + weapon.shellDamageMax - 1) / weapon.shellDamageMax; // two shells may hit in the same step
-            Assert.InRange(damage, together * weapon.shellDamageMin, together * weapon.shellDamageMax);
-            if (hits < 200) made = Scenes.Find("Temp")!.ChildCount;
-            hits += together;
+            var hitsInStep = (damage + weapon.shellDamageMax - 1) / weapon.shellDamageMax; // two shells may hit in the same step
+            Assert.InRange(damage, hitsInStep * weapon.shellDamageMin, hitsInStep * weapon.shellDamageMax);
+            if (hits < 200) objectCount = Scenes.Find("Temp")!.ChildCount;
+            hits += hitsInStep;
         }
         Assert.InRange(hits, 1000, 1010);
-        Assert.InRange(Scenes.Find("Temp")!.ChildCount, 1, made + 5);
+        Assert.InRange(Scenes.Find("Temp")!.ChildCount, 1, objectCount + 5);
     }
 
     [Theory]
@@ -56,31 +56,31 @@ public sealed class GunneryTests
     [InlineData(400)]
     public void Every_vehicle_hits_where_its_gun_points(int distance)
     {
-        const float lane = 12;
+        const float laneWidth = 12;
         using var field = new Battlefield();
-        List<(VehicleController Own, VehicleController Enemy)> pairs = [];
+        List<(VehicleController OwnVehicle, VehicleController Enemy)> pairs = [];
         foreach (var model in Tanks.All)
         {
-            var x = 100 + pairs.Count * lane;
-            var own = field.AddVehicle(model, x: x);
+            var x = 100 + pairs.Count * laneWidth;
+            var ownVehicle = field.AddVehicle(model, x: x);
             var enemy = field.AddVehicle(Tanks.Mosquito, x: x, z: 150 + distance, isMine: false, isTeamA: false);
-            pairs.Add((own, enemy));
+            pairs.Add((ownVehicle, enemy));
         }
-        field.Begin([.. pairs.Select(static pair => pair.Own), .. pairs.Select(static pair => pair.Enemy)]);
-        foreach (var (own, enemy) in pairs)
+        field.Begin([.. pairs.Select(static pair => pair.OwnVehicle), .. pairs.Select(static pair => pair.Enemy)]);
+        foreach (var (ownVehicle, enemy) in pairs)
         {
             // At its normal rate of fire, a slow gun would fire only one shell, which may miss.
-            Battlefield.Arm(own, shotsPerMinute: 200);
+            Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 200);
             enemy.Ricochet = 0;
-            own.ExternalTurretControl = true;
-            own.EnableExternalTurretRotation = true;
-            own.ExternalTargetPoint = enemy.Node.Position + new Vector3(0, 0.8f, 0);
+            ownVehicle.ExternalTurretControl = true;
+            ownVehicle.EnableExternalTurretRotation = true;
+            ownVehicle.ExternalTargetPoint = enemy.Node.Position + new Vector3(0, 0.8f, 0);
         }
         field.Advance(2);
-        foreach (var (own, _) in pairs) own.Fire();
+        foreach (var (ownVehicle, _) in pairs) ownVehicle.Fire();
         field.Advance(3);
-        var missed = pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP);
-        Assert.Empty(missed.Select(static pair => pair.Own.Node.Name));
+        var missingPairs = pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP);
+        Assert.Empty(missingPairs.Select(static pair => pair.OwnVehicle.Node.Name));
     }
 
     /// <summary>
@@ -89,20 +89,20 @@ public sealed class GunneryTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Upgraded_cannon_has_a_smaller_spread(bool isHelped)
+    public void Upgraded_cannon_has_a_smaller_spread(bool hasAimAssist)
     {
-        Assert.InRange(Stray(UpgradePrices.MaxLevel) / Stray(level: 0), 0.35f, 0.55f);
+        Assert.InRange(MeasureSpread(UpgradePrices.MaxLevel) / MeasureSpread(level: 0), 0.35f, 0.55f);
 
-        float Stray(int level)
+        float MeasureSpread(int level)
         {
-            using var field = new Battlefield(hasView: true, hasScreen: true);
-            if (isHelped) Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
+            using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+            if (hasAimAssist) Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
             new WeaponUpgrades(TankManager.Instance.GetDefaultPrimaryWeapon(Tanks.Hawker.GetTankID())).WeaponLevel = level;
-            var own = AimIntoTheOpen(field, Tanks.Hawker, enemyAt: isHelped ? 300 : 50);
-            Assert.Equal(isHelped, own.AssistedTarget != null);
-            own.Fire();
+            var ownVehicle = AimAtOpenGround(field, Tanks.Hawker, enemyZ: hasAimAssist ? 300 : 50);
+            Assert.Equal(hasAimAssist, ownVehicle.AssistedTarget != null);
+            ownVehicle.Fire();
             List<Shell> shells = [];
-            List<float> degrees = [];
+            List<float> deviations = [];
             for (var frame = 0; frame < 3000; frame++)
             {
                 field.Advance(Battlefield.Step);
@@ -110,43 +110,43 @@ public sealed class GunneryTests
                 Scenes.Root.GetBelow(shells);
                 foreach (var shell in shells)
                     if (shell.Node.IsOn)
-                        degrees.Add(Rotations.DegreesBetween(shell.Node.Forward, own.GetJointGunBarrel()!.Forward));
+                        deviations.Add(Rotations.DegreesBetween(shell.Node.Forward, ownVehicle.GetJointGunBarrel()!.Forward));
             }
-            return degrees.Average();
+            return deviations.Average();
         }
     }
 
     [Fact]
     public void Crosshair_widens_in_every_burst_even_if_rockets_are_fired()
     {
-        using var field = new Battlefield(hasView: true, hasScreen: true);
-        var own = AimIntoTheOpen(field, Tanks.Gremlin);
-        var (gun, reticle) = (own.GetPrimaryWeapon()!, GameGuiManager.Instance!.gameHudController.gunSightIndicator!);
-        own.Fire();
+        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = AimAtOpenGround(field, Tanks.Gremlin);
+        var (cannon, crosshair) = (ownVehicle.GetPrimaryWeapon()!, GameGuiManager.Instance!.gameHudController.gunSightIndicator!);
+        ownVehicle.Fire();
         for (var burst = 0; burst < 2; burst++)
         {
             field.Advance(2);
-            own.Fire(WeaponType.rocket);
+            ownVehicle.Fire(WeaponType.rocket);
             field.Advance(0.1);
-            own.StopFire(WeaponType.rocket);
+            ownVehicle.StopFire(WeaponType.rocket);
             field.Advance(4);
-            Assert.InRange(reticle.actualAspect, 0.6f, 1);
-            while (!gun.IsReloadingShell()) field.Advance(0.1);
-            while (gun.IsReloadingShell()) field.Advance(0.1);
+            Assert.InRange(crosshair.actualAspect, 0.6f, 1);
+            while (!cannon.IsReloadingShell()) field.Advance(0.1);
+            while (cannon.IsReloadingShell()) field.Advance(0.1);
         }
     }
 
-    /// <param name="enemyAt">The enemy's z position, by default out of the line of fire. Without an enemy, the battle would end.</param>
-    private static VehicleController AimIntoTheOpen(Battlefield field, Tank tank, float enemyAt = 50)
+    /// <param name="enemyZ">The enemy's z position, by default out of the line of fire. Without an enemy, the battle would end.</param>
+    private static VehicleController AimAtOpenGround(Battlefield field, Tank tank, float enemyZ = 50)
     {
-        var own = field.AddVehicle(tank);
-        var enemy = field.AddVehicle(Tanks.Bertha, z: enemyAt, isMine: false, isTeamA: false);
-        field.Begin(own, enemy);
-        field.Battle.SetupMyTank(own);
-        Battlefield.Arm(own);
+        var ownVehicle = field.AddVehicle(tank);
+        var enemy = field.AddVehicle(Tanks.Bertha, z: enemyZ, isMine: false, isTeamA: false);
+        field.Begin(ownVehicle, enemy);
+        field.Battle.SetupMyTank(ownVehicle);
+        Battlefield.EquipWeapons(ownVehicle);
         enemy.MaxHP = enemy.CurrentHP = 1_000_000;
-        field.PlayerView.ActivateSniperCamera(own.Node.Position + new Vector3(0, 0, 150));
+        field.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(0, 0, 150));
         field.Advance(2);
-        return own;
+        return ownVehicle;
     }
 }

@@ -11,43 +11,43 @@ public sealed class ShootingTests
     public void Continuous_fire_hits_only_the_nearest_target_at_the_rated_speed(int framesPerSecond)
     {
         using var field = new Battlefield();
-        var own = field.AddVehicle(Tanks.Mosquito);
-        var near = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false, isFacing: true);
-        var far = field.AddVehicle(Tanks.Bertha, z: 290, isMine: false, isTeamA: false);
-        field.Begin(own, near, far);
-        Arm(own);
-        near.MaxHP = 100000;
-        near.Ricochet = 0;
-        field.Aim(own, near.Node.Position + new Vector3(0, 0.8f, 0));
-        var weapon = own.WeaponHubs[0].weapon!;
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
+        var nearEnemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false, isFacingSouth: true);
+        var farEnemy = field.AddVehicle(Tanks.Bertha, z: 290, isMine: false, isTeamA: false);
+        field.Begin(ownVehicle, nearEnemy, farEnemy);
+        EquipFirstCannon(ownVehicle);
+        nearEnemy.MaxHP = 100000;
+        nearEnemy.Ricochet = 0;
+        field.AimAt(ownVehicle, nearEnemy.Node.Position + new Vector3(0, 0.8f, 0));
+        var weapon = ownVehicle.WeaponHubs[0].weapon!;
         weapon.shellDamageMin = 10;
         weapon.shellDamageMax = 10;
-        var made = Scenes.Find("Temp")!.ChildCount;
-        own.Fire();
+        var objectCount = Scenes.Find("Temp")!.ChildCount;
+        ownVehicle.Fire();
         field.Advance(10, 1.0 / framesPerSecond);
-        own.StopFire();
+        ownVehicle.StopFire();
         field.Advance(2, 1.0 / framesPerSecond);
-        Assert.InRange((near.MaxHP - near.CurrentHP) / 10, 28, 34); // 200 shots per minute
-        Assert.Equal(far.MaxHP, far.CurrentHP);
-        var after = near.CurrentHP;
+        Assert.InRange((nearEnemy.MaxHP - nearEnemy.CurrentHP) / 10, 28, 34); // 200 shots per minute
+        Assert.Equal(farEnemy.MaxHP, farEnemy.CurrentHP);
+        var hitPointsAfterFire = nearEnemy.CurrentHP;
         field.Advance(2);
-        Assert.Equal(after, near.CurrentHP);
-        Assert.InRange(Scenes.Find("Temp")!.ChildCount, made, made + 10); // shells are reused
+        Assert.Equal(hitPointsAfterFire, nearEnemy.CurrentHP);
+        Assert.InRange(Scenes.Find("Temp")!.ChildCount, objectCount, objectCount + 10); // shells are reused
     }
 
     [Theory]
     [InlineData(10104)]
     [InlineData(10105)]
-    public void Robots_hit_the_enemy_they_aim_at(int model)
+    public void Robots_hit_the_enemy_they_aim_at(int tankId)
     {
         using var field = new Battlefield();
-        var own = field.AddVehicle(TankManager.Instance.GetTank(model));
+        var ownVehicle = field.AddVehicle(TankManager.Instance.GetTank(tankId));
         var enemy = field.AddVehicle(Tanks.Reaper, z: 210, isMine: false, isTeamA: false);
-        field.Begin(own, enemy);
-        Arm(own);
+        field.Begin(ownVehicle, enemy);
+        EquipFirstCannon(ownVehicle);
         enemy.Ricochet = 0;
-        field.Aim(own, enemy.Node.Position + new Vector3(0, 0.8f, 0));
-        own.Fire();
+        field.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
+        ownVehicle.Fire();
         field.Advance(3);
         Assert.True(enemy.CurrentHP < enemy.MaxHP);
     }
@@ -59,15 +59,15 @@ public sealed class ShootingTests
     public void Thin_wall_stops_the_fastest_shell(int framesPerSecond)
     {
         using var field = new Battlefield();
-        var own = field.AddVehicle(Tanks.Mosquito);
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
         var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        field.Begin(own, enemy);
-        Arm(own);
-        field.Aim(own, enemy.Node.Position + new Vector3(0, 0.8f, 0));
+        field.Begin(ownVehicle, enemy);
+        EquipFirstCannon(ownVehicle);
+        field.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
         var wall = new Collider { Shape = ColliderShape.Box(20, 20, 0.02f) };
-        Scenes.Root.Add(new Node("Wall", at: enemy.Node.Position - new Vector3(0, 0, 30)) { wall });
-        own.WeaponHubs[0].weapon!.shellSpeed = 3000;
-        own.Fire();
+        Scenes.Root.Add(new Node("Wall", position: enemy.Node.Position - new Vector3(0, 0, 30)) { wall });
+        ownVehicle.WeaponHubs[0].weapon!.shellSpeed = 3000;
+        ownVehicle.Fire();
         field.Advance(3, 1.0 / framesPerSecond);
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
     }
@@ -77,40 +77,40 @@ public sealed class ShootingTests
     [InlineData(true)]
     public void Reload_sound_is_played_unless_the_vehicle_was_destroyed(bool isDestroyed)
     {
-        using var field = new Battlefield(hasView: true);
-        var ear = new Speaker();
-        field.PlayerView.Node.Add(ear);
-        var own = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(own);
-        Battlefield.Arm(own, shotsPerMinute: 30);
-        own.WeaponHubs[0].weapon!.FireShell(own.Node.Position + new Vector3(0, 1, 80), with_new_action: true);
+        using var field = new Battlefield(hasPlayerCamera: true);
+        var speaker = new Speaker();
+        field.PlayerCamera.Node.Add(speaker);
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
+        field.Begin(ownVehicle);
+        Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 30);
+        ownVehicle.WeaponHubs[0].weapon!.FireShell(ownVehicle.Node.Position + new Vector3(0, 1, 80), with_new_action: true);
         field.Advance(0.5);
-        if (isDestroyed) own.DestroyTank();
-        var isHeard = false;
+        if (isDestroyed) ownVehicle.DestroyTank();
+        var wasPlaying = false;
         for (var i = 0; i < 40; i++)
         {
             field.Advance(0.05);
-            isHeard |= ear.IsPlaying;
+            wasPlaying |= speaker.IsPlaying;
         }
-        Assert.Equal(!isDestroyed, isHeard);
+        Assert.Equal(!isDestroyed, wasPlaying);
     }
 
     [Fact]
     public void Looping_gun_sound_of_a_remote_vehicle_ends_with_its_shots()
     {
         using var field = new Battlefield();
-        var other = field.AddVehicle(Tanks.Reaper, isMine: false);
-        field.Begin(other);
-        Battlefield.Arm(other);
-        var gun = other.WeaponHubs[0].weapon!;
-        var sound = gun.GunshotSound!;
-        gun.IsBurstFire = true;
-        gun.AudioPerShot = false;
+        var remoteVehicle = field.AddVehicle(Tanks.Reaper, isMine: false);
+        field.Begin(remoteVehicle);
+        Battlefield.EquipWeapons(remoteVehicle);
+        var cannon = remoteVehicle.WeaponHubs[0].weapon!;
+        var sound = cannon.GunshotSound!;
+        cannon.IsBurstFire = true;
+        cannon.AudioPerShot = false;
         sound.Loops = true;
         for (var shot = 0; shot < 5; shot++)
         {
-            other.Fire(other.Node.Position + new Vector3(0, 1, 80), 0, with_new_action: true);
-            field.Advance(60 / gun.shotsPerMinute);
+            remoteVehicle.Fire(remoteVehicle.Node.Position + new Vector3(0, 1, 80), 0, with_new_action: true);
+            field.Advance(60 / cannon.shotsPerMinute);
             Assert.True(sound.IsPlaying);
         }
         field.Advance(3);
@@ -121,11 +121,11 @@ public sealed class ShootingTests
     public void Shots_of_remote_vehicles_show_sparks_but_deal_no_damage_in_this_game()
     {
         using var field = new Battlefield();
-        var other = field.AddVehicle(Tanks.Mosquito, isMine: false);
+        var remoteVehicle = field.AddVehicle(Tanks.Mosquito, isMine: false);
         var target = field.AddVehicle(Tanks.Reaper, z: 210, isTeamA: false);
-        field.Begin(other, target);
-        Battlefield.Arm(other);
-        other.Fire(target.LockPosition, 0, with_new_action: true);
+        field.Begin(remoteVehicle, target);
+        Battlefield.EquipWeapons(remoteVehicle);
+        remoteVehicle.Fire(target.LockPosition, 0, with_new_action: true);
         field.Advance(0.4);
         Assert.Equal((true, false), (Scenes.Find("Hit") != null, Scenes.Find("StoneHit") != null));
         Assert.Equal(target.MaxHP, target.CurrentHP);
@@ -137,33 +137,33 @@ public sealed class ShootingTests
     [InlineData("Hull", 30, 30)]
     [InlineData("Hull_x2", 30, 30)]
     [InlineData("Exhaust", 30, 30)]
-    public void Damage_factor_is_read_from_the_name_of_the_hit_part(string part, int rolled, int damage)
+    public void Damage_factor_is_read_from_the_name_of_the_hit_part(string partName, int baseDamage, int damage)
     {
         using var field = new Battlefield();
         var target = field.AddVehicle(Tanks.Mosquito);
-        var weapon = new Weapon { shellDamageMin = rolled, shellDamageMax = rolled };
-        Assert.Equal(damage, BallisticsManager.ResolveHitForce(weapon, target, part, hitAngle: 45));
+        var weapon = new Weapon { shellDamageMin = baseDamage, shellDamageMax = baseDamage };
+        Assert.Equal(damage, BallisticsManager.ResolveHitForce(weapon, target, partName, hitAngle: 45));
     }
 
     [Theory]
     [InlineData(6, 0.86, 0.94)]
     [InlineData(6.01f, 0.05, 0.14)]
-    public void Shots_at_a_flat_angle_usually_ricochet(float angle, double least, double most)
+    public void Shots_at_a_flat_angle_usually_ricochet(float angle, double minFraction, double maxFraction)
     {
-        using var game = SystemLanguages.Start("");
+        using var game = SystemLanguages.StartGame("");
         var target = new VehicleController { Ricochet = 10 };
         var weapon = new Weapon { shellDamageMin = 80, shellDamageMax = 84 };
         var damages = Enumerable.Range(0, 3000)
             .Select(_ => BallisticsManager.ResolveHitForce(weapon, target, "Side", angle))
             .ToArray();
-        Assert.InRange(damages.Count(static damage => damage == 0) / 3000.0, least, most);
+        Assert.InRange(damages.Count(static damage => damage == 0) / 3000.0, minFraction, maxFraction);
         Assert.All(damages, static damage => Assert.True(damage is 0 or (>= 80 and <= 84)));
     }
 
-    private static void Arm(VehicleController vehicle)
+    private static void EquipFirstCannon(VehicleController vehicle)
     {
-        var hull = TankManager.Instance.GetCurrentTankSettingsById(10101);
-        var shells = WeaponManager.Instance.GetCurrentWeaponSettingsById(1010101);
-        vehicle.SetupSettings(vehicle.TankId, 1010101, isMine: true, hull, shells, new(), isAI: false);
+        var vehicleSettings = TankManager.Instance.GetCurrentTankSettingsById(10101);
+        var cannonSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(1010101);
+        vehicle.SetupSettings(vehicle.TankId, 1010101, isMine: true, vehicleSettings, cannonSettings, new(), isAI: false);
     }
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class LayoutTests
 {
-    private static Node Part(float width, float height) => new("Part", size: new(width, height));
+    private static Node CreatePart(float width, float height) => new("Part", size: new(width, height));
 
     private static Node AddToScreen(Node part)
     {
@@ -12,7 +12,7 @@ public sealed class LayoutTests
         return part;
     }
 
-    private static (float Left, float Top, float Width, float Height) BoxOf(Node node)
+    private static (float Left, float Top, float Width, float Height) GetBounds(Node node)
     {
         var corner = node.Area.Corner(1);
         return (corner.X, Screen.Height - corner.Y, node.Area.Size.X, node.Area.Size.Y);
@@ -25,38 +25,38 @@ public sealed class LayoutTests
     public void Change_of_one_part_moves_the_others_in_the_same_frame()
     {
         using var game = GameHost.Start();
-        Node first = Part(100, 40), second = Part(60, 20), last = Part(10, 30);
+        Node firstPart = CreatePart(100, 40), secondPart = CreatePart(60, 20), lastPart = CreatePart(10, 30);
         var label = new Label { Text = "short" };
         var column = AddToScreen(
-            Kit.Column(first, Kit.Text(label), Kit.Column(second).Gap(7), last)
+            Layout.Column(firstPart, Layout.Text(label), Layout.Column(secondPart).Gap(7), lastPart)
                 .Gap(10).Pad(5).CrossAlign(-1).Pin(0, 1));
         float GetLastPartTop()
         {
-            game.Advance(0.02, frame: 0.02);
-            return BoxOf(last).Top;
+            game.Advance(0.02, frameSeconds: 0.02);
+            return GetBounds(lastPart).Top;
         }
 
-        var line = MathF.Ceiling(label.TextSize.Y);
-        Assert.Equal(5 + 40 + 10 + line + 10 + 20 + 10, GetLastPartTop());
-        Assert.Equal((0, 0, 110, GetLastPartTop() + 30 + 5), BoxOf(column));
-        first.Area.Size = new(100, 50);
-        Assert.Equal(105 + line, GetLastPartTop());
+        var lineHeight = MathF.Ceiling(label.TextSize.Y);
+        Assert.Equal(5 + 40 + 10 + lineHeight + 10 + 20 + 10, GetLastPartTop());
+        Assert.Equal((0, 0, 110, GetLastPartTop() + 30 + 5), GetBounds(column));
+        firstPart.Area.Size = new(100, 50);
+        Assert.Equal(105 + lineHeight, GetLastPartTop());
         label.Text = "two\nlines";
         Assert.Equal(105 + MathF.Ceiling(label.TextSize.Y), GetLastPartTop());
         label.Node.IsOn = false;
         Assert.Equal(95, GetLastPartTop());
-        second.Parent!.Add(Part(200, 3));
+        secondPart.Parent!.Add(CreatePart(200, 3));
         Assert.Equal((105, 210), (GetLastPartTop(), column.Area.Size.X));
-        second.Destroy();
+        secondPart.Destroy();
         Assert.Equal(78, GetLastPartTop());
-        last.SetSiblingIndex(0);
+        lastPart.SetSiblingIndex(0);
         Assert.Equal(5, GetLastPartTop());
-        last.SetSiblingIndex(-1);
+        lastPart.SetSiblingIndex(-1);
         column.Gap(0);
         Assert.Equal(58, GetLastPartTop());
-        first.Area.AnchorLow = first.Area.AnchorHigh = Vector2.One; // takes this part out of the column
+        firstPart.Area.AnchorLow = firstPart.Area.AnchorHigh = Vector2.One; // takes this part out of the column
         Assert.Equal(8, GetLastPartTop());
-        last.SetParent(second.Parent ?? column.Child(2), keepPlace: false);
+        lastPart.SetParent(secondPart.Parent ?? column.Child(2), keepWorldTransform: false);
         Assert.Equal(5 + 3 + 7, GetLastPartTop());
     }
 
@@ -64,14 +64,14 @@ public sealed class LayoutTests
     public void Stretched_part_can_shrink_again()
     {
         using var game = GameHost.Start();
-        Node wide = Part(300, 10), bar = Part(50, 10), grown = Part(20, 10).Grow();
-        var row = Kit.Row(grown, Part(30, 10)).Gap(0);
-        var column = AddToScreen(Kit.Column(wide, bar, row));
+        Node widePart = CreatePart(300, 10), barPart = CreatePart(50, 10), growingPart = CreatePart(20, 10).Grow();
+        var row = Layout.Row(growingPart, CreatePart(30, 10)).Gap(0);
+        var column = AddToScreen(Layout.Column(widePart, barPart, row));
         game.Advance(0.02);
-        Assert.Equal((300, 270), (bar.Area.Size.X, grown.Area.Size.X));
-        wide.Area.Size = new(100, 10);
-        game.Advance(0.02, frame: 0.02);
-        Assert.Equal((100, 100, 70), (column.Area.Size.X, bar.Area.Size.X, grown.Area.Size.X));
+        Assert.Equal((300, 270), (barPart.Area.Size.X, growingPart.Area.Size.X));
+        widePart.Area.Size = new(100, 10);
+        game.Advance(0.02, frameSeconds: 0.02);
+        Assert.Equal((100, 100, 70), (column.Area.Size.X, barPart.Area.Size.X, growingPart.Area.Size.X));
     }
 
     /// <summary>Covers a column inside the stretched part of a row, with text that wraps at the remaining width.</summary>
@@ -79,21 +79,21 @@ public sealed class LayoutTests
     public void Nested_parts_are_laid_out_in_one_frame()
     {
         using var game = GameHost.Start();
-        var text = Frames.Text("Wrapped text takes as many lines as it needs in the width that it is given", side: -1).Wrapped();
-        Node below = Part(10, 10), inner = Kit.Column(Kit.Text(text), below).Gap(0);
-        inner.Area.AnchorLow = new(0, 1);
-        inner.Area.AnchorHigh = Vector2.One;
-        inner.Area.Pivot = new(0.5f, 1);
+        var text = Frames.Text("Wrapped text takes as many lines as it needs in the width that it is given", alignment: -1).Wrapped();
+        Node lowerPart = CreatePart(10, 10), innerColumn = Layout.Column(Layout.Text(text), lowerPart).Gap(0);
+        innerColumn.Area.AnchorLow = new(0, 1);
+        innerColumn.Area.AnchorHigh = Vector2.One;
+        innerColumn.Area.Pivot = new(0.5f, 1);
         var frame = new Node("Frame").Grow();
-        frame.Add(inner);
-        var row = AddToScreen(Kit.Row(Part(100, 10), frame).Gap(0).Size(300, 400));
-        game.Advance(0.02, frame: 0.02);
+        frame.Add(innerColumn);
+        var row = AddToScreen(Layout.Row(CreatePart(100, 10), frame).Gap(0).Size(300, 400));
+        game.Advance(0.02, frameSeconds: 0.02);
         Assert.InRange(text.Layout.LineWidths.Length, 4, 8);
-        Assert.Equal((200, MathF.Ceiling(text.TextSize.Y) + 10), (inner.Area.Size.X, inner.Area.Size.Y));
-        Assert.Equal(BoxOf(inner).Top + MathF.Ceiling(text.TextSize.Y), BoxOf(below).Top);
+        Assert.Equal((200, MathF.Ceiling(text.TextSize.Y) + 10), (innerColumn.Area.Size.X, innerColumn.Area.Size.Y));
+        Assert.Equal(GetBounds(innerColumn).Top + MathF.Ceiling(text.TextSize.Y), GetBounds(lowerPart).Top);
         row.Width(600);
-        game.Advance(0.02, frame: 0.02);
-        Assert.Equal((500, MathF.Ceiling(text.TextSize.Y) + 10), (inner.Area.Size.X, inner.Area.Size.Y));
+        game.Advance(0.02, frameSeconds: 0.02);
+        Assert.Equal((500, MathF.Ceiling(text.TextSize.Y) + 10), (innerColumn.Area.Size.X, innerColumn.Area.Size.Y));
         Assert.InRange(text.Layout.LineWidths.Length, 1, 2);
     }
 
@@ -101,36 +101,36 @@ public sealed class LayoutTests
     public void Hidden_page_is_laid_out_correctly_when_it_is_shown()
     {
         using var game = GameHost.Start();
-        Node part = Part(10, 10), page = new("Page", on: false) { Kit.Column(Part(50, 10), part) };
+        Node part = CreatePart(10, 10), page = new("Page", isOn: false) { Layout.Column(CreatePart(50, 10), part) };
         page.Area.Stretch();
         AddToScreen(page);
         game.Advance(0.1);
         page.Child(0).Child(0).Area.Size = new(50, 100);
         game.Advance(0.1);
         page.IsOn = true;
-        game.Advance(0.02, frame: 0.02);
-        Assert.Equal(450 + 60 - 10, BoxOf(part).Top);
+        game.Advance(0.02, frameSeconds: 0.02);
+        Assert.Equal(450 + 60 - 10, GetBounds(part).Top);
         page.IsOn = false;
         page.Child(0).Child(0).Area.Size = new(50, 20);
         game.Advance(0.1);
         page.IsOn = true;
-        game.Advance(0.02, frame: 0.02);
-        Assert.Equal(450 + 20 - 10, BoxOf(part).Top);
+        game.Advance(0.02, frameSeconds: 0.02);
+        Assert.Equal(450 + 20 - 10, GetBounds(part).Top);
     }
 
     [Fact]
     public void Shifted_panel_keeps_its_place_in_the_layout()
     {
         using var game = GameHost.Start();
-        var panel = AddToScreen(Part(100, 100).Pin(1, 0.5f, 30));
+        var panel = AddToScreen(CreatePart(100, 100).Pin(1, 0.5f, 30));
         game.Advance(0.02);
-        var place = BoxOf(panel);
-        panel.Area.Shift = new(200, 0);
-        Assert.Equal(place.Left + 200, BoxOf(panel).Left);
+        var initialBounds = GetBounds(panel);
+        panel.Area.LayoutOffset = new(200, 0);
+        Assert.Equal(initialBounds.Left + 200, GetBounds(panel).Left);
         panel.Area.Size = new(120, 100);
         game.Advance(0.02);
-        Assert.Equal(place.Left + 180, BoxOf(panel).Left);
-        panel.Area.Shift = default;
-        Assert.Equal(place.Left - 20, BoxOf(panel).Left);
+        Assert.Equal(initialBounds.Left + 180, GetBounds(panel).Left);
+        panel.Area.LayoutOffset = default;
+        Assert.Equal(initialBounds.Left - 20, GetBounds(panel).Left);
     }
 }

@@ -7,7 +7,7 @@ public sealed class PanelTests
 {
     private static Node AddScreen(params ReadOnlySpan<Node> parts)
     {
-        var screen = new Node("Screen") { new ScreenLayer() }.And(parts);
+        var screen = new Node("Screen") { new ScreenLayer() }.WithChildren(parts);
         Scenes.Root.Add(screen);
         return screen;
     }
@@ -19,11 +19,11 @@ public sealed class PanelTests
     public void Panels_slide_from_their_current_position()
     {
         using var game = GameHost.Start();
-        var pressed = 0;
-        var button = new Button { Key = Key.Escape, Clicked = () => pressed++ };
+        var pressCount = 0;
+        var button = new Button { Key = Key.Escape, Clicked = () => pressCount++ };
         var panel = new Node("Panel", size: new(300, 300)) { button }
             .Pin(1, 0.5f, 30)
-            .SlidesFrom(Slides.Right, out var slide, "MenuPanelAnim");
+            .SlideFrom(SlideAnimations.Right, out var animator, "MenuPanelAnim");
         AddScreen(panel);
         int PressEscape()
         {
@@ -31,22 +31,22 @@ public sealed class PanelTests
             game.Advance(0.02);
             game.Release(Key.Escape);
             game.Advance(0.02);
-            return pressed;
+            return pressCount;
         }
 
         game.Advance(0.02);
-        Assert.Equal((640, 0), (panel.Area.Shift.X, PressEscape()));
-        slide.Set("State", 1);
+        Assert.Equal((640, 0), (panel.Area.LayoutOffset.X, PressEscape()));
+        animator.Set("State", 1);
         game.Advance(0.1);
-        var halfway = panel.Area.Shift.X;
-        Assert.InRange(halfway, 10, 300);
-        slide.Play("MenuPanelAnim 0");
-        Assert.Equal(halfway, panel.Area.Shift.X);
+        var halfwayX = panel.Area.LayoutOffset.X;
+        Assert.InRange(halfwayX, 10, 300);
+        animator.Play("MenuPanelAnim 0");
+        Assert.Equal(halfwayX, panel.Area.LayoutOffset.X);
         game.Advance(0.2);
-        Assert.Equal((640, 0), (panel.Area.Shift.X, PressEscape()));
-        slide.Play("MenuPanelAnim");
+        Assert.Equal((640, 0), (panel.Area.LayoutOffset.X, PressEscape()));
+        animator.Play("MenuPanelAnim");
         game.Advance(0.3);
-        Assert.Equal((0, 1), (panel.Area.Shift.X, PressEscape()));
+        Assert.Equal((0, 1), (panel.Area.LayoutOffset.X, PressEscape()));
     }
 
     [Fact]
@@ -60,15 +60,15 @@ public sealed class PanelTests
             FillRow = static (row, index) => row.Get<Label>()!.Text = $"{index}",
         };
         rows.Show(1000);
-        AddScreen(Kit.Column(Entries.Field(entry), Scrolls.List(rows)).Size(500, 700));
-        var resume = Buttons.Main(Words.Resume, static () => { });
-        Scenes.Root.Add(Dialogs.Modal("Window", new EmptyComponent(), Kit.Column(resume).With(Frames.Window())));
+        AddScreen(Layout.Column(TextFields.Field(entry), ScrollViews.List(rows)).Size(500, 700));
+        var resumeButton = Buttons.Primary(UiText.Resume, static () => { });
+        Scenes.Root.Add(Dialogs.ModalWindow("Window", new EmptyComponent(), Layout.Column(resumeButton).With(Frames.Window())));
         entry.Focus();
         game.Press(Key.W);
         game.Advance(2);
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
         game.Advance(2);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000); // at most 1,000 bytes in 120 frames
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - bytesBefore, 0, 1000); // at most 1,000 bytes in 120 frames
     }
 
     private sealed class EmptyComponent : Component;

@@ -5,26 +5,26 @@ namespace Fenwaith.Tests;
 /// <summary>A widget that has just appeared under a resting pointer ignores clicks for a moment. All others react immediately.</summary>
 public sealed class PressFilterTests
 {
-    private readonly List<string> _clicked = [];
-    private Label _caption = null!;
-    private Node _before = null!;
-    private Node _after = null!;
+    private readonly List<string> _clickedWidgets = [];
+    private Label _captionLabel = null!;
+    private Node _widgetBefore = null!;
+    private Node _widgetAfter = null!;
 
     /// <summary>Opens a screen on which a click on one widget replaces it with another.</summary>
     private GameHost OpenScreen()
     {
         var game = GameHost.Start();
-        _before = CreateWidget("Before", default, () => (_before.IsOn, _after.IsOn) = (false, true));
-        _after = CreateWidget("After", default);
-        _after.IsOn = false;
-        var caption = CreateWidget("Caption", new(300, 0, 0), () => _caption.Text = "Finish now 100");
-        caption.Add(new Node("Words") { (_caption = new() { Text = "Upgrade 100" }) });
+        _widgetBefore = CreateWidget("Before", default, () => (_widgetBefore.IsOn, _widgetAfter.IsOn) = (false, true));
+        _widgetAfter = CreateWidget("After", default);
+        _widgetAfter.IsOn = false;
+        var captionWidget = CreateWidget("Caption", new(300, 0, 0), () => _captionLabel.Text = "Finish now 100");
+        captionWidget.Add(new Node("Words") { (_captionLabel = new() { Text = "Upgrade 100" }) });
         Scenes.Root.Add(new Node("Page")
         {
             new ScreenLayer(),
-            _before,
-            _after,
-            caption,
+            _widgetBefore,
+            _widgetAfter,
+            captionWidget,
             CreateWidget("Beside", new(100, 0, 0)),
             CreateWidget("Same", new(-300, 0, 0)),
         });
@@ -33,20 +33,20 @@ public sealed class PressFilterTests
         return game;
     }
 
-    private Node CreateWidget(string name, Vector3 at, Action? clicked = null)
+    private Node CreateWidget(string name, Vector3 position, Action? onClick = null)
     {
-        return new(name, at) { new Button { Clicked = Click } };
+        return new(name, position) { new Button { Clicked = OnClick } };
 
-        void Click()
+        void OnClick()
         {
-            _clicked.Add(name);
-            clicked?.Invoke();
+            _clickedWidgets.Add(name);
+            onClick?.Invoke();
         }
     }
 
-    private string Clicks(GameHost game, params ReadOnlySpan<(float X, double Seconds)> clicks)
+    private string ClickAt(GameHost game, params ReadOnlySpan<(float X, double Seconds)> clicks)
     {
-        _clicked.Clear();
+        _clickedWidgets.Clear();
         foreach (var (x, seconds) in clicks)
         {
             game.MovePointer(new(800 + x, 450));
@@ -55,52 +55,52 @@ public sealed class PressFilterTests
             game.ReleasePointer();
             game.Advance(seconds);
         }
-        return string.Join(", ", _clicked);
+        return string.Join(", ", _clickedWidgets);
     }
 
     [Fact]
     public void Second_half_of_a_double_click_does_not_press_a_new_widget()
     {
-        using (var game = OpenScreen()) Assert.Equal("Before", Clicks(game, (0, 0.1), (5, 0.3), (-5, 0.3)));
-        using (var game = OpenScreen()) Assert.Equal("Before, After, After", Clicks(game, (0, 1.1), (0, 0.1), (0, 0.1)));
-        using (var game = OpenScreen()) Assert.Equal("Caption", Clicks(game, (300, 0.1), (300, 0.3)));
-        using (var game = OpenScreen()) Assert.Equal("Caption, Caption", Clicks(game, (300, 1.1), (300, 0.3)));
+        using (var game = OpenScreen()) Assert.Equal("Before", ClickAt(game, (0, 0.1), (5, 0.3), (-5, 0.3)));
+        using (var game = OpenScreen()) Assert.Equal("Before, After, After", ClickAt(game, (0, 1.1), (0, 0.1), (0, 0.1)));
+        using (var game = OpenScreen()) Assert.Equal("Caption", ClickAt(game, (300, 0.1), (300, 0.3)));
+        using (var game = OpenScreen()) Assert.Equal("Caption, Caption", ClickAt(game, (300, 1.1), (300, 0.3)));
     }
 
     [Fact]
     public void Unchanged_widgets_and_those_the_pointer_moves_to_react_at_once()
     {
         using var game = OpenScreen();
-        Assert.Equal("Same, Same, Same", Clicks(game, (-300, 0.05), (-300, 0.05), (-300, 0.05)));
-        Assert.Equal("Before, After, Beside", Clicks(game, (0, 0.05), (40, 0.05), (60, 0.05)));
-        _caption.Text = "Upgrade 99";
+        Assert.Equal("Same, Same, Same", ClickAt(game, (-300, 0.05), (-300, 0.05), (-300, 0.05)));
+        Assert.Equal("Before, After, Beside", ClickAt(game, (0, 0.05), (40, 0.05), (60, 0.05)));
+        _captionLabel.Text = "Upgrade 99";
         game.MovePointer(new(1100, 450));
         game.Advance(1.5);
-        _caption.Text = "Upgrade 98"; // a countdown doesn't make this a new button
+        _captionLabel.Text = "Upgrade 98"; // a countdown doesn't make this a new button
         game.Advance(0.1);
-        Assert.Equal("Caption", Clicks(game, (300, 0.05)));
+        Assert.Equal("Caption", ClickAt(game, (300, 0.05)));
     }
 
     /// <summary>A different row appears under the resting pointer, because the list was scrolled or other rows were removed.</summary>
     [Theory]
     [InlineData(true, "Row3")] // the player scrolled the list
     [InlineData(false, "")] // other rows were removed
-    public void List_reacts_at_once_only_if_the_player_scrolled_it(bool isByWheel, string clicked)
+    public void List_reacts_at_once_only_if_the_player_scrolled_it(bool isScrolledByPlayer, string expectedClicks)
     {
         using var game = GameHost.Start();
-        var rows = Kit.Column([.. Enumerable.Range(0, 20).Select(i => CreateWidget($"Row{i}", default).Height(100))]).Gap(0);
+        var rows = Layout.Column([.. Enumerable.Range(0, 20).Select(i => CreateWidget($"Row{i}", default).Height(100))]).Gap(0);
         var list = new Node("List", size: new(100, 300)) { new ScrollArea { Content = rows }, new Clip(), rows };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), list });
         game.MovePointer(new(800, 450));
         game.Advance(2);
-        if (isByWheel) game.Scroll(-20 / 9f);
+        if (isScrolledByPlayer) game.Scroll(-20 / 9f);
         else
         {
             rows.Child(0).Destroy();
             rows.Child(0).Destroy();
         }
         game.Advance(0.4);
-        Assert.Equal(clicked, Clicks(game, (0, 0.05)));
+        Assert.Equal(expectedClicks, ClickAt(game, (0, 0.05)));
     }
 
     [Fact]
@@ -108,9 +108,9 @@ public sealed class PressFilterTests
     {
         using var game = OpenScreen();
         var page = Scenes.Find("Page")!;
-        var ring = new Node("Ring");
-        page.Add(ring);
-        page.Add(new KeyboardNavigation { Ring = ring });
+        var focusRing = new Node("Ring");
+        page.Add(focusRing);
+        page.Add(new KeyboardNavigation { FocusRing = focusRing });
         foreach (var key in (Key[])[Key.Tab, Key.Enter, Key.Enter, Key.Tab, Key.Enter])
         {
             game.Press(key);
@@ -118,68 +118,68 @@ public sealed class PressFilterTests
             game.Release(key);
             game.Advance(0.05);
         }
-        Assert.Equal(["Before", "After"], _clicked);
+        Assert.Equal(["Before", "After"], _clickedWidgets);
 
         foreach (var name in (string[])["Before", "After"])
             page.Find(name)!.Get<Button>()!.Key = Key.Escape; // buttons that go back one page
-        _before.IsOn = true;
-        _after.IsOn = false;
+        _widgetBefore.IsOn = true;
+        _widgetAfter.IsOn = false;
         game.Advance(1);
-        Assert.Equal("Before, After", Clicks(game, (0, 0.05), (0, 0.05)));
+        Assert.Equal("Before, After", ClickAt(game, (0, 0.05), (0, 0.05)));
     }
 
     [Fact]
     public void Enter_immediately_answers_a_question_opened_with_Escape()
     {
         using var game = OpenScreen();
-        var question = new Node("Question", on: false)
+        var questionWindow = new Node("Question", isOn: false)
         {
             new ScreenLayer { Order = 5, IsModal = true },
             CreateWidget("Quit", default),
         };
-        _before.Get<Button>()!.Key = Key.Enter;
-        question.Child(0).Get<Button>()!.Key = Key.Enter;
-        Scenes.Root.Add(question);
+        _widgetBefore.Get<Button>()!.Key = Key.Enter;
+        questionWindow.Child(0).Get<Button>()!.Key = Key.Enter;
+        Scenes.Root.Add(questionWindow);
         game.Advance(0.1); // the page has only just appeared
         game.Press(Key.Escape);
         game.Advance(0.05);
-        question.IsOn = true;
+        questionWindow.IsOn = true;
         game.Advance(0.05);
         game.Press(Key.Enter);
         game.Advance(0.05);
-        Assert.Equal(["Quit"], _clicked);
+        Assert.Equal(["Quit"], _clickedWidgets);
     }
 
     [Fact]
     public void Window_that_opens_by_itself_ignores_input_briefly_but_battle_controls_never_do()
     {
         using var game = OpenScreen();
-        var window = new Node("Window", on: false) { new ScreenLayer { Order = 5, IsModal = true }, CreateWidget("Yes", default) };
+        var window = new Node("Window", isOn: false) { new ScreenLayer { Order = 5, IsModal = true }, CreateWidget("Yes", default) };
         window.Child(0).Get<Button>()!.Key = Key.Enter;
         Scenes.Root.Add(window);
         game.MovePointer(new(800, 450));
         game.Advance(2);
         window.IsOn = true;
         game.Advance(0.1);
-        Assert.Equal("", Clicks(game, (0, 0.05)));
+        Assert.Equal("", ClickAt(game, (0, 0.05)));
         game.Press(Key.Enter);
         game.Advance(0.1);
         game.Release(Key.Enter);
-        Assert.Equal("", string.Join(", ", _clicked));
+        Assert.Equal("", string.Join(", ", _clickedWidgets));
         game.Advance(1);
         game.Press(Key.Enter);
         game.Advance(0.1);
-        Assert.Equal("Yes", string.Join(", ", _clicked));
+        Assert.Equal("Yes", string.Join(", ", _clickedWidgets));
 
-        var fired = 0;
+        var fireCount = 0;
         window.Child(0).Get<Button>()!.Clicked = null;
-        window.Child(0).Get<Button>()!.Pressed = () => fired++;
+        window.Child(0).Get<Button>()!.Pressed = () => fireCount++;
         window.IsOn = false;
         game.Advance(0.1);
         window.IsOn = true;
         game.Advance(0.1);
-        Clicks(game, (0, 0.05));
-        Assert.Equal(1, fired);
+        ClickAt(game, (0, 0.05));
+        Assert.Equal(1, fireCount);
     }
 
     [Fact]
@@ -193,12 +193,12 @@ public sealed class PressFilterTests
             game.LiftFinger(2);
             game.Advance(0.1);
         }
-        Assert.Equal(["Before"], _clicked);
+        Assert.Equal(["Before"], _clickedWidgets);
         game.Advance(20);
         game.Touch(2, new(800, 450));
         game.Advance(0.05);
         game.LiftFinger(2);
         game.Advance(0.1);
-        Assert.Equal(["Before", "After"], _clicked);
+        Assert.Equal(["Before", "After"], _clickedWidgets);
     }
 }

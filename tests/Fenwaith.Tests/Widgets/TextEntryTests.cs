@@ -6,7 +6,7 @@ public sealed class TextEntryTests
     {
         var screen = new Node("Screen") { new ScreenLayer() };
         for (var i = 0; i < entries.Length; i++)
-            screen.Add(new Node($"Entry{i}", at: new(0, -60 * i, 0), size: new(300, 50)) { entries[i] });
+            screen.Add(new Node($"Entry{i}", position: new(0, -60 * i, 0), size: new(300, 50)) { entries[i] });
         Scenes.Root.Add(screen);
         return entries;
     }
@@ -14,29 +14,29 @@ public sealed class TextEntryTests
     private static void PressKeys(GameHost game, params ReadOnlySpan<Key> keys)
     {
         foreach (var key in keys) game.Press(key);
-        game.Advance(0.02, frame: 0.02);
+        game.Advance(0.02, frameSeconds: 0.02);
         foreach (var key in keys) game.Release(key);
-        game.Advance(0.02, frame: 0.02);
+        game.Advance(0.02, frameSeconds: 0.02);
     }
 
     private static void TypeText(GameHost game, string text)
     {
         game.Type(text);
-        game.Advance(0.02, frame: 0.02);
+        game.Advance(0.02, frameSeconds: 0.02);
     }
 
     [Fact]
     public void Text_field_supports_typing_selection_and_clipboard()
     {
         using var game = GameHost.Start();
-        var edits = 0;
-        var entry = AddEntries(new TextEntry { Text = "old", MaxLength = 20, Edited = () => edits++ })[0];
+        var editCount = 0;
+        var entry = AddEntries(new TextEntry { Text = "old", MaxLength = 20, Edited = () => editCount++ })[0];
         game.Advance(0.02);
         TypeText(game, "nobody writes here");
         Assert.Equal("old", entry.Text);
         entry.Focus();
         TypeText(game, "Привет, pilot!"); // replaces the old text, which was selected
-        Assert.Equal(("Привет, pilot!", 1), (entry.Text, edits));
+        Assert.Equal(("Привет, pilot!", 1), (entry.Text, editCount));
 
         PressKeys(game, Key.LeftControl, Key.Left);
         PressKeys(game, Key.LeftShift, Key.Home);
@@ -105,7 +105,7 @@ public sealed class TextEntryTests
         using var game = GameHost.Start();
         var entry = AddEntries(new TextEntry { Text = "one two three" })[0];
         game.Advance(0.02);
-        Vector2 GetLetterPosition(int index) => entry.Node.Area.Corner(1) + new Vector2(entry.PositionOf(index) + 1, -25);
+        Vector2 GetLetterPosition(int index) => entry.Node.Area.Corner(1) + new Vector2(entry.GetLetterPosition(index) + 1, -25);
         game.MovePointer(GetLetterPosition(4));
         game.PressPointer();
         game.Advance(0.02);
@@ -138,40 +138,40 @@ public sealed class TextEntryTests
     public void Enter_and_Tab_move_to_the_next_field_and_the_last_Enter_submits()
     {
         using var game = GameHost.Start();
-        var (sent, heard) = (0, 0);
+        var (sendCount, keyEventCount) = (0, 0);
         var entries = AddEntries(new TextEntry(), new TextEntry(), new TextEntry());
-        var button = new Button { Key = Key.Enter, Clicked = () => sent++ };
-        Scenes.Root.Child(0).Add(new Node("Send", at: new(0, 200, 0)) { button });
-        Scenes.Root.Add(new Node("Game") { new Listener { Heard = () => heard++ } });
+        var button = new Button { Key = Key.Enter, Clicked = () => sendCount++ };
+        Scenes.Root.Child(0).Add(new Node("Send", position: new(0, 200, 0)) { button });
+        Scenes.Root.Add(new Node("Game") { new KeyListener { OnKeyEvent = () => keyEventCount++ } });
         entries[0].Focus();
         game.Advance(0.02);
-        int Focused() => Array.FindIndex(entries, static entry => entry.HasFocus);
+        int GetFocusedIndex() => Array.FindIndex(entries, static entry => entry.HasFocus);
         PressKeys(game, Key.Enter);
-        Assert.Equal(1, Focused());
+        Assert.Equal(1, GetFocusedIndex());
         PressKeys(game, Key.Tab);
         PressKeys(game, Key.Tab);
-        Assert.Equal(0, Focused());
+        Assert.Equal(0, GetFocusedIndex());
         PressKeys(game, Key.LeftShift, Key.Tab);
-        Assert.Equal((2, 0), (Focused(), sent));
+        Assert.Equal((2, 0), (GetFocusedIndex(), sendCount));
         PressKeys(game, Key.PadEnter);
-        Assert.Equal((2, 1), (Focused(), sent));
+        Assert.Equal((2, 1), (GetFocusedIndex(), sendCount));
         PressKeys(game, Key.T);
-        Assert.Equal(0, heard); // typing a T must not open the quick chat
+        Assert.Equal(0, keyEventCount); // typing a T must not open the quick chat
         PressKeys(game, Key.Escape);
-        Assert.Equal((-1, 0), (Focused(), heard));
+        Assert.Equal((-1, 0), (GetFocusedIndex(), keyEventCount));
         PressKeys(game, Key.T);
-        Assert.True(heard > 0);
+        Assert.True(keyEventCount > 0);
     }
 
     /// <summary>Calls a method for each key event that reaches the game.</summary>
-    private sealed class Listener : Component
+    private sealed class KeyListener : Component
     {
-        public required Action Heard { get; init; }
+        public required Action OnKeyEvent { get; init; }
 
-        public override void Frame()
+        public override void OnFrame()
         {
             foreach (var key in Enum.GetValues<Key>())
-                if (Controls.WentDown(key) || Controls.IsDown(key) || Controls.WentUp(key)) Heard();
+                if (Controls.WentDown(key) || Controls.IsDown(key) || Controls.WentUp(key)) OnKeyEvent();
         }
     }
 }

@@ -9,12 +9,12 @@ public sealed class TouchInputTests
     public void Touches_are_reported_from_start_to_end_and_press_buttons()
     {
         using var game = GameHost.Start();
-        List<string> pressed = [];
+        List<string> buttonEvents = [];
         var button = new Button
         {
-            Pressed = () => pressed.Add("down"),
-            Released = () => pressed.Add("up"),
-            Clicked = () => pressed.Add("click"),
+            Pressed = () => buttonEvents.Add("down"),
+            Released = () => buttonEvents.Add("up"),
+            Clicked = () => buttonEvents.Add("click"),
         };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("A") { button } });
         game.Advance(0.02);
@@ -36,7 +36,7 @@ public sealed class TouchInputTests
         Assert.Equal("3 Began", AdvanceAndDescribe());
         Assert.Equal("3 Ended", AdvanceAndDescribe());
         Assert.Equal("", AdvanceAndDescribe());
-        Assert.Equal(["down", "up"], pressed); // no click, because the finger was no longer above the button
+        Assert.Equal(["down", "up"], buttonEvents); // no click, because the finger was no longer above the button
 
         Controls.IsPointerCaptured = true;
         game.PressPointer();
@@ -44,7 +44,7 @@ public sealed class TouchInputTests
 
         string AdvanceAndDescribe()
         {
-            game.Advance(0.02, frame: 0.02);
+            game.Advance(0.02, frameSeconds: 0.02);
             return DescribeTouches();
         }
     }

@@ -6,29 +6,29 @@ public sealed class WindowKeyTests
     /// <summary>
     /// Records each press and release of the Space key or left mouse button that it receives, in frames and in physics steps.
     /// </summary>
-    private sealed class Gun(string name, List<string> notes) : Component
+    private sealed class InputRecorder(string name, List<string> inputEvents) : Component
     {
         public bool IsHeld { get; private set; }
 
-        public override void Frame()
+        public override void OnFrame()
         {
             IsHeld = Controls.IsDown(Key.Space) || Controls.PointerIsDown();
-            Note("frame");
+            RecordInput("frame");
         }
 
-        public override void PhysicsStep() => Note("step");
+        public override void OnPhysicsStep() => RecordInput("step");
 
-        private void Note(string where)
+        private void RecordInput(string updateKind)
         {
-            if (Controls.WentDown(Key.Space) || Controls.PointerWentDown()) notes.Add($"{name} {where} down");
-            if (Controls.WentUp(Key.Space) || Controls.PointerWentUp()) notes.Add($"{name} {where} up");
+            if (Controls.WentDown(Key.Space) || Controls.PointerWentDown()) inputEvents.Add($"{name} {updateKind} down");
+            if (Controls.WentUp(Key.Space) || Controls.PointerWentUp()) inputEvents.Add($"{name} {updateKind} up");
         }
     }
 
-    private static Node AddWindow(string name, int order, params ReadOnlySpan<Component> parts)
+    private static Node AddWindow(string name, int order, params ReadOnlySpan<Component> components)
     {
-        var window = new Node(name, on: false) { new ScreenLayer { Order = order, IsModal = true } };
-        foreach (var part in parts) window.Add(part);
+        var window = new Node(name, isOn: false) { new ScreenLayer { Order = order, IsModal = true } };
+        foreach (var part in components) window.Add(part);
         Scenes.Root.Add(window);
         return window;
     }
@@ -36,160 +36,160 @@ public sealed class WindowKeyTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Opening_a_window_releases_held_keys_below_it(bool isPointer)
+    public void Opening_a_window_releases_held_keys_below_it(bool usesPointer)
     {
         using var game = GameHost.Start();
-        List<string> notes = [];
-        Gun gun = new("gun", notes), inWindow = new("window", notes);
-        Scenes.Root.Add(new Node("Gun") { gun });
-        var window = AddWindow("Window", 5, inWindow);
-        void Hold() { if (isPointer) game.PressPointer(); else game.Press(Key.Space); }
-        void LetGo() { if (isPointer) game.ReleasePointer(); else game.Release(Key.Space); }
-        string Heard()
+        List<string> inputEvents = [];
+        InputRecorder gameRecorder = new("gun", inputEvents), windowRecorder = new("window", inputEvents);
+        Scenes.Root.Add(new Node("Gun") { gameRecorder });
+        var window = AddWindow("Window", 5, windowRecorder);
+        void PressInput() { if (usesPointer) game.PressPointer(); else game.Press(Key.Space); }
+        void ReleaseInput() { if (usesPointer) game.ReleasePointer(); else game.Release(Key.Space); }
+        string GetNextEvents()
         {
-            notes.Clear();
-            game.Advance(0.1, frame: 0.02);
-            return string.Join(", ", notes.Order());
+            inputEvents.Clear();
+            game.Advance(0.1, frameSeconds: 0.02);
+            return string.Join(", ", inputEvents.Order());
         }
 
-        Hold();
-        Assert.Equal("gun frame down, gun step down", Heard());
-        Assert.True(gun.IsHeld);
+        PressInput();
+        Assert.Equal("gun frame down, gun step down", GetNextEvents());
+        Assert.True(gameRecorder.IsHeld);
         window.IsOn = true;
-        Assert.Equal("gun frame up, gun step up", Heard());
-        Assert.False(gun.IsHeld || inWindow.IsHeld);
-        LetGo();
-        Assert.Equal("", Heard());
-        Hold();
-        Assert.Equal("window frame down, window step down", Heard());
+        Assert.Equal("gun frame up, gun step up", GetNextEvents());
+        Assert.False(gameRecorder.IsHeld || windowRecorder.IsHeld);
+        ReleaseInput();
+        Assert.Equal("", GetNextEvents());
+        PressInput();
+        Assert.Equal("window frame down, window step down", GetNextEvents());
         window.IsOn = false; // as if this key press had closed the window
-        Assert.Equal("", Heard());
-        LetGo();
-        Assert.Equal("", Heard());
-        Hold();
-        Assert.Equal("gun frame down, gun step down", Heard());
+        Assert.Equal("", GetNextEvents());
+        ReleaseInput();
+        Assert.Equal("", GetNextEvents());
+        PressInput();
+        Assert.Equal("gun frame down, gun step down", GetNextEvents());
     }
 
-    /// <param name="button">The key assigned to the window's button.</param>
+    /// <param name="buttonKey">The key assigned to the window's button.</param>
     [Theory]
     [InlineData(true, Key.None, true)]
     [InlineData(false, Key.None, true)]
     [InlineData(false, Key.Space, false)]
     public void Key_held_while_a_window_closes_then_works_in_the_game_unless_it_pressed_a_button(
-        bool isFromBefore, Key button, bool counts)
+        bool isPressedBeforehand, Key buttonKey, bool worksAfterwards)
     {
         using var game = GameHost.Start();
-        List<string> notes = [];
-        var gun = new Gun("gun", notes);
-        Scenes.Root.Add(new Node("Gun") { gun });
-        var window = AddWindow("Window", 5, new Button { Key = button, Clicked = static () => { } });
-        if (isFromBefore) game.Press(Key.Space);
+        List<string> inputEvents = [];
+        var gameRecorder = new InputRecorder("gun", inputEvents);
+        Scenes.Root.Add(new Node("Gun") { gameRecorder });
+        var window = AddWindow("Window", 5, new Button { Key = buttonKey, Clicked = static () => { } });
+        if (isPressedBeforehand) game.Press(Key.Space);
         game.Advance(0.1);
         window.IsOn = true;
         game.Advance(0.1);
         game.Press(Key.Space);
         game.Advance(0.1);
-        notes.Clear();
+        inputEvents.Clear();
         window.IsOn = false;
         game.Advance(0.1);
-        Assert.Equal(counts, gun.IsHeld);
+        Assert.Equal(worksAfterwards, gameRecorder.IsHeld);
         game.Release(Key.Space);
         game.Advance(0.1);
-        Assert.False(gun.IsHeld);
-        Assert.Empty(notes);
+        Assert.False(gameRecorder.IsHeld);
+        Assert.Empty(inputEvents);
     }
 
     [Fact]
     public void Key_presses_the_topmost_button_assigned_to_it()
     {
         using var game = GameHost.Start();
-        List<string> pressed = [];
-        Button Closing(string name) => new()
+        List<string> pressedButtons = [];
+        Button CreateCloseButton(string name) => new()
         {
             Key = Key.Escape,
             Clicked = () =>
             {
-                pressed.Add(name);
+                pressedButtons.Add(name);
                 Scenes.Find(name)!.IsOn = false;
             },
         };
-        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), Closing("Page"), new Node("List") { Closing("List") } });
-        var low = AddWindow("Low", 5, Closing("Low"));
-        var high = AddWindow("High", 9);
-        var slow = AddWindow("Slow", 12, Closing("Slow"), new Fade { FadeOutSeconds = 0.5f });
-        low.IsOn = high.IsOn = slow.IsOn = true;
-        string Escape()
+        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), CreateCloseButton("Page"), new Node("List") { CreateCloseButton("List") } });
+        var lowWindow = AddWindow("Low", 5, CreateCloseButton("Low"));
+        var highWindow = AddWindow("High", 9);
+        var fadingWindow = AddWindow("Slow", 12, CreateCloseButton("Slow"), new Fade { FadeOutSeconds = 0.5f });
+        lowWindow.IsOn = highWindow.IsOn = fadingWindow.IsOn = true;
+        string PressEscape()
         {
-            pressed.Clear();
+            pressedButtons.Clear();
             game.Press(Key.Escape);
             game.Advance(0.1);
             game.Release(Key.Escape);
             game.Advance(0.1);
-            return string.Join(", ", pressed);
+            return string.Join(", ", pressedButtons);
         }
 
-        Fade.Hide(slow); // a window that is fading out is still visible, but ignores input
+        Fade.Hide(fadingWindow); // a window that is fading out is still visible, but ignores input
         game.Advance(0.1);
-        Assert.True(slow.IsOn);
-        Assert.Equal("", Escape()); // the window on top has no button for this key
-        high.IsOn = false;
-        Assert.Equal("Low", Escape());
-        Assert.Equal("List", Escape());
-        Assert.Equal("Page", Escape());
+        Assert.True(fadingWindow.IsOn);
+        Assert.Equal("", PressEscape()); // the window on top has no button for this key
+        highWindow.IsOn = false;
+        Assert.Equal("Low", PressEscape());
+        Assert.Equal("List", PressEscape());
+        Assert.Equal("Page", PressEscape());
         game.Advance(0.5);
-        Assert.False(slow.IsOn);
+        Assert.False(fadingWindow.IsOn);
     }
 
     [Theory]
     [InlineData(0.3, false)]
     [InlineData(1.5, true)]
-    public void Escape_pressed_just_after_a_window_closed_by_itself_does_not_leave_the_page(double secondsLater, bool leaves)
+    public void Escape_pressed_just_after_a_window_closed_by_itself_does_not_leave_the_page(double delaySeconds, bool shouldLeave)
     {
         using var game = GameHost.Start();
-        var hasLeft = false;
-        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), new Button { Key = Key.Escape, Clicked = () => hasLeft = true } });
+        var hasLeftPage = false;
+        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), new Button { Key = Key.Escape, Clicked = () => hasLeftPage = true } });
         var window = AddWindow("Window", 5);
         window.IsOn = true;
         game.Advance(3);
         window.IsOn = false;
-        game.Advance(secondsLater);
+        game.Advance(delaySeconds);
         game.Press(Key.Escape);
         game.Advance(0.1);
-        Assert.Equal(leaves, hasLeft);
+        Assert.Equal(shouldLeave, hasLeftPage);
         game.Release(Key.Escape);
         game.Advance(0.1);
         game.Press(Key.Escape);
         game.Advance(0.1);
-        Assert.True(hasLeft);
+        Assert.True(hasLeftPage);
     }
 
     [Fact]
     public void Widgets_behind_a_window_or_almost_invisible_cannot_be_pressed()
     {
         using var game = GameHost.Start();
-        var pressed = 0;
-        var (outer, inner) = (new Fade(), new Fade());
-        var button = new Node("Button") { new Button { Clicked = () => pressed++ } };
-        var faint = new Node("Outer") { outer, new Node("Inner") { inner, button } };
-        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), faint });
+        var pressCount = 0;
+        var (outerFade, innerFade) = (new Fade(), new Fade());
+        var button = new Node("Button") { new Button { Clicked = () => pressCount++ } };
+        var fadedNode = new Node("Outer") { outerFade, new Node("Inner") { innerFade, button } };
+        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), fadedNode });
         var window = AddWindow("Window", 5);
         int TapButton()
         {
-            pressed = 0;
+            pressCount = 0;
             game.Tap("Button");
-            return pressed;
+            return pressCount;
         }
 
         Assert.Equal(1, TapButton());
-        outer.Opacity = 0.6f;
+        outerFade.Opacity = 0.6f;
         Assert.Equal(1, TapButton());
-        inner.Opacity = 0.6f; // together, the two opacities are too low
+        innerFade.Opacity = 0.6f; // together, the two opacities are too low
         Assert.Equal(0, TapButton());
-        outer.Opacity = inner.Opacity = 1;
+        outerFade.Opacity = innerFade.Opacity = 1;
         window.IsOn = true;
         Assert.Equal(0, TapButton());
         window.IsOn = false;
-        inner.IsFadingOut = true;
+        innerFade.IsFadingOut = true;
         Assert.Equal(0, TapButton());
     }
 }

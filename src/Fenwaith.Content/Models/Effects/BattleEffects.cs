@@ -3,58 +3,58 @@ namespace Fenwaith.Content;
 /// <summary>Builds the managers of battle effects, with the templates that they spawn.</summary>
 public static class BattleEffects
 {
-    private static readonly Color _straw = 0xE2BE6A, _wood = 0x9C7448, _sack = 0xB9A27C;
+    private static readonly Color _strawColor = 0xE2BE6A, _woodColor = 0x9C7448, _sackColor = 0xB9A27C;
 
     // Better rockets burn hotter and leave paler smoke.
-    private static readonly ImmutableArray<Color> _flares = [0xFFB050, 0xFFD070, 0xFFE8A8, 0xFFF6E0];
-    private static readonly ImmutableArray<Color> _smokes = [0xD2CBC2, 0xE0DBD4, 0xEEEAE5, 0xFCFBF9];
+    private static readonly ImmutableArray<Color> _flareColors = [0xFFB050, 0xFFD070, 0xFFE8A8, 0xFFF6E0];
+    private static readonly ImmutableArray<Color> _smokeColors = [0xD2CBC2, 0xE0DBD4, 0xEEEAE5, 0xFCFBF9];
 
-    public static Node Managers() => new("Managers")
+    public static Node BuildManagers() => new("Managers")
     {
         new Node("ExploManager")
         {
             new ExplosionManager
             {
-                tankDeathExplo = new(() => HitTemplates.Blast(Effects.Explosion(2.8f), seconds: 3, power: 200000)),
-                haystackExplo = Breaking(1.2f, _straw, _straw.Shade(0.8f)),
-                fenceExplo = Breaking(0.8f, _wood),
-                plankExplo = Breaking(0.8f, _wood),
-                sandbagsExplo = Breaking(0.9f, _sack),
-                boxExplo = Breaking(1, _wood, _wood.Shade(1.2f)),
-                barrelExplo = new(() => HitTemplates.Blast(Effects.Explosion(1.8f), seconds: 2.5f, power: 100000)),
+                tankDeathExplo = new(() => HitTemplates.AddExplosion(Effects.CreateExplosion(2.8f), seconds: 3, power: 200000)),
+                haystackExplo = CreateBreakingTemplate(1.2f, _strawColor, _strawColor.Shade(0.8f)),
+                fenceExplo = CreateBreakingTemplate(0.8f, _woodColor),
+                plankExplo = CreateBreakingTemplate(0.8f, _woodColor),
+                sandbagsExplo = CreateBreakingTemplate(0.9f, _sackColor),
+                boxExplo = CreateBreakingTemplate(1, _woodColor, _woodColor.Shade(1.2f)),
+                barrelExplo = new(() => HitTemplates.AddExplosion(Effects.CreateExplosion(1.8f), seconds: 2.5f, power: 100000)),
             },
         },
-        new Node("EffectManager") { new EffectManager { teleporter_transfercomplete = new(Arrival) } },
-        MarkTemplates.Tracks(),
-        MarkTemplates.Footprints(),
+        new Node("EffectManager") { new EffectManager { teleporter_transfercomplete = new(BuildArrivalEffect) } },
+        GroundMarkTemplates.BuildTracks(),
+        GroundMarkTemplates.BuildFootprints(),
         new Node("RocketVisualController")
         {
-            new RocketVisualController { FlareLevels = Paints(_flares), SmokeLevels = Paints(_smokes) },
+            new RocketVisualController { FlareLevels = CreateMaterials(_flareColors), SmokeLevels = CreateMaterials(_smokeColors) },
         },
     };
 
-    internal static Template Breaking(float size, params Color[] colors) => new(() =>
+    internal static Template CreateBreakingTemplate(float size, params Color[] colors) => new(() =>
     {
-        var splinters = Effects.Splinters(size, colors);
+        var splinters = Effects.CreateSplinters(size, colors);
         splinters.Add(new Speaker { Sound = Library.Find<Sound>("SOUNDS/Break"), Reach = 110, Volume = 0.7f, AutoPlay = true });
-        return HitTemplates.WithBlast(splinters, seconds: 1.5f, power: 4000);
+        return HitTemplates.AddBlastForce(splinters, seconds: 1.5f, power: 4000);
     });
 
     /// <summary>Builds a column of light, which shows where a vehicle appears after teleporting.</summary>
-    public static Node Arrival() => new("Arrival")
+    public static Node BuildArrivalEffect() => new("Arrival")
     {
-        new Node("Rising", turn: new(-90, 0, 0))
+        new Node("Rising", rotation: new(-90, 0, 0))
         {
             new Emitter
             {
-                Shape = ParticleForm.Spark, Burst = 40, Lifetime = 1.2f,
+                Shape = ParticleShape.Spark, Burst = 40, Lifetime = 1.2f,
                 StartSpeed = 7, Spread = 8,
                 StartRadius = 2.5f, StartSize = 0.07f,
                 StartColor = 0x9FE8FF, EndColor = ((Color)0x4F8AFF).Fade(0),
             },
             new Emitter
             {
-                Shape = ParticleForm.Glow, Burst = 1, Lifetime = 1,
+                Shape = ParticleShape.Glow, Burst = 1, Lifetime = 1,
                 StartSize = 4,
                 StartColor = ((Color)0x6FC4FF).Fade(0.7f), EndColor = ((Color)0x4F8AFF).Fade(0),
             },
@@ -62,6 +62,6 @@ public static class BattleEffects
         new Speaker { Sound = Library.Find<Sound>("SOUNDS/Arrive"), Reach = 140, Volume = 0.8f, AutoPlay = true },
     };
 
-    private static ImmutableArray<Material> Paints(ImmutableArray<Color> colors) =>
+    private static ImmutableArray<Material> CreateMaterials(ImmutableArray<Color> colors) =>
         [.. colors.Select(static color => new Material(MaterialKind.Solid, color))];
 }

@@ -4,106 +4,106 @@ namespace Fenwaith.Content;
 public static partial class Effects
 {
     /// <summary>Dust that a robot's foot raises.</summary>
-    public static Emitter StepDust(float size) => Dust(3, 0.4f * size, 2 * size, spread: 80, life: 0.7f, strength: 0.3f);
+    public static Emitter CreateStepDust(float size) => CreateDust(3, 0.4f * size, 2 * size, spread: 80, lifetime: 0.7f, opacity: 0.3f);
 
     /// <summary>
     /// The smoke of a wreck, with a small fire: balls that rise, swell and drift with the wind, dark below and pale above. It loops.
     /// </summary>
-    public static Node WreckSmoke(float size) => CreateUpwards("WreckSmoke",
+    public static Node CreateWreckSmoke(float size) => CreateUpwardEffect("WreckSmoke",
         new Emitter
         {
-            Shape = ParticleForm.Smoke, Rate = 3.4f, Loops = true, Lifetime = 3.6f,
-            StartSpeed = 2.7f * size, Spread = 3, Wind = new(2.6f, 0, 0.5f),
-            StartSize = size, Size = _billow, Variation = 0.06f,
+            Shape = ParticleShape.Smoke, Rate = 3.4f, Loops = true, Lifetime = 3.6f,
+            StartSpeed = 2.7f * size, Spread = 3, WindVelocity = new(2.6f, 0, 0.5f),
+            StartSize = size, Size = _billowSize, Variation = 0.06f,
             StartColor = 0x3B3538, EndColor = 0x8E8480,
         },
         new Emitter
         {
-            Shape = ParticleForm.Fire, Rate = 9, Loops = true, Lifetime = 0.55f,
+            Shape = ParticleShape.Fire, Rate = 9, Loops = true, Lifetime = 0.55f,
             StartSpeed = 1.6f * size, Spread = 25,
-            StartRadius = 0.35f * size, StartSize = 0.34f * size, Size = _burst,
+            StartRadius = 0.35f * size, StartSize = 0.34f * size, Size = _burstSize,
             StartColor = 0xFFB23E, EndColor = 0xE0561E,
         },
         new Emitter
         {
-            Shape = ParticleForm.Glow, Rate = 6, Loops = true, Lifetime = 0.5f,
+            Shape = ParticleShape.Glow, Rate = 6, Loops = true, Lifetime = 0.5f,
             StartSize = 1.8f * size,
-            StartColor = WarmLight(0.14f), EndColor = WarmLight(0.05f),
+            StartColor = GetWarmLight(0.14f), EndColor = GetWarmLight(0.05f),
         });
 
     /// <summary>Flames that move along with a burning vehicle, and soft smoke that stays behind. They loop.</summary>
-    public static Node Burning(float size) => CreateUpwards("Burning",
+    public static Node CreateFire(float size) => CreateUpwardEffect("Burning",
         new Emitter
         {
-            Shape = ParticleForm.Fire, Rate = 13, Loops = true, MovesWithNode = true, Lifetime = 0.55f,
+            Shape = ParticleShape.Fire, Rate = 13, Loops = true, MovesWithNode = true, Lifetime = 0.55f,
             StartSpeed = 2.2f * size, Spread = 20,
-            StartRadius = 0.6f * size, StartSize = 0.42f * size, Size = _burst,
+            StartRadius = 0.6f * size, StartSize = 0.42f * size, Size = _burstSize,
             StartColor = 0xFFB23E, EndColor = 0xE0561E,
         },
         new Emitter
         {
-            Shape = ParticleForm.Dust, Rate = 9, Loops = true, Lifetime = 1.1f,
-            StartSpeed = 2.2f * size, Spread = 12, Wind = new(2.6f, 0, 0.3f),
-            StartRadius = 0.4f * size, StartSize = 0.5f * size, Size = _grow,
+            Shape = ParticleShape.Dust, Rate = 9, Loops = true, Lifetime = 1.1f,
+            StartSpeed = 2.2f * size, Spread = 12, WindVelocity = new(2.6f, 0, 0.3f),
+            StartRadius = 0.4f * size, StartSize = 0.5f * size, Size = _growingSize,
             StartColor = ((Color)0x2E2A2C).Fade(0.34f), EndColor = ((Color)0x5A5452).Fade(0),
         },
         new Emitter
         {
-            Shape = ParticleForm.Glow, Rate = 6, Loops = true, MovesWithNode = true, Lifetime = 0.5f,
+            Shape = ParticleShape.Glow, Rate = 6, Loops = true, MovesWithNode = true, Lifetime = 0.5f,
             StartSize = 2 * size,
-            StartColor = WarmLight(0.2f), EndColor = WarmLight(0.08f),
+            StartColor = GetWarmLight(0.2f), EndColor = GetWarmLight(0.08f),
         });
 
     /// <summary>White foam that puts out a vehicle's fire.</summary>
-    public static Node ExtinguisherFoam(float size) => CreateUpwards("PuttingOut",
+    public static Node CreateExtinguisherFoam(float size) => CreateUpwardEffect("PuttingOut",
         new Emitter
         {
-            Shape = ParticleForm.Smoke, Rate = 34, Burst = 16, Duration = 0.7f, MovesWithNode = true, Lifetime = 0.7f,
+            Shape = ParticleShape.Smoke, Rate = 34, Burst = 16, Duration = 0.7f, MovesWithNode = true, Lifetime = 0.7f,
             StartSpeed = 3.2f * size, Spread = 80, Gravity = 4,
-            StartRadius = 1.1f * size, StartSize = 0.24f * size, Size = _burst, Variation = 0.4f,
+            StartRadius = 1.1f * size, StartSize = 0.24f * size, Size = _burstSize, Variation = 0.4f,
             StartColor = 0xF4FAFF, EndColor = 0xD5E2EA,
         },
         new Emitter
         {
-            Shape = ParticleForm.Dust, Rate = 14, Duration = 0.8f, Lifetime = 1.1f,
+            Shape = ParticleShape.Dust, Rate = 14, Duration = 0.8f, Lifetime = 1.1f,
             StartSpeed = 3 * size, Spread = 35, Drag = 2,
-            StartSize = 0.7f * size, Size = _grow,
+            StartSize = 0.7f * size, Size = _growingSize,
             StartColor = Color.White.Fade(0.45f), EndColor = Color.White.Fade(0),
         });
 
     /// <summary>The exhaust of a running engine. It is thin, because players have it in view all the time. It loops.</summary>
-    public static Emitter Exhaust() => new()
+    public static Emitter CreateExhaust() => new()
     {
-        Shape = ParticleForm.Dust, Rate = 5, Loops = true, Lifetime = 0.6f,
+        Shape = ParticleShape.Dust, Rate = 5, Loops = true, Lifetime = 0.6f,
         StartSpeed = 1.5f, Spread = 15, Drag = 1,
-        StartSize = 0.22f, Size = _grow,
+        StartSize = 0.22f, Size = _growingSize,
         StartColor = ((Color)0x8A8580).Fade(0.16f), EndColor = ((Color)0x8A8580).Fade(0),
     };
 
     /// <summary>The glowing jet below a rotor. The faster it blows, the longer it is. It loops.</summary>
-    public static Emitter Jet(float size) => new()
+    public static Emitter CreateJet(float size) => new()
     {
-        Shape = ParticleForm.Glow, Rate = 26, Loops = true, MovesWithNode = true, Lifetime = 0.22f,
+        Shape = ParticleShape.Glow, Rate = 26, Loops = true, MovesWithNode = true, Lifetime = 0.22f,
         StartSpeed = 1, Spread = 5,
         StartSize = 0.7f * size,
         StartColor = ((Color)0x7FCFFF).Fade(0.2f), EndColor = ((Color)0x5FA8FF).Fade(0),
     };
 
     /// <summary>Dust that wheels and tracks throw backwards. It loops while its emitter is switched on.</summary>
-    public static Emitter DustTrail() => new()
+    public static Emitter CreateDustTrail() => new()
     {
-        Shape = ParticleForm.Dust, HasDustColor = true, Rate = 7, Loops = true, Lifetime = 0.95f,
+        Shape = ParticleShape.Dust, HasDustColor = true, Rate = 7, Loops = true, Lifetime = 0.95f,
         StartSpeed = 2, Spread = 25, Drag = 1,
-        StartSize = 0.75f, Size = _grow,
+        StartSize = 0.75f, Size = _growingSize,
         StartColor = Color.White.Fade(0.34f), EndColor = Color.White.Fade(0),
     };
 
     /// <summary>The dark smoke of a badly damaged vehicle. It loops.</summary>
-    public static Emitter EngineSmoke() => new()
+    public static Emitter CreateEngineSmoke() => new()
     {
-        Shape = ParticleForm.Dust, Rate = 7, Loops = true, Lifetime = 0.95f,
+        Shape = ParticleShape.Dust, Rate = 7, Loops = true, Lifetime = 0.95f,
         StartSpeed = 2, Spread = 25, Drag = 1,
-        StartSize = 0.75f, Size = _grow,
-        StartColor = _soot.Fade(0.34f), EndColor = _soot.Fade(0),
+        StartSize = 0.75f, Size = _growingSize,
+        StartColor = _sootColor.Fade(0.34f), EndColor = _sootColor.Fade(0),
     };
 }

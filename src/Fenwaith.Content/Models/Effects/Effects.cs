@@ -8,45 +8,45 @@ namespace Fenwaith.Content;
 public static partial class Effects
 {
     // These curves give the size of a particle over its lifetime.
-    private static readonly Curve _burst = new((0, 0.45f), (0.12f, 1), (0.55f, 0.9f), (1, 0));
-    private static readonly Curve _billow = new((0, 0.36f), (0.85f, 1.3f), (1, 0));
-    private static readonly Curve _grow = new((0, 0.6f), (1, 1.5f));
+    private static readonly Curve _burstSize = new((0, 0.45f), (0.12f, 1), (0.55f, 0.9f), (1, 0));
+    private static readonly Curve _billowSize = new((0, 0.36f), (0.85f, 1.3f), (1, 0));
+    private static readonly Curve _growingSize = new((0, 0.6f), (1, 1.5f));
 
-    private static readonly Color _soot = 0x2E2A2C, _metalSmoke = 0x8C8F96;
+    private static readonly Color _sootColor = 0x2E2A2C, _metalSmokeColor = 0x8C8F96;
 
     /// <summary>
     /// A muzzle flash: a spiked star, a warm glow, and a little dust that stays. Unlike other effects, it points forwards.
     /// </summary>
-    public static Node MuzzleFlash(float size) => new("MuzzleFlash")
+    public static Node CreateMuzzleFlash(float size) => new("MuzzleFlash")
     {
-        new Emitter { Shape = ParticleForm.Star, Burst = 1, Lifetime = 0.12f, StartSize = size, Variation = 0.1f },
+        new Emitter { Shape = ParticleShape.Star, Burst = 1, Lifetime = 0.12f, StartSize = size, Variation = 0.1f },
         new Emitter
         {
-            Shape = ParticleForm.Glow, Burst = 1, Lifetime = 0.14f,
+            Shape = ParticleShape.Glow, Burst = 1, Lifetime = 0.14f,
             StartSize = size * 1.9f,
-            StartColor = WarmLight(0.45f), EndColor = WarmLight(0),
+            StartColor = GetWarmLight(0.45f), EndColor = GetWarmLight(0),
         },
-        Dust(3, size * 0.7f, 2.2f * size, spread: 40, life: 0.7f, strength: 0.3f),
+        CreateDust(3, size * 0.7f, 2.2f * size, spread: 40, lifetime: 0.7f, opacity: 0.3f),
     };
 
     /// <summary>The muzzle flash of a laser: white, with rays and without smoke.</summary>
-    public static Node LaserFlash(float size) => new("LaserFlash")
+    public static Node CreateLaserFlash(float size) => new("LaserFlash")
     {
         new Emitter
         {
-            Shape = ParticleForm.Glow, Burst = 2, Lifetime = 0.1f,
+            Shape = ParticleShape.Glow, Burst = 2, Lifetime = 0.1f,
             StartSize = size * 0.6f, Variation = 0,
             StartColor = Color.White, EndColor = Color.White.Fade(0.3f),
         },
         new Emitter
         {
-            Shape = ParticleForm.Glow, Burst = 1, Lifetime = 0.16f,
+            Shape = ParticleShape.Glow, Burst = 1, Lifetime = 0.16f,
             StartSize = size * 1.8f,
             StartColor = Color.White.Fade(0.35f), EndColor = Color.White.Fade(0),
         },
         new Emitter
         {
-            Shape = ParticleForm.Spark, Burst = 7, Lifetime = 0.12f,
+            Shape = ParticleShape.Spark, Burst = 7, Lifetime = 0.12f,
             StartSpeed = 16 * size, Spread = 80,
             StartSize = 0.045f * size,
             StartColor = Color.White, EndColor = Color.White.Fade(0),
@@ -54,126 +54,126 @@ public static partial class Effects
     };
 
     /// <summary>A hit on metal: a small star, sparks and a little smoke.</summary>
-    public static Node Hit(float size) => CreateUpwards("Hit",
-        Flash(size * 0.8f),
-        Glare(size * 1.8f, 0.2f, 0.5f),
-        Sparks(10, 1.4f * size, 13 * size, life: 0.3f),
+    public static Node CreateMetalHit(float size) => CreateUpwardEffect("Hit",
+        CreateFlash(size * 0.8f),
+        CreateGlare(size * 1.8f, 0.2f, 0.5f),
+        CreateSparks(10, 1.4f * size, 13 * size, lifetime: 0.3f),
         new Emitter
         {
-            Shape = ParticleForm.Dust, Burst = 2, Lifetime = 0.8f,
+            Shape = ParticleShape.Dust, Burst = 2, Lifetime = 0.8f,
             StartSpeed = size, Spread = 50,
-            StartSize = size * 0.6f, Size = _grow,
-            StartColor = _metalSmoke.Fade(0.3f), EndColor = _metalSmoke.Fade(0),
+            StartSize = size * 0.6f, Size = _growingSize,
+            StartColor = _metalSmokeColor.Fade(0.3f), EndColor = _metalSmokeColor.Fade(0),
         });
 
     /// <summary>A hit on rock or walls: chips that fly far, and a cloud of dust that is visible across the map.</summary>
-    public static Node StoneHit(float size) => CreateUpwards("StoneHit",
-        Flash(size * 0.8f),
-        Glare(size * 1.8f, 0.2f, 0.5f),
-        Sparks(8, 1.4f * size, 15 * size, life: 0.35f),
-        Clods(9, 0.2f * size, 8 * size, spread: 60, shade: 0.85f),
-        Dust(10, 0.85f * size, 5 * size, spread: 50, life: 1.5f, strength: 0.75f));
+    public static Node CreateStoneHit(float size) => CreateUpwardEffect("StoneHit",
+        CreateFlash(size * 0.8f),
+        CreateGlare(size * 1.8f, 0.2f, 0.5f),
+        CreateSparks(8, 1.4f * size, 15 * size, lifetime: 0.35f),
+        CreateClods(9, 0.2f * size, 8 * size, spread: 60, brightness: 0.85f),
+        CreateDust(10, 0.85f * size, 5 * size, spread: 50, lifetime: 1.5f, opacity: 0.75f));
 
     /// <summary>A hit on earth: flying clods, and dust.</summary>
-    public static Node GroundHit(float size) => CreateUpwards("GroundHit",
-        Clods(5, 0.22f * size, 7 * size, spread: 45, shade: 0.85f),
-        Dust(7, 0.7f * size, 4.5f * size, spread: 38, life: 1.3f, strength: 0.7f));
+    public static Node CreateGroundHit(float size) => CreateUpwardEffect("GroundHit",
+        CreateClods(5, 0.22f * size, 7 * size, spread: 45, brightness: 0.85f),
+        CreateDust(7, 0.7f * size, 4.5f * size, spread: 38, lifetime: 1.3f, opacity: 0.7f));
 
     /// <summary>A hit on water: white spikes that shoot up, and a ring of spray.</summary>
-    public static Node WaterHit(float size) => CreateUpwards("WaterHit",
+    public static Node CreateWaterHit(float size) => CreateUpwardEffect("WaterHit",
         new Emitter
         {
-            Shape = ParticleForm.Spark, Burst = 16, Lifetime = 0.7f,
+            Shape = ParticleShape.Spark, Burst = 16, Lifetime = 0.7f,
             StartSpeed = 11 * size, Spread = 24, Gravity = 18,
             StartSize = 0.09f * size,
             StartColor = Color.White.Fade(0.9f), EndColor = Color.White.Fade(0),
         },
         new Emitter
         {
-            Shape = ParticleForm.Dust, Burst = 6, Lifetime = 0.9f,
+            Shape = ParticleShape.Dust, Burst = 6, Lifetime = 0.9f,
             StartSpeed = 3 * size, Spread = 60, Drag = 2,
-            StartSize = 0.6f * size, Size = _grow,
+            StartSize = 0.6f * size, Size = _growingSize,
             StartColor = Color.White.Fade(0.5f), EndColor = Color.White.Fade(0),
         });
 
     /// <summary>A hit on lava: burning drops that fly up and fall back, and a puff of smoke.</summary>
-    public static Node LavaHit(float size) => CreateUpwards("LavaHit",
+    public static Node CreateLavaHit(float size) => CreateUpwardEffect("LavaHit",
         new Emitter
         {
-            Shape = ParticleForm.Fire, Burst = 12, Lifetime = 0.9f,
+            Shape = ParticleShape.Fire, Burst = 12, Lifetime = 0.9f,
             StartSpeed = 7.5f * size, Spread = 34, Gravity = 15,
-            StartRadius = 0.4f * size, StartSize = 0.24f * size, Size = _burst, Variation = 0.5f,
+            StartRadius = 0.4f * size, StartSize = 0.24f * size, Size = _burstSize, Variation = 0.5f,
             StartColor = 0xFFD05A, EndColor = 0xC8401A,
         },
-        Sparks(10, 1.6f * size, 10 * size, life: 0.6f),
-        Glare(size * 2.2f, 0.5f, 0.5f),
+        CreateSparks(10, 1.6f * size, 10 * size, lifetime: 0.6f),
+        CreateGlare(size * 2.2f, 0.5f, 0.5f),
         new Emitter
         {
-            Shape = ParticleForm.Dust, Burst = 4, Lifetime = 1.2f,
+            Shape = ParticleShape.Dust, Burst = 4, Lifetime = 1.2f,
             StartSpeed = 2.5f * size, Spread = 40, Drag = 2,
-            StartSize = 0.6f * size, Size = _grow,
-            StartColor = _soot.Fade(0.4f), EndColor = _soot.Fade(0),
+            StartSize = 0.6f * size, Size = _growingSize,
+            StartColor = _sootColor.Fade(0.4f), EndColor = _sootColor.Fade(0),
         });
 
     /// <summary>A ricochet: one long spark that flies off.</summary>
-    public static Node Ricochet(float size) => CreateUpwards("Ricochet",
+    public static Node CreateRicochet(float size) => CreateUpwardEffect("Ricochet",
         new Emitter
         {
-            Shape = ParticleForm.Spark, Burst = 1, Lifetime = 0.35f,
+            Shape = ParticleShape.Spark, Burst = 1, Lifetime = 0.35f,
             StartSpeed = 60 * size, Spread = 50,
             StartSize = 0.05f * size,
-            StartColor = 0xFFE0A0, EndColor = WarmLight(0),
+            StartColor = 0xFFE0A0, EndColor = GetWarmLight(0),
         },
-        Sparks(4, size, 14 * size, life: 0.25f));
+        CreateSparks(4, size, 14 * size, lifetime: 0.25f));
 
     /// <summary>
     /// An explosion: a flash with long rays, from which orange balls of fire burst. Around them are dark smoke, flying metal plates, and
     /// dust along the ground.
     /// </summary>
-    public static Node Explosion(float size) => CreateUpwards("Explosion",
+    public static Node CreateExplosion(float size) => CreateUpwardEffect("Explosion",
         new Emitter
         {
-            Shape = ParticleForm.Glow, Burst = 2, Lifetime = 0.16f,
+            Shape = ParticleShape.Glow, Burst = 2, Lifetime = 0.16f,
             StartSize = 1.15f * size,
-            StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = WarmLight(0),
+            StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = GetWarmLight(0),
         },
         new Emitter
         {
-            Shape = ParticleForm.Spark, Burst = 16, Lifetime = 0.22f,
+            Shape = ParticleShape.Spark, Burst = 16, Lifetime = 0.22f,
             StartSpeed = 26 * size, Spread = 88, Drag = 5,
             StartRadius = 0.5f * size, StartSize = 0.06f * size,
-            StartColor = 0xFFE9A8, EndColor = WarmLight(0),
+            StartColor = 0xFFE9A8, EndColor = GetWarmLight(0),
         },
-        Ball(ParticleForm.Fire, 6, size, reach: 0.2f, radius: 0.46f, life: 0.6f, 0xFFF0BE, 0xFFC04A),
-        Ball(ParticleForm.Fire, 10, size, reach: 0.62f, radius: 0.36f, life: 0.85f, 0xFFBE45, 0xE0662C),
-        Ball(ParticleForm.Fire, 9, size, reach: 0.92f, radius: 0.28f, life: 0.95f, 0xFF7E32, 0x8E3F2A),
-        Ball(ParticleForm.Smoke, 10, size, reach: 1.1f, radius: 0.26f, life: 1.1f, 0x9A8076, 0x5A4E4C, delay: 0.2f),
+        CreateFireballs(ParticleShape.Fire, 6, size, distance: 0.2f, radius: 0.46f, lifetime: 0.6f, 0xFFF0BE, 0xFFC04A),
+        CreateFireballs(ParticleShape.Fire, 10, size, distance: 0.62f, radius: 0.36f, lifetime: 0.85f, 0xFFBE45, 0xE0662C),
+        CreateFireballs(ParticleShape.Fire, 9, size, distance: 0.92f, radius: 0.28f, lifetime: 0.95f, 0xFF7E32, 0x8E3F2A),
+        CreateFireballs(ParticleShape.Smoke, 10, size, distance: 1.1f, radius: 0.26f, lifetime: 1.1f, 0x9A8076, 0x5A4E4C, delay: 0.2f),
         new Emitter
         {
-            Shape = ParticleForm.Spark, Burst = 14, Lifetime = 0.4f,
+            Shape = ParticleShape.Spark, Burst = 14, Lifetime = 0.4f,
             StartSpeed = 12 * size, Spread = 85, Drag = 2,
             StartSize = 0.022f * size,
-            StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = WarmLight(0),
+            StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = GetWarmLight(0),
         },
         new Emitter
         {
-            Shape = ParticleForm.Plate, Burst = 10, Lifetime = 1.3f,
+            Shape = ParticleShape.Plate, Burst = 10, Lifetime = 1.3f,
             StartSpeed = 5.5f * size, Spread = 70, Gravity = 12,
             StartSize = 0.12f * size,
             StartColor = 0x3A3B40, EndColor = 0x3A3B40,
         },
-        Dust(8, 0.6f * size, 4 * size, spread: 95, life: 1.2f, strength: 0.5f),
-        Glare(2.4f * size, 0.7f, 0.75f),
+        CreateDust(8, 0.6f * size, 4 * size, spread: 95, lifetime: 1.2f, opacity: 0.5f),
+        CreateGlare(2.4f * size, 0.7f, 0.75f),
         new Light { Color = 0xFF8A3A, Reach = size * 2.6f, FadeSeconds = 0.6f });
 
     /// <summary>The effect of a breaking prop: dust, and splinters in the colours of the prop.</summary>
-    public static Node Splinters(float size, params ReadOnlySpan<Color> colors)
+    public static Node CreateSplinters(float size, params ReadOnlySpan<Color> colors)
     {
-        var splinters = CreateUpwards("Splinters", Dust(6, 0.7f * size, 3 * size, spread: 70, life: 1.1f, strength: 0.5f));
+        var splinters = CreateUpwardEffect("Splinters", CreateDust(6, 0.7f * size, 3 * size, spread: 70, lifetime: 1.1f, opacity: 0.5f));
         foreach (var color in colors)
             splinters.Child(0).Add(new Emitter
             {
-                Shape = ParticleForm.Plate, Burst = 7, Lifetime = 1.1f,
+                Shape = ParticleShape.Plate, Burst = 7, Lifetime = 1.1f,
                 StartSpeed = 6 * size, Spread = 65, Gravity = 14,
                 StartSize = 0.17f * size, Variation = 0.5f,
                 StartColor = color, EndColor = color,
@@ -181,61 +181,61 @@ public static partial class Effects
         return splinters;
     }
 
-    private static Emitter Ball(
-        ParticleForm form, int count, float size, float reach, float radius, float life,
-        Color from, Color to, float delay = 0) => new()
+    private static Emitter CreateFireballs(
+        ParticleShape shape, int count, float size, float distance, float radius, float lifetime,
+        Color startColor, Color endColor, float delay = 0) => new()
         {
-            Shape = form, Delay = delay, Burst = count, Lifetime = life,
-            StartSpeed = reach * size * 10, Spread = 85, Drag = 10,
-            StartRadius = 0.15f * size, StartSize = radius * size, Size = _burst, Variation = 0.22f,
-            StartColor = from, EndColor = to,
+            Shape = shape, Delay = delay, Burst = count, Lifetime = lifetime,
+            StartSpeed = distance * size * 10, Spread = 85, Drag = 10,
+            StartRadius = 0.15f * size, StartSize = radius * size, Size = _burstSize, Variation = 0.22f,
+            StartColor = startColor, EndColor = endColor,
         };
 
-    private static Emitter Flash(float size) => new()
+    private static Emitter CreateFlash(float size) => new()
     {
-        Shape = ParticleForm.Star, Burst = 1, Lifetime = 0.14f,
+        Shape = ParticleShape.Star, Burst = 1, Lifetime = 0.14f,
         StartSize = size,
     };
 
-    private static Emitter Glare(float size, float life, float strength) => new()
+    private static Emitter CreateGlare(float size, float lifetime, float opacity) => new()
     {
-        Shape = ParticleForm.Glow, Burst = 1, Lifetime = life,
+        Shape = ParticleShape.Glow, Burst = 1, Lifetime = lifetime,
         StartSize = size,
-        StartColor = WarmLight(strength), EndColor = WarmLight(0),
+        StartColor = GetWarmLight(opacity), EndColor = GetWarmLight(0),
     };
 
-    private static Emitter Sparks(int count, float size, float speed, float life) => new()
+    private static Emitter CreateSparks(int count, float size, float speed, float lifetime) => new()
     {
-        Shape = ParticleForm.Spark, Burst = count, Lifetime = life,
+        Shape = ParticleShape.Spark, Burst = count, Lifetime = lifetime,
         StartSpeed = speed, Spread = 60, Gravity = 14,
         StartSize = 0.035f * size,
-        StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = WarmLight(0),
+        StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = GetWarmLight(0),
     };
 
     /// <summary>Flying pieces of the ground.</summary>
-    private static Emitter Clods(int count, float size, float speed, float spread, float shade) => new()
+    private static Emitter CreateClods(int count, float size, float speed, float spread, float brightness) => new()
     {
-        Shape = ParticleForm.Plate, HasDustColor = true, Burst = count, Lifetime = 0.9f,
+        Shape = ParticleShape.Plate, HasDustColor = true, Burst = count, Lifetime = 0.9f,
         StartSpeed = speed, Spread = spread, Gravity = 14,
         StartSize = size,
-        StartColor = Color.White.Shade(shade), EndColor = Color.White.Shade(shade),
+        StartColor = Color.White.Shade(brightness), EndColor = Color.White.Shade(brightness),
     };
 
     /// <summary>Dust of the ground that is thrown up, slows down and spreads.</summary>
-    private static Emitter Dust(int count, float size, float speed, float spread, float life, float strength) => new()
+    private static Emitter CreateDust(int count, float size, float speed, float spread, float lifetime, float opacity) => new()
     {
-        Shape = ParticleForm.Dust, HasDustColor = true, Burst = count, Lifetime = life,
+        Shape = ParticleShape.Dust, HasDustColor = true, Burst = count, Lifetime = lifetime,
         StartSpeed = speed, Spread = spread, Drag = 3.4f,
-        StartSize = size, Size = _grow,
-        StartColor = Color.White.Fade(strength), EndColor = Color.White.Fade(0),
+        StartSize = size, Size = _growingSize,
+        StartColor = Color.White.Fade(opacity), EndColor = Color.White.Fade(0),
     };
 
-    private static Node CreateUpwards(string name, params ReadOnlySpan<Component> parts)
+    private static Node CreateUpwardEffect(string name, params ReadOnlySpan<Component> parts)
     {
-        var thrown = new Node("Thrown", turn: new(-90, 0, 0));
-        foreach (var part in parts) thrown.Add(part);
-        return new(name) { thrown };
+        var upwardNode = new Node("Thrown", rotation: new(-90, 0, 0));
+        foreach (var part in parts) upwardNode.Add(part);
+        return new(name) { upwardNode };
     }
 
-    private static Color WarmLight(float strength) => ((Color)0xFF8A2C).Fade(strength);
+    private static Color GetWarmLight(float opacity) => ((Color)0xFF8A2C).Fade(opacity);
 }

@@ -4,38 +4,38 @@ namespace Fenwaith.Content;
 public static class HitTemplates
 {
     [Resource("UNITS/Effects/GroundHit001_effect")]
-    internal static Node Ground() => Hit(Effects.GroundHit(1.8f), "SOUNDS/HitGround");
+    internal static Node BuildGroundHit() => AddHitSound(Effects.CreateGroundHit(1.8f), "SOUNDS/HitGround");
 
     [Resource("UNITS/Effects/SceneObjectHit_effect")]
-    internal static Node SceneObject() => Hit(Effects.StoneHit(1.5f), "SOUNDS/HitStone");
+    internal static Node BuildObjectHit() => AddHitSound(Effects.CreateStoneHit(1.5f), "SOUNDS/HitStone");
 
     [Resource("UNITS/Effects/WaterHit_effect")]
-    internal static Node Water() => Hit(Effects.WaterHit(1.4f), "SOUNDS/HitWater");
+    internal static Node BuildWaterHit() => AddHitSound(Effects.CreateWaterHit(1.4f), "SOUNDS/HitWater");
 
     [Resource("UNITS/Effects/LavaHit_effect")]
-    internal static Node Lava() => Hit(Effects.LavaHit(1.3f), "SOUNDS/HitWater");
+    internal static Node BuildLavaHit() => AddHitSound(Effects.CreateLavaHit(1.3f), "SOUNDS/HitWater");
 
     [Resource("UNITS/Effects/RobotRicochet_effect")]
-    internal static Node Ricochet() => Hit(Effects.Ricochet(1), "SOUNDS/Ricochet");
+    internal static Node BuildRicochet() => AddHitSound(Effects.CreateRicochet(1), "SOUNDS/Ricochet");
 
     [Resource("UNITS/Effects/RobotHit_effect")]
-    internal static Node Vehicle() => Hit(Effects.Hit(1.5f), "SOUNDS/HitMetal");
+    internal static Node BuildVehicleHit() => AddHitSound(Effects.CreateMetalHit(1.5f), "SOUNDS/HitMetal");
 
     [Resource("UNITS/Effects/RocketObjectHit_effect")]
-    internal static Node Rocket() => Blast(Effects.Explosion(1.5f), seconds: 2.5f, power: 60000);
+    internal static Node BuildRocketHit() => AddExplosion(Effects.CreateExplosion(1.5f), seconds: 2.5f, power: 60000);
 
     /// <summary>Adds force and sound to the effect of a large explosion. From far away, it is heard as a rumble.</summary>
-    internal static Node Blast(Node effect, float seconds, float power)
+    internal static Node AddExplosion(Node effect, float seconds, float power)
     {
-        Speaker near = new() { Sound = Library.Find<Sound>("SOUNDS/BlastNear"), Reach = 220, Volume = 0.9f, AutoPlay = true };
-        Speaker far = new() { Sound = Library.Find<Sound>("SOUNDS/BlastFar"), Reach = 600, Volume = 0.5f, AutoPlay = true };
-        effect.Add(near);
-        effect.Add(new Node("Far") { far });
-        return WithBlast(effect, seconds, power);
+        Speaker nearSpeaker = new() { Sound = Library.Find<Sound>("SOUNDS/BlastNear"), Reach = 220, Volume = 0.9f, AutoPlay = true };
+        Speaker farSpeaker = new() { Sound = Library.Find<Sound>("SOUNDS/BlastFar"), Reach = 600, Volume = 0.5f, AutoPlay = true };
+        effect.Add(nearSpeaker);
+        effect.Add(new Node("Far") { farSpeaker });
+        return AddBlastForce(effect, seconds, power);
     }
 
     /// <summary>Adds the explosion's blast force, and sets how long the effect lasts.</summary>
-    internal static Node WithBlast(Node effect, float seconds, float power)
+    internal static Node AddBlastForce(Node effect, float seconds, float power)
     {
         List<Emitter> emitters = [];
         effect.GetBelow(emitters);
@@ -44,10 +44,10 @@ public static class HitTemplates
         return effect;
     }
 
-    private static Node Hit(Node effect, string sound)
+    private static Node AddHitSound(Node effect, string soundPath)
     {
-        effect.Add(new Speaker { Sound = Library.Find<Sound>(sound), Reach = 140, Volume = 0.6f, AutoPlay = true });
+        effect.Add(new Speaker { Sound = Library.Find<Sound>(soundPath), Reach = 140, Volume = 0.6f, AutoPlay = true });
         effect.IsOn = false;
-        return WithBlast(effect, seconds: 1.7f, power: 4000);
+        return AddBlastForce(effect, seconds: 1.7f, power: 4000);
     }
 }

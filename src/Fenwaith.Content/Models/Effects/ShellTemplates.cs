@@ -4,37 +4,37 @@ namespace Fenwaith.Content;
 public static class ShellTemplates
 {
     [Resource("UNITS/Shells/GunShell")]
-    internal static Node GunShell() => Shell("GunShell", 1, Effects.Tracer(0xFFC070));
+    internal static Node BuildGunShell() => BuildShell("GunShell", 1, Effects.CreateTracer(0xFFC070));
 
     [Resource("UNITS/Shells/GunShellMED")]
-    internal static Node GunShellMedium() => Shell("GunShellMED", 1.5f, Effects.Tracer(0xFFB060));
+    internal static Node BuildMediumGunShell() => BuildShell("GunShellMED", 1.5f, Effects.CreateTracer(0xFFB060));
 
     [Resource("UNITS/Shells/LaserShell")]
-    internal static Node LaserShell() =>
-        Shell("LaserShell", 1, Effects.Beam(Paints.Friend), Effects.Beam(Paints.Enemy));
+    internal static Node BuildLaserShell() =>
+        BuildShell("LaserShell", 1, Effects.CreateBeam(VehiclePaints.FriendColor), Effects.CreateBeam(VehiclePaints.EnemyColor));
 
     [Resource("UNITS/Shells/LaserShellMED")]
-    internal static Node LaserShellMedium() =>
-        Shell("LaserShellMED", 1.5f, Effects.Beam(Paints.Friend), Effects.Beam(Paints.Enemy));
+    internal static Node BuildMediumLaserShell() =>
+        BuildShell("LaserShellMED", 1.5f, Effects.CreateBeam(VehiclePaints.FriendColor), Effects.CreateBeam(VehiclePaints.EnemyColor));
 
     [Resource("UNITS/Shells/RocketShell")]
-    internal static Node Rocket()
+    internal static Node BuildRocket()
     {
-        var (flare, trail) = (Effects.RocketFlare(0xFFD070), Effects.RocketTrail(0xE8E2DA));
-        var glow = new Node("Glow") { Effects.Halo(0.9f, 0xFF9A3C) };
-        var seen = new Node("Rocket", scale: new(1.3f))
+        var (flare, trail) = (Effects.CreateRocketFlare(0xFFD070), Effects.CreateRocketTrail(0xE8E2DA));
+        var glowNode = new Node("Glow") { Effects.CreateHalo(0.9f, 0xFF9A3C) };
+        var rocketNode = new Node("Rocket", scale: new(1.3f))
         {
-            new Model { Mesh = _rocket.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },
-            new Node("Flare", at: new(0, 0, -0.55f), turn: new(0, 180, 0)) { flare, glow },
+            new Model { Mesh = _rocketMesh.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },
+            new Node("Flare", position: new(0, 0, -0.55f), rotation: new(0, 180, 0)) { flare, glowNode },
         };
-        return new("RocketShell", on: false)
+        return new("RocketShell", isOn: false)
         {
-            seen, new Node("Smoke", at: new(0, 0, -0.9f)) { trail },
+            rocketNode, new Node("Smoke", position: new(0, 0, -0.9f)) { trail },
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketFlight"), Loops = true, Reach = 160, Volume = 0.5f },
             new RocketShell
             {
-                Visual = seen,
-                Glow = glow,
+                Visual = rocketNode,
+                Glow = glowNode,
                 rocketSmoke = trail,
                 rocketFlares = [flare],
                 routes = [new()],
@@ -46,27 +46,27 @@ public static class ShellTemplates
         };
     }
 
-    private static readonly Lazy<Mesh> _rocket = new(static () => Effects.Rocket(0xE9E4DA, 0xD9603B));
+    private static readonly Lazy<Mesh> _rocketMesh = new(static () => Effects.BuildRocketMesh(0xE9E4DA, 0xD9603B));
 
-    /// <param name="ofEnemy">The shell's look when an enemy fires it, if that is different.</param>
-    private static Node Shell(string name, float size, Node look, Node? ofEnemy = null)
+    /// <param name="enemyVisual">The shell's look when an enemy fires it, if that is different.</param>
+    private static Node BuildShell(string name, float size, Node visual, Node? enemyVisual = null)
     {
         var shell = new Shell
         {
-            Visual = Sized(look),
-            EnemyVisual = ofEnemy == null ? null : Sized(ofEnemy),
+            Visual = ScaleVisual(visual),
+            EnemyVisual = enemyVisual == null ? null : ScaleVisual(enemyVisual),
             MeshLength = 2,
             TrailLength = Effects.TrailLength * size,
             timeToDestroyTrail = 0.05f,
         };
-        var node = new Node(name, on: false) { shell, shell.Visual };
+        var node = new Node(name, isOn: false) { shell, shell.Visual };
         if (shell.EnemyVisual != null) node.Add(shell.EnemyVisual);
         return node;
 
-        Node Sized(Node seen)
+        Node ScaleVisual(Node visualNode)
         {
-            seen.LocalScale = new(size);
-            return new("Seen", on: false) { seen };
+            visualNode.LocalScale = new(size);
+            return new("Seen", isOn: false) { visualNode };
         }
     }
 }

@@ -3,77 +3,77 @@ namespace Fenwaith.Content;
 /// <summary>Young trees, slim pillars and fences that vehicles knock over. Trees and pillars stop shells until they fall.</summary>
 public static class FallingProps
 {
-    private static readonly Color _wood = 0xA87C4E;
+    private static readonly Color _woodColor = 0xA87C4E;
 
-    private static readonly Lazy<Mesh> _fence = new(static () => Breakables.Built(static m =>
+    private static readonly Lazy<Mesh> _fenceMesh = new(static () => Breakables.BuildMesh(static m =>
     {
-        m.Use(_wood.Shade(0.8f));
-        foreach (var post in new[] { -1.3f, 0, 1.3f }) m.Box(new(post, 0.55f, 0), new(0.14f, 1.3f, 0.14f));
-        m.Use(_wood);
-        foreach (var height in new[] { 0.45f, 0.9f }) m.Box(new(0, height, 0.09f), new(3, 0.18f, 0.06f));
+        m.UsePaint(_woodColor.Shade(0.8f));
+        foreach (var postX in new[] { -1.3f, 0, 1.3f }) m.AddBox(new(postX, 0.55f, 0), new(0.14f, 1.3f, 0.14f));
+        m.UsePaint(_woodColor);
+        foreach (var height in new[] { 0.45f, 0.9f }) m.AddBox(new(0, height, 0.09f), new(3, 0.18f, 0.06f));
     }));
 
-    private static readonly Lazy<Mesh> _palm =
-        new(static () => Breakables.Built(static m => Plants.Palm(m, 0, 0x4F8A4A, 0x8DB552)));
-    private static readonly Lazy<Mesh> _fir =
-        new(static () => Breakables.Built(static m => Plants.Fir(m, 1, 0x47776F, 0xEFF5FA)));
-    private static readonly Lazy<Mesh> _dead =
-        new(static () => Breakables.Built(static m => Plants.Trunk(m, 3, 0x8B7466)));
-    private static readonly Lazy<Mesh> _charred =
-        new(static () => Breakables.Built(static m => Plants.Trunk(m, 2, 0x3A333C)));
-    private static readonly Lazy<Mesh> _stem = new(static () => Breakables.Built(Plants.TrunkCollider));
-    private static readonly Lazy<Mesh> _palmStem = new(static () => Breakables.Built(static m => Plants.PalmCollider(m, 0)));
-    private static readonly Lazy<Mesh> _column = new(static () => Breakables.Built(Ruins.Stele));
-    private static readonly Lazy<Mesh> _lamp = new(static () => Breakables.Built(static m => Industry.Beacon(m, 0xFFB938)));
+    private static readonly Lazy<Mesh> _palmMesh =
+        new(static () => Breakables.BuildMesh(static m => Plants.AddPalm(m, 0, 0x4F8A4A, 0x8DB552)));
+    private static readonly Lazy<Mesh> _firMesh =
+        new(static () => Breakables.BuildMesh(static m => Plants.AddFir(m, 1, 0x47776F, 0xEFF5FA)));
+    private static readonly Lazy<Mesh> _deadTreeMesh =
+        new(static () => Breakables.BuildMesh(static m => Plants.AddBareTree(m, 3, 0x8B7466)));
+    private static readonly Lazy<Mesh> _charredTreeMesh =
+        new(static () => Breakables.BuildMesh(static m => Plants.AddBareTree(m, 2, 0x3A333C)));
+    private static readonly Lazy<Mesh> _trunkMesh = new(static () => Breakables.BuildMesh(Plants.AddTrunkCollider));
+    private static readonly Lazy<Mesh> _palmTrunkMesh = new(static () => Breakables.BuildMesh(static m => Plants.AddPalmCollider(m, 0)));
+    private static readonly Lazy<Mesh> _steleMesh = new(static () => Breakables.BuildMesh(Ruins.AddStele));
+    private static readonly Lazy<Mesh> _lampMesh = new(static () => Breakables.BuildMesh(static m => Industry.AddBeacon(m, 0xFFB938)));
 
-    private static readonly Template _woodSplinters = BattleEffects.Breaking(0.8f, _wood);
-    private static readonly Template _stoneSplinters = BattleEffects.Breaking(1, 0xC2B491, 0xAFA07F);
-    private static readonly Template _dust =
-        new(static () => HitTemplates.WithBlast(Effects.GroundHit(1.6f), seconds: 1.7f, power: 0));
+    private static readonly Template _woodSplinters = BattleEffects.CreateBreakingTemplate(0.8f, _woodColor);
+    private static readonly Template _stoneSplinters = BattleEffects.CreateBreakingTemplate(1, 0xC2B491, 0xAFA07F);
+    private static readonly Template _dustTemplate =
+        new(static () => HitTemplates.AddBlastForce(Effects.CreateGroundHit(1.6f), seconds: 1.7f, power: 0));
 
-    public static Node YoungPalm() => Tree(_palm.Value, _palmStem.Value, "SOUNDS/Fall");
-    public static Node YoungFir() => Tree(_fir.Value, _stem.Value, "SOUNDS/FallBig");
-    public static Node DeadTree() => Tree(_dead.Value, _stem.Value, "SOUNDS/FallSmall");
-    public static Node CharredTree() => Tree(_charred.Value, _stem.Value, "SOUNDS/FallSmall");
+    public static Node BuildYoungPalm() => BuildTree(_palmMesh.Value, _palmTrunkMesh.Value, "SOUNDS/Fall");
+    public static Node BuildYoungFir() => BuildTree(_firMesh.Value, _trunkMesh.Value, "SOUNDS/FallBig");
+    public static Node BuildDeadTree() => BuildTree(_deadTreeMesh.Value, _trunkMesh.Value, "SOUNDS/FallSmall");
+    public static Node BuildCharredTree() => BuildTree(_charredTreeMesh.Value, _trunkMesh.Value, "SOUNDS/FallSmall");
 
     /// <summary>Builds a carved stone of a lost civilisation.</summary>
-    public static Node Stele() => Make("Pillar", _column.Value, _column.Value, width: 1.3f, new()
+    public static Node BuildStele() => BuildProp("Pillar", _steleMesh.Value, _steleMesh.Value, width: 1.3f, new()
     {
         Height = 5,
         FallSeconds = 1.3f,
         LyingSeconds = 15,
         SinkDepth = 2,
-        Splinters = _stoneSplinters,
-        Dust = _dust,
+        SplinterEffect = _stoneSplinters,
+        DustEffect = _dustTemplate,
         CrashSound = Library.Find<Sound>("SOUNDS/Rubble"),
         Pitch = (0.7f, 1),
         Volume = 0.8f,
     });
 
-    public static Node Lamp() => Make("Pillar", _lamp.Value, _lamp.Value, width: 0.6f, new()
+    public static Node BuildLamp() => BuildProp("Pillar", _lampMesh.Value, _lampMesh.Value, width: 0.6f, new()
     {
         Height = 4,
         FallSeconds = 0.8f,
         LyingSeconds = 15,
-        Splinters = _woodSplinters,
-        Dust = _dust,
+        SplinterEffect = _woodSplinters,
+        DustEffect = _dustTemplate,
         CrashSound = Library.Find<Sound>("SOUNDS/HitMetal"),
         Pitch = (0.5f, 0.7f),
         Volume = 0.6f,
     });
 
     /// <summary>Builds a wooden fence, which is too thin to stop shells.</summary>
-    public static Node Fence()
+    public static Node BuildFence()
     {
-        var fence = Make("Fence", _fence.Value, _fence.Value, width: 0.4f, new()
+        var fence = BuildProp("Fence", _fenceMesh.Value, _fenceMesh.Value, width: 0.4f, new()
         {
             Height = 1.2f,
             FallSeconds = 0.5f,
             LyingSeconds = 5,
             SinkDepth = 0.5f,
             FallsForwardOrBack = true,
-            Splinters = _woodSplinters,
-            Dust = _dust,
+            SplinterEffect = _woodSplinters,
+            DustEffect = _dustTemplate,
             CrashSound = Library.Find<Sound>("SOUNDS/Fall"),
             Pitch = (1.3f, 1.7f),
             Volume = 0.5f,
@@ -83,28 +83,28 @@ public static class FallingProps
         return fence;
     }
 
-    /// <param name="crash">Path of the sound that the tree makes when it falls. Heavier trees sound deeper.</param>
-    private static Node Tree(Mesh mesh, Mesh stem, string crash) => Make("Tree", mesh, stem, width: 0.8f, new()
+    /// <param name="soundPath">Path of the sound that the tree makes when it falls. Heavier trees sound deeper.</param>
+    private static Node BuildTree(Mesh mesh, Mesh trunkMesh, string soundPath) => BuildProp("Tree", mesh, trunkMesh, width: 0.8f, new()
     {
         Height = 4,
-        Splinters = _woodSplinters,
-        Dust = _dust,
-        CrashSound = Library.Find<Sound>(crash),
+        SplinterEffect = _woodSplinters,
+        DustEffect = _dustTemplate,
+        CrashSound = Library.Find<Sound>(soundPath),
     });
 
-    /// <param name="hard">Mesh of the part that stops shells.</param>
+    /// <param name="colliderMesh">Mesh of the part that stops shells.</param>
     /// <param name="width">Width in metres of the part that vehicles touch.</param>
-    private static Node Make(string name, Mesh mesh, Mesh hard, float width, FallingProp falls) => new(
+    private static Node BuildProp(string name, Mesh mesh, Mesh colliderMesh, float width, FallingProp fallingProp) => new(
         name, layer: Layers.GetNumber("Tree"))
     {
         new Model { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, BecomesSeeThrough = true },
         new Collider
         {
-            Shape = ColliderShape.Box(width, falls.Height, width) with { DrawnMesh = hard },
-            Centre = Vector3.UnitY * (falls.Height / 2),
+            Shape = ColliderShape.Box(width, fallingProp.Height, width) with { DrawnMesh = colliderMesh },
+            Centre = Vector3.UnitY * (fallingProp.Height / 2),
             IsVolume = true,
         },
-        falls,
+        fallingProp,
         new BlobShadow { Radius = width * 2 },
     };
 }

@@ -5,69 +5,69 @@ internal static class FlagsAndBases
 {
     private const float FlagRadius = 8, BaseRadius = 18;
 
-    private static readonly Color _metal = 0x474C55, _pale = 0xC9CED6;
-    private static readonly Lazy<Mesh> _flagStand = new(static () => Make(FlagStand));
-    private static readonly Lazy<Mesh> _pole = new(static () => Make(Pole));
-    private static readonly Lazy<Mesh> _cloth = new(static () => Make(Cloth));
-    private static readonly Lazy<Mesh> _base = new(static () => Make(Base));
-    private static readonly Lazy<Mesh> _mast = new(static () => Make(Mast));
+    private static readonly Color _darkMetal = 0x474C55, _lightMetal = 0xC9CED6;
+    private static readonly Lazy<Mesh> _flagStandMesh = new(static () => BuildMesh(AddFlagStand));
+    private static readonly Lazy<Mesh> _poleMesh = new(static () => BuildMesh(AddPole));
+    private static readonly Lazy<Mesh> _clothMesh = new(static () => BuildMesh(AddCloth));
+    private static readonly Lazy<Mesh> _baseMesh = new(static () => BuildMesh(AddBase));
+    private static readonly Lazy<Mesh> _mastMesh = new(static () => BuildMesh(AddMast));
 
     /// <summary>Creates the flags and bases of a map, and their manager, which every map needs even without flags and bases.</summary>
-    public static Node Build((Vector3 SideA, Vector3 SideB)? flags, (Vector3 SideA, Vector3 SideB)? bases)
+    public static Node Build((Vector3 TeamA, Vector3 TeamB)? flags, (Vector3 TeamA, Vector3 TeamB)? bases)
     {
-        CtfFlag[] standing = flags is var (flagA, flagB)
-            ? [Flag(isTeamA: true, flagA, flagB), Flag(isTeamA: false, flagB, flagA)]
+        CtfFlag[] ctfFlags = flags is var (positionA, positionB)
+            ? [CreateFlag(isTeamA: true, positionA, positionB), CreateFlag(isTeamA: false, positionB, positionA)]
             : [];
-        CtbBase[] built = bases is var (baseA, baseB)
+        CtbBase[] ctfBases = bases is var (baseA, baseB)
             ? [CreateBase(isTeamA: true, baseA, baseB), CreateBase(isTeamA: false, baseB, baseA)]
             : [];
-        var node = new Node("CtfManager") { new CtfManager { Flags = [.. standing], Bases = [.. built] } };
-        foreach (var flag in standing) node.Add(flag.Node);
-        foreach (var place in built) node.Add(place.Node);
+        var node = new Node("CtfManager") { new CtfManager { Flags = [.. ctfFlags], Bases = [.. ctfBases] } };
+        foreach (var flag in ctfFlags) node.Add(flag.Node);
+        foreach (var ctfBase in ctfBases) node.Add(ctfBase.Node);
         return node;
     }
 
-    private static CtfFlag Flag(bool isTeamA, Vector3 at, Vector3 enemy)
+    private static CtfFlag CreateFlag(bool isTeamA, Vector3 position, Vector3 enemyPosition)
     {
-        var paint = new Material(MaterialKind.Solid, Color.White);
-        var wind = new Animator(playsAtOnce: true) { { "", new Animation(2.6f, Wave, Loops: true) } };
+        var material = new Material(MaterialKind.Solid, Color.White);
+        var clothAnimator = new Animator(autoPlay: true) { { "", new Animation(2.6f, AnimateCloth, Loops: true) } };
         var cloth =
-            new Node("Cloth") { new Model { Mesh = _cloth.Value, Materials = { paint }, CastsShadow = true }, wind };
-        var pole = new Node("Flag") { new Model { Mesh = _pole.Value, Materials = { paint }, CastsShadow = true }, cloth };
-        var flag = new CtfFlag { IsTeamA = isTeamA, Radius = FlagRadius, TeamMaterial = paint, Flag = pole };
-        _ = new Node("Portal", at: at, turn: GetAnglesTowards(at, enemy))
+            new Node("Cloth") { new Model { Mesh = _clothMesh.Value, Materials = { material }, CastsShadow = true }, clothAnimator };
+        var pole = new Node("Flag") { new Model { Mesh = _poleMesh.Value, Materials = { material }, CastsShadow = true }, cloth };
+        var flag = new CtfFlag { IsTeamA = isTeamA, Radius = FlagRadius, TeamMaterial = material, Flag = pole };
+        _ = new Node("Portal", position: position, rotation: GetAnglesTowards(position, enemyPosition))
         {
             flag,
-            new Model { Mesh = _flagStand.Value, Materials = { paint } },
+            new Model { Mesh = _flagStandMesh.Value, Materials = { material } },
             pole,
         };
         return flag;
     }
 
-    private static CtbBase CreateBase(bool isTeamA, Vector3 at, Vector3 enemy)
+    private static CtbBase CreateBase(bool isTeamA, Vector3 position, Vector3 enemyPosition)
     {
-        var paint = new Material(MaterialKind.Solid, Color.White);
-        var place = new CtbBase { IsTeamA = isTeamA, Radius = BaseRadius, TeamMaterial = paint };
-        _ = new Node("Base", at: at, turn: GetAnglesTowards(at, enemy))
+        var material = new Material(MaterialKind.Solid, Color.White);
+        var ctfBase = new CtbBase { IsTeamA = isTeamA, Radius = BaseRadius, TeamMaterial = material };
+        _ = new Node("Base", position: position, rotation: GetAnglesTowards(position, enemyPosition))
         {
-            place,
-            new Collider { Shape = ColliderShape.Box(1.2f, 9, 1.2f) with { DrawnMesh = _mast.Value }, Centre = new(0, 4.5f, 0) },
-            new Model { Mesh = _base.Value, Materials = { paint }, CastsShadow = true },
-            new Node("Mast") { new Model { Mesh = _mast.Value, CastsShadow = true, BecomesSeeThrough = true } },
+            ctfBase,
+            new Collider { Shape = ColliderShape.Box(1.2f, 9, 1.2f) with { DrawnMesh = _mastMesh.Value }, Centre = new(0, 4.5f, 0) },
+            new Model { Mesh = _baseMesh.Value, Materials = { material }, CastsShadow = true },
+            new Node("Mast") { new Model { Mesh = _mastMesh.Value, CastsShadow = true, BecomesSeeThrough = true } },
         };
-        return place;
+        return ctfBase;
     }
 
-    private static Vector3 GetAnglesTowards(Vector3 from, Vector3 to) =>
-        new(0, float.RadiansToDegrees(MathF.Atan2(to.X - from.X, to.Z - from.Z)), 0);
+    private static Vector3 GetAnglesTowards(Vector3 start, Vector3 end) =>
+        new(0, float.RadiansToDegrees(MathF.Atan2(end.X - start.X, end.Z - start.Z)), 0);
 
-    private static void Wave(Node cloth, float at)
+    private static void AnimateCloth(Node cloth, float progress)
     {
-        var (sine, _) = MathF.SinCos(at * MathF.Tau);
-        cloth.LocalAngles = new(0, 14 * sine, 3 * sine);
+        var (sin, _) = MathF.SinCos(progress * MathF.Tau);
+        cloth.LocalAngles = new(0, 14 * sin, 3 * sin);
     }
 
-    private static Mesh Make(Action<MeshBuilder> build)
+    private static Mesh BuildMesh(Action<MeshBuilder> build)
     {
         var mesh = new MeshBuilder();
         build(mesh);
@@ -77,74 +77,74 @@ internal static class FlagsAndBases
     /// <summary>
     /// Adds the stand of a flag, which is too flat to affect wheels. A ring of lamps shows the area in which players have to stay.
     /// </summary>
-    private static void FlagStand(MeshBuilder m)
+    private static void AddFlagStand(MeshBuilder mesh)
     {
-        m.Use(_metal).Lathe(default, Vector3.UnitY, 16,
+        mesh.UsePaint(_darkMetal).AddLathe(default, Vector3.UnitY, 16,
             new Vector2(-0.6f, 3.1f), new(0.14f, 3), new(0.2f, 2.8f), new(0.2f, 0.01f));
-        m.UseTintedGlow().Lathe(default, Vector3.UnitY, 16,
+        mesh.UseTintedGlow().AddLathe(default, Vector3.UnitY, 16,
             new Vector2(0.1f, 2.5f), new(0.36f, 2.4f), new(0.36f, 2.1f), new(0.1f, 2));
-        Lamps(m, FlagRadius, 12);
+        AddLamps(mesh, FlagRadius, 12);
     }
 
-    private static void Lamps(MeshBuilder m, float radius, int count)
+    private static void AddLamps(MeshBuilder mesh, float radius, int count)
     {
         for (var i = 0; i < count; i++)
-            m.At(Matrix4x4.CreateTranslation(0, 0, radius) * Matrix4x4.CreateRotationY(i * MathF.Tau / count), () =>
+            mesh.WithTransform(Matrix4x4.CreateTranslation(0, 0, radius) * Matrix4x4.CreateRotationY(i * MathF.Tau / count), () =>
             {
-                m.Use(_metal).Box(new(0, -0.2f, 0), new(1.5f, 0.9f, 0.7f), 0.1f, 0.8f); // deep enough for sloping ground
-                m.UseTintedGlow().Box(new(0, 0.26f, 0), new(1.1f, 0.1f, 0.3f));
+                mesh.UsePaint(_darkMetal).AddBox(new(0, -0.2f, 0), new(1.5f, 0.9f, 0.7f), 0.1f, 0.8f); // deep enough for sloping ground
+                mesh.UseTintedGlow().AddBox(new(0, 0.26f, 0), new(1.1f, 0.1f, 0.3f));
             });
     }
 
-    private static void Pole(MeshBuilder m)
+    private static void AddPole(MeshBuilder mesh)
     {
-        m.Use(_pale).Lathe(default, Vector3.UnitY, 6, new Vector2(0, 0.14f), new(7.4f, 0.08f), new(7.4f, 0.01f));
-        m.UseTintedGlow().Ball(new(0, 7.5f, 0), new(0.2f));
+        mesh.UsePaint(_lightMetal).AddLathe(default, Vector3.UnitY, 6, new Vector2(0, 0.14f), new(7.4f, 0.08f), new(7.4f, 0.01f));
+        mesh.UseTintedGlow().AddBall(new(0, 7.5f, 0), new(0.2f));
     }
 
     /// <summary>Adds the cloth of a flag, which hangs in folds to the right of the pole.</summary>
-    private static void Cloth(MeshBuilder m)
+    private static void AddCloth(MeshBuilder mesh)
     {
-        const int folds = 8;
-        const float width = 0.46f, top = 7.2f, bottom = 4.9f;
-        m.Use(Color.White, 1);
-        m.IsTinted = true;
-        m.Glow = 0.35f;
-        for (var i = 0; i < folds; i++)
+        const int foldCount = 8;
+        const float foldWidth = 0.46f, top = 7.2f, bottom = 4.9f;
+        mesh.UsePaint(Color.White, 1);
+        mesh.IsTinted = true;
+        mesh.Glow = 0.35f;
+        for (var i = 0; i < foldCount; i++)
         {
-            m.Quad(Lower(i), Lower(i + 1), Upper(i + 1), Upper(i));
-            m.Quad(Upper(i), Upper(i + 1), Lower(i + 1), Lower(i));
+            mesh.AddQuad(GetLowerPoint(i), GetLowerPoint(i + 1), GetUpperPoint(i + 1), GetUpperPoint(i));
+            mesh.AddQuad(GetUpperPoint(i), GetUpperPoint(i + 1), GetLowerPoint(i + 1), GetLowerPoint(i));
         }
 
-        static Vector3 Upper(int i) => At(i, top - 0.05f * i);
+        static Vector3 GetUpperPoint(int i) => GetPoint(i, top - 0.05f * i);
         // the free end of the cloth is cut off at an angle
-        static Vector3 Lower(int i) => At(i, bottom + (i == folds ? 0.9f : 0.05f * i));
-        static Vector3 At(int i, float height) => new(0.08f + i * width, height, 0.3f * MathF.Sin(i * 1.25f) * i / folds);
+        static Vector3 GetLowerPoint(int i) => GetPoint(i, bottom + (i == foldCount ? 0.9f : 0.05f * i));
+        static Vector3 GetPoint(int i, float height) => new(0.08f + i * foldWidth, height, 0.3f * MathF.Sin(i * 1.25f) * i / foldCount);
     }
 
     /// <summary>
     /// Adds the plate around the foot of a base's mast, a wide ring of lamps around it, and the lamps at the top of the mast.
     /// </summary>
-    private static void Base(MeshBuilder m)
+    private static void AddBase(MeshBuilder mesh)
     {
-        m.Use(_metal).Lathe(default, Vector3.UnitY, 16,
+        mesh.UsePaint(_darkMetal).AddLathe(default, Vector3.UnitY, 16,
             new Vector2(-0.6f, 4.4f), new(0.2f, 4.2f), new(0.28f, 3.9f), new(0.28f, 0.01f));
-        m.UseTintedGlow().Lathe(default, Vector3.UnitY, 16,
+        mesh.UseTintedGlow().AddLathe(default, Vector3.UnitY, 16,
             new Vector2(0.15f, 3.6f), new(0.44f, 3.5f), new(0.44f, 3.1f), new(0.15f, 3));
-        m.UseTintedGlow().Lathe(new(0, 7.2f, 0), Vector3.UnitY, 10,
+        mesh.UseTintedGlow().AddLathe(new(0, 7.2f, 0), Vector3.UnitY, 10,
             new Vector2(0, 0.42f), new(0.3f, 0.62f), new(0.9f, 0.62f), new(1.2f, 0.4f));
-        m.UseTintedGlow().Ball(new(0, 9.8f, 0), new(0.28f));
-        Lamps(m, BaseRadius, 20);
+        mesh.UseTintedGlow().AddBall(new(0, 9.8f, 0), new(0.28f));
+        AddLamps(mesh, BaseRadius, 20);
     }
 
     /// <summary>Adds the mast of a base, on three legs.</summary>
-    private static void Mast(MeshBuilder m)
+    private static void AddMast(MeshBuilder mesh)
     {
-        m.Use(_pale).Lathe(default, Vector3.UnitY, 6,
+        mesh.UsePaint(_lightMetal).AddLathe(default, Vector3.UnitY, 6,
             new Vector2(0.2f, 0.5f), new(7, 0.3f), new(9.6f, 0.1f), new(9.6f, 0.01f));
-        for (var i = 0; i < 3; i++) m.At(Matrix4x4.CreateRotationY(i * MathF.Tau / 3), Leg);
+        for (var i = 0; i < 3; i++) mesh.WithTransform(Matrix4x4.CreateRotationY(i * MathF.Tau / 3), AddLeg);
 
-        void Leg() => m.Use(_metal).Lathe(new(0, 6, 0), new(0, -0.905f, 0.425f), 5,
+        void AddLeg() => mesh.UsePaint(_darkMetal).AddLathe(new(0, 6, 0), new(0, -0.905f, 0.425f), 5,
             new Vector2(0, 0.16f), new(6.5f, 0.2f), new(6.5f, 0.01f));
     }
 }

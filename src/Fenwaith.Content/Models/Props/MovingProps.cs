@@ -3,45 +3,45 @@ namespace Fenwaith.Content;
 /// <summary>Props that move by themselves and give a map its character.</summary>
 public static class MovingProps
 {
-    private static readonly Color _wood = 0x7A5A3C, _bronze = 0xC08A3E, _iron = 0x474C55;
+    private static readonly Color _woodColor = 0x7A5A3C, _bronzeColor = 0xC08A3E, _ironColor = 0x474C55;
 
-    private static readonly Vector3 _beam = new(0, 3.85f, 0);
+    private static readonly Vector3 _beamPosition = new(0, 3.85f, 0);
 
-    private static readonly Lazy<Mesh> _frame = new(static () => Breakables.Built(Frame));
-    private static readonly Lazy<Mesh> _bell = new(static () => Breakables.Built(Cast));
+    private static readonly Lazy<Mesh> _frameMesh = new(static () => Breakables.BuildMesh(AddBellFrame));
+    private static readonly Lazy<Mesh> _bellMesh = new(static () => Breakables.BuildMesh(AddBell));
 
     /// <summary>The bell at rest in its frame. Shells collide with this mesh.</summary>
-    private static readonly Lazy<Mesh> _hungBell = new(static () => Breakables.Built(static m =>
+    private static readonly Lazy<Mesh> _hangingBellMesh = new(static () => Breakables.BuildMesh(static m =>
     {
-        Frame(m);
-        m.At(Matrix4x4.CreateTranslation(_beam), () => Cast(m));
+        AddBellFrame(m);
+        m.WithTransform(Matrix4x4.CreateTranslation(_beamPosition), () => AddBell(m));
     }));
 
-    private static void Frame(MeshBuilder m)
+    private static void AddBellFrame(MeshBuilder mesh)
     {
-        m.Use(_wood);
-        foreach (var side in new[] { -1, 1 }) m.Box(new(side * 1.3f, 1.9f, 0), new(0.32f, 4.6f, 0.32f), 0.04f);
-        m.Box(new(0, 4, 0), new(3.4f, 0.34f, 0.4f), 0.05f);
-        m.Use(_wood.Shade(0.8f)).Box(new(0, 4.35f, 0), new(3.8f, 0.3f, 1.5f), 0.08f, 0.7f);
+        mesh.UsePaint(_woodColor);
+        foreach (var side in new[] { -1, 1 }) mesh.AddBox(new(side * 1.3f, 1.9f, 0), new(0.32f, 4.6f, 0.32f), 0.04f);
+        mesh.AddBox(new(0, 4, 0), new(3.4f, 0.34f, 0.4f), 0.05f);
+        mesh.UsePaint(_woodColor.Shade(0.8f)).AddBox(new(0, 4.35f, 0), new(3.8f, 0.3f, 1.5f), 0.08f, 0.7f);
     }
 
-    private static void Cast(MeshBuilder m)
+    private static void AddBell(MeshBuilder mesh)
     {
-        m.Use(_bronze).Lathe(new(0, -1.5f, 0), Vector3.UnitY, 12,
+        mesh.UsePaint(_bronzeColor).AddLathe(new(0, -1.5f, 0), Vector3.UnitY, 12,
             new Vector2(0, 0.82f), new(0.16f, 0.74f), new(0.7f, 0.5f), new(1.15f, 0.42f), new(1.32f, 0.2f), new(1.5f, 0.08f));
-        m.Use(_iron).Ball(new(0, -1.6f, 0), new(0.17f));
+        mesh.UsePaint(_ironColor).AddBall(new(0, -1.6f, 0), new(0.17f));
     }
 
     /// <summary>Builds a bell under a small roof.</summary>
-    public static Node Bell()
+    public static Node BuildBell()
     {
-        var bell = new Node("Bell", at: _beam) { Shown(_bell.Value) };
+        var bell = new Node("Bell", position: _beamPosition) { CreateModel(_bellMesh.Value) };
         return new("BellFrame")
         {
-            Shown(_frame.Value),
+            CreateModel(_frameMesh.Value),
             new Collider
             {
-                Shape = ColliderShape.Box(3, 4.4f, 0.5f) with { DrawnMesh = _hungBell.Value },
+                Shape = ColliderShape.Box(3, 4.4f, 0.5f) with { DrawnMesh = _hangingBellMesh.Value },
                 Centre = Vector3.UnitY * 2.2f,
             },
             bell,
@@ -52,10 +52,10 @@ public static class MovingProps
     }
 
     /// <summary>Builds a totem of carved faces, which turn to another side now and then.</summary>
-    public static Node Totem()
+    public static Node BuildTotem()
     {
-        const float high = 1.7f;
-        Node[] blocks = [.. Enumerable.Range(0, 4).Select(Block)];
+        const float blockHeight = 1.7f;
+        Node[] blocks = [.. Enumerable.Range(0, 4).Select(BuildBlock)];
         var totem = new Node("Totem")
         {
             new Collider { Shape = ColliderShape.Box(2.2f, 7.4f, 2.2f), Centre = Vector3.UnitY * 3.6f },
@@ -66,60 +66,60 @@ public static class MovingProps
         foreach (var block in blocks) totem.Add(block);
         return totem;
 
-        static Node Block(int i) => new($"Block{i}", at: new(0, 0.5f + i * high, 0), turn: new(0, i * 90, 0))
+        static Node BuildBlock(int i) => new($"Block{i}", position: new(0, 0.5f + i * blockHeight, 0), rotation: new(0, i * 90, 0))
         {
-            Shown(_faces[i].Value),
+            CreateModel(_faceMeshes[i].Value),
         };
     }
 
-    private static readonly Lazy<Mesh>[] _faces =
-        [.. Enumerable.Range(0, 4).Select(static i => new Lazy<Mesh>(() => Breakables.Built(m => Ruins.TotemFace(m, i))))];
+    private static readonly Lazy<Mesh>[] _faceMeshes =
+        [.. Enumerable.Range(0, 4).Select(static i => new Lazy<Mesh>(() => Breakables.BuildMesh(m => Ruins.AddTotemFace(m, i))))];
 
     /// <summary>Builds an abandoned bunker whose gun still fires over the battlefield.</summary>
-    public static Node Bunker(Color wall, Color roof)
+    public static Node BuildBunker(Color wallColor, Color roofColor)
     {
-        const float up = 14;
-        var house = Breakables.Built(m =>
+        const float gunPitch = 14;
+        var houseMesh = Breakables.BuildMesh(m =>
         {
-            m.Use(wall).Box(new(0, 1.4f, 0), new(7.6f, 3.8f, 6), 0.4f, 0.88f);
-            m.Use(roof).Box(new(0, 3.6f, 0), new(7.4f, 0.8f, 5.8f), 0.25f, 0.9f);
-            m.Use(0x23242A).Box(new(0, 2.3f, 2.65f), new(3.2f, 0.9f, 0.5f));
+            m.UsePaint(wallColor).AddBox(new(0, 1.4f, 0), new(7.6f, 3.8f, 6), 0.4f, 0.88f);
+            m.UsePaint(roofColor).AddBox(new(0, 3.6f, 0), new(7.4f, 0.8f, 5.8f), 0.25f, 0.9f);
+            m.UsePaint(0x23242A).AddBox(new(0, 2.3f, 2.65f), new(3.2f, 0.9f, 0.5f));
         });
-        var fittings = Breakables.Built(m =>
+        var fittingsMesh = Breakables.BuildMesh(m =>
         {
-            m.OnWall(180, 3, () =>
+            m.AddToWall(180, 3, () =>
             {
-                m.Door(0, 0.5f, _iron, roof);
-                m.Vent(2.2f, 2.6f, 1.2f, 0.7f, _iron);
-            }, foot: -0.5f, lean: 0.095f);
-            foreach (var side in new[] { 90, 270 })
-                m.OnWall(side, 3.8f, () => m.Vent(0, 2.8f, 1.4f, 0.5f, _iron), foot: -0.5f, lean: 0.12f);
+                m.AddDoor(0, 0.5f, _ironColor, roofColor);
+                m.AddVent(2.2f, 2.6f, 1.2f, 0.7f, _ironColor);
+            }, footHeight: -0.5f, lean: 0.095f);
+            foreach (var degrees in new[] { 90, 270 })
+                m.AddToWall(degrees, 3.8f, () => m.AddVent(0, 2.8f, 1.4f, 0.5f, _ironColor), footHeight: -0.5f, lean: 0.12f);
         });
-        var tube = new MeshBuilder();
-        tube.Use(_iron).Lathe(new(0, 0, -0.6f), Vector3.UnitZ, 10,
+        var barrelMesh = new MeshBuilder();
+        barrelMesh.UsePaint(_ironColor).AddLathe(new(0, 0, -0.6f), Vector3.UnitZ, 10,
             new Vector2(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
-        var muzzle = new Node("Muzzle", at: new(0, 0, 3.4f));
-        var recoil = new Animator { { "", new(0.9f, Kick) } };
-        var barrel = new Node("Barrel") { Shown(tube.ToMesh()), muzzle, recoil };
+        var muzzleNode = new Node("Muzzle", position: new(0, 0, 3.4f));
+        var recoilAnimator = new Animator { { "", new(0.9f, AnimateRecoil) } };
+        var barrelNode = new Node("Barrel") { CreateModel(barrelMesh.ToMesh()), muzzleNode, recoilAnimator };
         return new("Bunker")
         {
-            Shown(house),
-            Shown(fittings),
-            new Collider { Shape = ColliderShape.Box(7.6f, 4, 6) with { DrawnMesh = house }, Centre = Vector3.UnitY * 2 },
+            CreateModel(houseMesh),
+            CreateModel(fittingsMesh),
+            new Collider { Shape = ColliderShape.Box(7.6f, 4, 6) with { DrawnMesh = houseMesh }, Centre = Vector3.UnitY * 2 },
             new BlobShadow { Radius = 5 },
-            new Node("Mount", at: new(0, 2.4f, 2.4f), turn: new(-up, 0, 0)) { barrel },
+            new Node("Mount", position: new(0, 2.4f, 2.4f), rotation: new(-gunPitch, 0, 0)) { barrelNode },
             new BunkerController
             {
-                jointGunBarrel = muzzle,
-                gunRecoilAnim = recoil,
+                jointGunBarrel = muzzleNode,
+                gunRecoilAnim = recoilAnimator,
                 gunShotAudioClip = Library.Find<Sound>("SOUNDS/ShotLarge"),
             },
         };
 
-        static void Kick(Node barrel, float part) =>
-            barrel.LocalPosition = new(0, 0, -0.8f * MathF.Exp(-part * 5) * MathF.Min(part * 20, 1));
+        static void AnimateRecoil(Node barrelNode, float progress) =>
+            barrelNode.LocalPosition = new(0, 0, -0.8f * MathF.Exp(-progress * 5) * MathF.Min(progress * 20, 1));
     }
 
-    private static Model Shown(Mesh mesh) =>
+    private static Model CreateModel(Mesh mesh) =>
         new() { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, BecomesSeeThrough = true };
 }

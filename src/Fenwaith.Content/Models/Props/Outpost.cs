@@ -6,95 +6,95 @@ namespace Fenwaith.Content;
 /// </summary>
 public static class Outpost
 {
-    public static void Wall(MeshBuilder m, int seed, float length, Color color)
+    public static void AddWall(MeshBuilder mesh, int seed, float length, Color color)
     {
         for (var x = -length / 2; x < length / 2 - 0.1f; x += 1.9f)
         {
-            var h = 1.7f + 0.9f * Noise.At((int)(x * 10), 1, seed);
-            m.Use(color.Shade(0.94f + 0.1f * Noise.At((int)(x * 10), 2, seed)));
-            m.Box(new(x + 0.95f, h / 2 - 0.55f, 0), new(1.86f, h + 1.1f, 0.62f), 0.09f);
+            var height = 1.7f + 0.9f * Noise.GetValue((int)(x * 10), 1, seed);
+            mesh.UsePaint(color.Shade(0.94f + 0.1f * Noise.GetValue((int)(x * 10), 2, seed)));
+            mesh.AddBox(new(x + 0.95f, height / 2 - 0.55f, 0), new(1.86f, height + 1.1f, 0.62f), 0.09f);
         }
     }
 
-    public static void Container(MeshBuilder m, Color color)
+    public static void AddContainer(MeshBuilder mesh, Color color)
     {
-        m.Use(color);
-        m.Box(new(0, 1, 0), new(2.4f, 3, 5.6f), 0.08f);
-        foreach (var side in new[] { 90, 270 }) m.OnWall(side, 1.2f, Ribs, isLarge: true);
-        m.OnWall(0, 2.8f, () => m.Use(0xF2EDE2).Plate(0, 1.5f, 1.7f, 0.5f), isLarge: true);
-        m.OnWall(180, 2.8f, () => // the doors of the container
+        mesh.UsePaint(color);
+        mesh.AddBox(new(0, 1, 0), new(2.4f, 3, 5.6f), 0.08f);
+        foreach (var degrees in new[] { 90, 270 }) mesh.AddToWall(degrees, 1.2f, AddRibs, isLarge: true);
+        mesh.AddToWall(0, 2.8f, () => mesh.UsePaint(0xF2EDE2).AddRectangle(0, 1.5f, 1.7f, 0.5f), isLarge: true);
+        mesh.AddToWall(180, 2.8f, () => // the doors of the container
         {
-            m.Use(color.Shade(0.6f)).Plate(0, 1.45f, 0.1f, 1.8f);
-            m.Use(color.Shade(1.3f));
-            foreach (var x in new[] { -0.8f, -0.32f, 0.32f, 0.8f }) m.Plate(x, 1.45f, 0.1f, 1.7f);
+            mesh.UsePaint(color.Shade(0.6f)).AddRectangle(0, 1.45f, 0.1f, 1.8f);
+            mesh.UsePaint(color.Shade(1.3f));
+            foreach (var x in new[] { -0.8f, -0.32f, 0.32f, 0.8f }) mesh.AddRectangle(x, 1.45f, 0.1f, 1.7f);
         });
 
-        void Ribs()
+        void AddRibs()
         {
-            m.Use(color.Shade(0.78f));
-            for (var i = -3; i <= 3; i++) m.Plate(0.8f * i, 1.4f, 0.34f, 1.7f);
+            mesh.UsePaint(color.Shade(0.78f));
+            for (var i = -3; i <= 3; i++) mesh.AddRectangle(0.8f * i, 1.4f, 0.34f, 1.7f);
         }
     }
 
-    public static void Tower(MeshBuilder m, Color frame, Color cabin, Color accent)
+    public static void AddTower(MeshBuilder mesh, Color frameColor, Color cabinColor, Color accentColor)
     {
-        m.Use(frame);
-        foreach (var sx in new[] { -1, 1 })
-            foreach (var sz in new[] { -1, 1 })
-                m.Lathe(new(1.5f * sx, -0.4f, 1.5f * sz), new(-0.09f * sx, 1, -0.09f * sz), 4,
+        mesh.UsePaint(frameColor);
+        foreach (var sideX in new[] { -1, 1 })
+            foreach (var sideZ in new[] { -1, 1 })
+                mesh.AddLathe(new(1.5f * sideX, -0.4f, 1.5f * sideZ), new(-0.09f * sideX, 1, -0.09f * sideZ), 4,
                     new Vector2(0, 0.16f), new(6.6f, 0.12f));
-        m.WithUndersides(() =>
+        mesh.WithUndersides(() =>
         {
-            for (var i = 0; i < 2; i++) m.Box(new(0, 2 + i * 2.2f, 0), new(2.8f - i * 0.4f, 0.14f, 2.8f - i * 0.4f));
+            for (var i = 0; i < 2; i++) mesh.AddBox(new(0, 2 + i * 2.2f, 0), new(2.8f - i * 0.4f, 0.14f, 2.8f - i * 0.4f));
         });
-        m.Use(cabin);
-        m.Box(new(0, 6.9f, 0), new(3, 1.4f, 3), 0.12f);
-        m.Use(0x1D1F24);
-        m.Box(new(0, 7.95f, 0), new(2.6f, 0.7f, 2.6f));
-        m.Use(accent);
-        m.Box(new(0, 8.5f, 0), new(3.5f, 0.4f, 3.5f), 0.2f, 0.8f);
-        m.Use(frame);
-        m.Lathe(new(0.8f, 8.6f, 0.8f), Vector3.UnitY, 4, new Vector2(0, 0.06f), new(2.6f, 0.03f));
-        m.UseGlow(0xFF6A4D);
-        m.Ball(new(0.8f, 11.2f, 0.8f), new(0.12f), 0);
-        for (var side = 0; side < 360; side += 90)
-            m.OnWall(side, 1.5f, () => m.Use(accent).Plate(0, 6.55f, 2.9f, 0.3f), isLarge: true);
-        foreach (var (side, away) in new[] { (0, 1.5f), (180, -1.7f) }) // the ladder's back is visible between the tower's legs
-            m.OnWall(side, away, () => m.Ladder(0, -0.4f, 7.2f, frame));
+        mesh.UsePaint(cabinColor);
+        mesh.AddBox(new(0, 6.9f, 0), new(3, 1.4f, 3), 0.12f);
+        mesh.UsePaint(0x1D1F24);
+        mesh.AddBox(new(0, 7.95f, 0), new(2.6f, 0.7f, 2.6f));
+        mesh.UsePaint(accentColor);
+        mesh.AddBox(new(0, 8.5f, 0), new(3.5f, 0.4f, 3.5f), 0.2f, 0.8f);
+        mesh.UsePaint(frameColor);
+        mesh.AddLathe(new(0.8f, 8.6f, 0.8f), Vector3.UnitY, 4, new Vector2(0, 0.06f), new(2.6f, 0.03f));
+        mesh.UseGlow(0xFF6A4D);
+        mesh.AddBall(new(0.8f, 11.2f, 0.8f), new(0.12f), 0);
+        for (var degrees = 0; degrees < 360; degrees += 90)
+            mesh.AddToWall(degrees, 1.5f, () => mesh.UsePaint(accentColor).AddRectangle(0, 6.55f, 2.9f, 0.3f), isLarge: true);
+        foreach (var (degrees, distance) in new[] { (0, 1.5f), (180, -1.7f) }) // the ladder's back is visible between the tower's legs
+            mesh.AddToWall(degrees, distance, () => mesh.AddLadder(0, -0.4f, 7.2f, frameColor));
     }
 
-    public static void Tank(MeshBuilder m, Color color, Color accent)
+    public static void AddTank(MeshBuilder mesh, Color color, Color accentColor)
     {
-        m.Use(color);
-        m.Lathe(new(0, 0, 0), Vector3.UnitY, 14, i => i switch { 0 => 0x474C55, 2 => accent, _ => null },
+        mesh.UsePaint(color);
+        mesh.AddLathe(new(0, 0, 0), Vector3.UnitY, 14, i => i switch { 0 => 0x474C55, 2 => accentColor, _ => null },
             new(-0.5f, 2.1f), new(0.3f, 2.1f), new(2.2f, 2.1f), new(2.6f, 2.1f), new(3.5f, 2.1f), new(4.1f, 1.2f));
-        m.Use(0x474C55);
-        m.Box(new(0, 4.2f, 0), new(0.9f, 0.5f, 0.9f), 0.1f);
-        m.Box(new(2.2f, 1.5f, 0), new(0.24f, 4, 0.7f));
-        m.OnWall(90, 2.26f, () => m.Ladder(0, -0.3f, 3.4f, color));
-        foreach (var side in new[] { 0, 180 }) m.OnWall(side, 2.05f, Hatch, foot: 1.15f, isLarge: true);
+        mesh.UsePaint(0x474C55);
+        mesh.AddBox(new(0, 4.2f, 0), new(0.9f, 0.5f, 0.9f), 0.1f);
+        mesh.AddBox(new(2.2f, 1.5f, 0), new(0.24f, 4, 0.7f));
+        mesh.AddToWall(90, 2.26f, () => mesh.AddLadder(0, -0.3f, 3.4f, color));
+        foreach (var degrees in new[] { 0, 180 }) mesh.AddToWall(degrees, 2.05f, AddHatch, footHeight: 1.15f, isLarge: true);
 
-        void Hatch()
+        void AddHatch()
         {
-            m.Use(0x474C55).Dot(new(0, 0, 0.05f), Vector3.UnitZ, 0.44f, 8);
-            m.Use(0x6B717C).Dot(new(0, 0, 0.08f), Vector3.UnitZ, 0.34f, 6);
-            m.Use(accent).Plate(0, 0, 0.44f, 0.1f, 0.11f);
+            mesh.UsePaint(0x474C55).AddDisc(new(0, 0, 0.05f), Vector3.UnitZ, 0.44f, 8);
+            mesh.UsePaint(0x6B717C).AddDisc(new(0, 0, 0.08f), Vector3.UnitZ, 0.34f, 6);
+            mesh.UsePaint(accentColor).AddRectangle(0, 0, 0.44f, 0.1f, 0.11f);
         }
     }
 
     /// <summary>Adds a round building of a research station.</summary>
-    public static void Dome(MeshBuilder m, Color shell, Color accent)
+    public static void AddDome(MeshBuilder mesh, Color wallColor, Color accentColor)
     {
-        m.Use(0x474C55);
-        m.Lathe(Vector3.Zero, Vector3.UnitY, 12, new Vector2(-0.6f, 4.1f), new(0.5f, 4.1f));
-        m.Use(shell);
-        m.Lathe(new(0, 0.5f, 0), Vector3.UnitY, 12, i => i == 1 ? accent : i == 3 ? shell.Shade(1.05f) : null,
+        mesh.UsePaint(0x474C55);
+        mesh.AddLathe(Vector3.Zero, Vector3.UnitY, 12, new Vector2(-0.6f, 4.1f), new(0.5f, 4.1f));
+        mesh.UsePaint(wallColor);
+        mesh.AddLathe(new(0, 0.5f, 0), Vector3.UnitY, 12, i => i == 1 ? accentColor : i == 3 ? wallColor.Shade(1.05f) : null,
             new(0, 3.9f), new(1.1f, 3.8f), new(1.5f, 3.7f), new(2.7f, 2.9f), new(3.5f, 1.5f), new(3.75f, 0.5f));
-        m.Use(accent);
-        m.Box(new(0, 1, 3.9f), new(1.9f, 3.1f, 1.2f), 0.2f);
-        m.Use(0x1D1F24);
-        m.Box(new(0, 1.1f, 4.5f), new(1.1f, 1.8f, 0.06f));
-        for (var side = 60; side <= 300; side += 60)
-            m.OnWall(side, 3.57f, () => m.Window(0, 0.72f, 0.84f, 0.54f, 0x474C55), foot: 2, lean: 0.67f, isLarge: true);
+        mesh.UsePaint(accentColor);
+        mesh.AddBox(new(0, 1, 3.9f), new(1.9f, 3.1f, 1.2f), 0.2f);
+        mesh.UsePaint(0x1D1F24);
+        mesh.AddBox(new(0, 1.1f, 4.5f), new(1.1f, 1.8f, 0.06f));
+        for (var degrees = 60; degrees <= 300; degrees += 60)
+            mesh.AddToWall(degrees, 3.57f, () => mesh.AddWindow(0, 0.72f, 0.84f, 0.54f, 0x474C55), footHeight: 2, lean: 0.67f, isLarge: true);
     }
 }

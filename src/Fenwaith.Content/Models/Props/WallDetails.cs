@@ -6,118 +6,118 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class WallDetails
 {
-    private static readonly Color _dark = 0x2B2C31, _glass = 0x2F4254;
+    private static readonly Color _darkColor = 0x2B2C31, _glassColor = 0x2F4254;
 
     /// <summary>Adds details to a wall.</summary>
     /// <param name="degrees">Direction that the wall faces, in degrees. 0 is along z.</param>
-    /// <param name="away">Metres from the centre of the building to the foot of the wall.</param>
+    /// <param name="distance">Metres from the centre of the building to the foot of the wall.</param>
     /// <param name="lean">Metres by which the wall leans back for each metre of height.</param>
     /// <param name="isLarge">Whether the details are visible from far away too.</param>
-    public static void OnWall(
-        this MeshBuilder m, float degrees, float away, Action build, float foot = 0, float lean = 0, bool isLarge = false)
+    public static void AddToWall(
+        this MeshBuilder mesh, float degrees, float distance, Action build, float footHeight = 0, float lean = 0, bool isLarge = false)
     {
-        if (!isLarge && !m.HasBevels) return;
-        var place = Matrix4x4.CreateTranslation(0, foot, away) * Matrix4x4.CreateRotationY(float.DegreesToRadians(degrees));
-        m.WithThinParts(() => m.At(Matrix4x4.CreateRotationX(-MathF.Atan(lean)) * place, build));
+        if (!isLarge && !mesh.HasBevels) return;
+        var transform = Matrix4x4.CreateTranslation(0, footHeight, distance) * Matrix4x4.CreateRotationY(float.DegreesToRadians(degrees));
+        mesh.WithThinParts(() => mesh.WithTransform(Matrix4x4.CreateRotationX(-MathF.Atan(lean)) * transform, build));
     }
 
     /// <summary>Adds a flat rectangle in the current colour.</summary>
-    public static void Plate(this MeshBuilder m, float x, float y, float width, float height, float ahead = 0.06f)
+    public static void AddRectangle(this MeshBuilder mesh, float x, float y, float width, float height, float protrusion = 0.06f)
     {
-        var (left, right, low, high) = (x - width / 2, x + width / 2, y - height / 2, y + height / 2);
-        m.Quad(new(right, low, ahead), new(left, low, ahead), new(left, high, ahead),
-            new(right, high, ahead));
+        var (left, right, bottom, top) = (x - width / 2, x + width / 2, y - height / 2, y + height / 2);
+        mesh.AddQuad(new(right, bottom, protrusion), new(left, bottom, protrusion), new(left, top, protrusion),
+            new(right, top, protrusion));
     }
 
     /// <summary>Adds a board with a bevelled rim that catches the light.</summary>
-    public static void Panel(this MeshBuilder m, float x, float y, float width, float height)
+    public static void AddPanel(this MeshBuilder mesh, float x, float y, float width, float height)
     {
         const float thickness = 0.1f;
-        if (!m.HasBevels)
+        if (!mesh.HasBevels)
         {
-            m.Plate(x, y, width, height);
+            mesh.AddRectangle(x, y, width, height);
             return;
         }
-        m.Loft([Ring(0, 0), Ring(thickness, 0.07f)], static (_, _) => true, hasFirstCap: false);
+        mesh.AddLoft([CreateRing(0, 0), CreateRing(thickness, 0.07f)], static (_, _) => true, hasFirstCap: false);
 
-        Vector3[] Ring(float z, float inset)
+        Vector3[] CreateRing(float z, float inset)
         {
-            var (w, h) = (width / 2 - inset, height / 2 - inset);
-            return [new(x - w, y - h, z), new(x + w, y - h, z), new(x + w, y + h, z),
-                new(x - w, y + h, z)];
+            var (halfWidth, halfHeight) = (width / 2 - inset, height / 2 - inset);
+            return [new(x - halfWidth, y - halfHeight, z), new(x + halfWidth, y - halfHeight, z), new(x + halfWidth, y + halfHeight, z),
+                new(x - halfWidth, y + halfHeight, z)];
         }
     }
 
     /// <summary>Adds a vertical bar that stiffens a wall.</summary>
-    public static void Rib(this MeshBuilder m, float x, float low, float high)
+    public static void AddRib(this MeshBuilder mesh, float x, float bottom, float top)
     {
-        const float half = 0.15f, foot = 0.21f, ahead = 0.12f;
-        m.Plate(x, (low + high) / 2, 2 * half, high - low, ahead);
-        Side(new(x + foot, 0, 0), new(x + half, 0, ahead));
-        Side(new(x - half, 0, ahead), new(x - foot, 0, 0));
+        const float halfWidth = 0.15f, footHalfWidth = 0.21f, protrusion = 0.12f;
+        mesh.AddRectangle(x, (bottom + top) / 2, 2 * halfWidth, top - bottom, protrusion);
+        AddSide(new(x + footHalfWidth, 0, 0), new(x + halfWidth, 0, protrusion));
+        AddSide(new(x - halfWidth, 0, protrusion), new(x - footHalfWidth, 0, 0));
 
-        void Side(Vector3 right, Vector3 left)
+        void AddSide(Vector3 right, Vector3 left)
         {
-            var (up, down) = (high * Vector3.UnitY, low * Vector3.UnitY);
-            m.Quad(right + down, left + down, left + up, right + up, isEdge: true);
+            var (topOffset, bottomOffset) = (top * Vector3.UnitY, bottom * Vector3.UnitY);
+            mesh.AddQuad(right + bottomOffset, left + bottomOffset, left + topOffset, right + topOffset, isEdge: true);
         }
     }
 
-    public static void Window(this MeshBuilder m, float x, float y, float width, float height, Color frame)
+    public static void AddWindow(this MeshBuilder mesh, float x, float y, float width, float height, Color frameColor)
     {
-        const float rim = 0.26f;
-        if (m.HasBevels) m.Use(frame).Plate(x, y, width + rim, height + rim);
-        m.Use(_glass).Plate(x, y, width, height, 0.1f);
+        const float rimWidth = 0.26f;
+        if (mesh.HasBevels) mesh.UsePaint(frameColor).AddRectangle(x, y, width + rimWidth, height + rimWidth);
+        mesh.UsePaint(_glassColor).AddRectangle(x, y, width, height, 0.1f);
     }
 
     /// <summary>Adds a door for people.</summary>
-    public static void Door(this MeshBuilder m, float x, float foot, Color frame, Color leaf)
+    public static void AddDoor(this MeshBuilder mesh, float x, float footHeight, Color frameColor, Color leafColor)
     {
-        const float high = 2.3f, wide = 1.2f;
-        m.Use(frame).Panel(x, foot + high / 2, wide + 0.4f, high + 0.3f);
-        m.Use(leaf).Plate(x, foot + high / 2, wide, high, 0.12f);
-        m.Use(_glass).Plate(x, foot + high * 0.74f, wide * 0.6f, 0.5f, 0.14f);
+        const float top = 2.3f, width = 1.2f;
+        mesh.UsePaint(frameColor).AddPanel(x, footHeight + top / 2, width + 0.4f, top + 0.3f);
+        mesh.UsePaint(leafColor).AddRectangle(x, footHeight + top / 2, width, top, 0.12f);
+        mesh.UsePaint(_glassColor).AddRectangle(x, footHeight + top * 0.74f, width * 0.6f, 0.5f, 0.14f);
     }
 
     /// <summary>Adds a vent: slats in front of a dark opening.</summary>
-    public static void Vent(this MeshBuilder m, float x, float y, float width, float height, Color slats)
+    public static void AddVent(this MeshBuilder mesh, float x, float y, float width, float height, Color slatColor)
     {
-        m.Use(_dark).Plate(x, y, width, height);
-        m.Use(slats);
+        mesh.UsePaint(_darkColor).AddRectangle(x, y, width, height);
+        mesh.UsePaint(slatColor);
         var count = (int)(height / 0.32f);
-        var (left, right, step) = (x - width / 2, x + width / 2, height / count);
+        var (left, right, slatSpacing) = (x - width / 2, x + width / 2, height / count);
         for (var i = 0; i < count; i++)
         {
-            var low = y - height / 2 + (i + 0.3f) * step;
-            var high = low + 0.5f * step;
-            m.Quad(new(right, low, 0.12f), new(left, low, 0.12f), new(left, high, 0.08f), new(right, high, 0.08f));
+            var bottom = y - height / 2 + (i + 0.3f) * slatSpacing;
+            var top = bottom + 0.5f * slatSpacing;
+            mesh.AddQuad(new(right, bottom, 0.12f), new(left, bottom, 0.12f), new(left, top, 0.08f), new(right, top, 0.08f));
         }
     }
 
-    public static void Ladder(this MeshBuilder m, float x, float low, float high, Color color)
+    public static void AddLadder(this MeshBuilder mesh, float x, float bottom, float top, Color color)
     {
-        const float half = 0.3f, apart = 0.6f;
-        m.Use(color);
-        foreach (var side in new[] { -half, half })
-            m.Plate(x + side, (low + high) / 2, 0.1f, high - low, 0.09f);
+        const float halfWidth = 0.3f, rungSpacing = 0.6f;
+        mesh.UsePaint(color);
+        foreach (var railOffset in new[] { -halfWidth, halfWidth })
+            mesh.AddRectangle(x + railOffset, (bottom + top) / 2, 0.1f, top - bottom, 0.09f);
         // Rungs are in front of the rails, because they would be too dark behind them.
-        for (var y = low + apart / 2; y < high; y += apart) m.Plate(x, y, 2 * half, 0.08f, 0.12f);
+        for (var y = bottom + rungSpacing / 2; y < top; y += rungSpacing) mesh.AddRectangle(x, y, 2 * halfWidth, 0.08f, 0.12f);
     }
 
     /// <summary>Adds a band of diagonal warning stripes.</summary>
-    public static void Stripes(this MeshBuilder m, float x, float y, float width, float height, Color accent)
+    public static void AddStripes(this MeshBuilder mesh, float x, float y, float width, float height, Color stripeColor)
     {
-        const float ahead = 0.1f;
-        m.Use(accent).Plate(x, y, width, height);
-        m.Use(_dark);
-        var (count, low, high) = ((int)(width / height / 1.9f), y - height / 2, y + height / 2);
+        const float protrusion = 0.1f;
+        mesh.UsePaint(stripeColor).AddRectangle(x, y, width, height);
+        mesh.UsePaint(_darkColor);
+        var (count, bottom, top) = ((int)(width / height / 1.9f), y - height / 2, y + height / 2);
         var step = width / count;
         for (var i = 0; i < count; i++)
         {
             var left = x - width / 2 + i * step;
-            var (middle, right) = (left + step / 2, left + step);
-            m.Quad(new(middle, low, ahead), new(left, low, ahead), new(middle, high, ahead),
-                new(right, high, ahead));
+            var (centre, right) = (left + step / 2, left + step);
+            mesh.AddQuad(new(centre, bottom, protrusion), new(left, bottom, protrusion), new(centre, top, protrusion),
+                new(right, top, protrusion));
         }
     }
 }

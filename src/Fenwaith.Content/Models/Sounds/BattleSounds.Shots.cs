@@ -12,67 +12,67 @@ public static partial class BattleSounds
     };
 
     [Resource("SOUNDS/ShotSmall")]
-    internal static Sound ShotSmall() => Shot(0.7f, body: 150, crack: 0.035f, tail: 0.16f, seed: 1)
+    internal static Sound CreateSmallShot() => CreateShot(0.7f, bodyFrequency: 150, crackSeconds: 0.035f, tailSeconds: 0.16f, seed: 1)
         .ToSound("shot, small", peak: 0.6f);
 
     [Resource("SOUNDS/ShotMedium")]
-    internal static Sound ShotMedium() => Shot(1.3f, body: 95, crack: 0.05f, tail: 0.32f, seed: 2)
+    internal static Sound CreateMediumShot() => CreateShot(1.3f, bodyFrequency: 95, crackSeconds: 0.05f, tailSeconds: 0.32f, seed: 2)
         .ToSound("shot, medium", peak: 0.66f);
 
     [Resource("SOUNDS/ShotLarge")]
-    internal static Sound ShotLarge() => Shot(2.2f, body: 58, crack: 0.07f, tail: 0.6f, seed: 3)
+    internal static Sound CreateLargeShot() => CreateShot(2.2f, bodyFrequency: 58, crackSeconds: 0.07f, tailSeconds: 0.6f, seed: 3)
         .ToSound("shot, large", peak: 0.72f);
 
-    private static SoundBuilder Shot(float seconds, float body, float crack, float tail, int seed) =>
+    private static SoundBuilder CreateShot(float seconds, float bodyFrequency, float crackSeconds, float tailSeconds, int seed) =>
         new SoundBuilder(seconds, seed)
-        .Hiss(static _ => 900, static time => 9000 - 6000 * MathF.Min(time * 8, 1), Fall(crack, 0.9f))
-        .Tone(time => body * (0.45f + MathF.Exp(-time * 18)), Fall(tail * 0.45f, 1.1f))
-        .Drive(2.2f)
+        .AddNoise(static _ => 900, static time => 9000 - 6000 * MathF.Min(time * 8, 1), FadeOut(crackSeconds, 0.9f))
+        .AddTone(time => bodyFrequency * (0.45f + MathF.Exp(-time * 18)), FadeOut(tailSeconds * 0.45f, 1.1f))
+        .Distort(2.2f)
         // small loudspeakers can play only this part
-        .Hiss(static _ => 160, time => 500 + 2200 * MathF.Exp(-time * 5), Fall(tail * 0.7f, 2.2f))
-        .Drive(1.2f + tail)
-        .Echo(0.11f, 0.22f).Echo(0.27f, 0.16f);
+        .AddNoise(static _ => 160, time => 500 + 2200 * MathF.Exp(-time * 5), FadeOut(tailSeconds * 0.7f, 2.2f))
+        .Distort(1.2f + tailSeconds)
+        .AddEcho(0.11f, 0.22f).AddEcho(0.27f, 0.16f);
 
     /// <summary>A dry knock, so short that there are gaps even between five shots per second.</summary>
     [Resource("SOUNDS/ShotRotary")]
-    internal static Sound ShotRotary() => new SoundBuilder(0.32f, 22)
-        .Hiss(static _ => 700, static time => 5200 - 3000 * MathF.Min(time * 20, 1), Fall(0.012f, 0.8f))
-        .Tone(static time => 96 + 130 * MathF.Exp(-time * 45), Fall(0.04f, 1))
-        .Drive(1.6f)
-        .Hiss(static _ => 180, static _ => 1300, Fall(0.05f, 1.1f))
-        .Echo(0.08f, 0.18f)
+    internal static Sound CreateRotaryShot() => new SoundBuilder(0.32f, 22)
+        .AddNoise(static _ => 700, static time => 5200 - 3000 * MathF.Min(time * 20, 1), FadeOut(0.012f, 0.8f))
+        .AddTone(static time => 96 + 130 * MathF.Exp(-time * 45), FadeOut(0.04f, 1))
+        .Distort(1.6f)
+        .AddNoise(static _ => 180, static _ => 1300, FadeOut(0.05f, 1.1f))
+        .AddEcho(0.08f, 0.18f)
         .ToSound("shot, rotary", peak: 0.9f);
 
     [Resource("SOUNDS/Laser")]
-    internal static Sound Laser() => new SoundBuilder(0.5f, 4)
-        .Tone(static time => 230 + 900 * MathF.Exp(-time * 18), Fall(0.09f, 0.6f), shape: 0.15f)
-        .Tone(static time => 115 + 420 * MathF.Exp(-time * 13), Fall(0.14f, 0.6f))
-        .Hiss(static _ => 1800, static _ => 6500, Fall(0.025f, 0.3f))
-        .Echo(0.09f, 0.22f)
+    internal static Sound CreateLaserShot() => new SoundBuilder(0.5f, 4)
+        .AddTone(static time => 230 + 900 * MathF.Exp(-time * 18), FadeOut(0.09f, 0.6f), waveform: 0.15f)
+        .AddTone(static time => 115 + 420 * MathF.Exp(-time * 13), FadeOut(0.14f, 0.6f))
+        .AddNoise(static _ => 1800, static _ => 6500, FadeOut(0.025f, 0.3f))
+        .AddEcho(0.09f, 0.22f)
         .ToSound("laser", peak: 0.7f);
 
     [Resource("SOUNDS/LaserLarge")]
-    internal static Sound LaserLarge() => new SoundBuilder(1, 23)
-        .Tone(static time => 150 + 620 * MathF.Exp(-time * 13), Fall(0.15f, 0.55f), shape: 0.2f)
-        .Tone(static time => 62 + 240 * MathF.Exp(-time * 10), Fall(0.26f, 0.8f))
-        .Drive(1.3f)
-        .Hiss(static _ => 1200, static _ => 5200, Fall(0.04f, 0.35f))
-        .Echo(0.12f, 0.24f).Echo(0.29f, 0.14f)
+    internal static Sound CreateLargeLaserShot() => new SoundBuilder(1, 23)
+        .AddTone(static time => 150 + 620 * MathF.Exp(-time * 13), FadeOut(0.15f, 0.55f), waveform: 0.2f)
+        .AddTone(static time => 62 + 240 * MathF.Exp(-time * 10), FadeOut(0.26f, 0.8f))
+        .Distort(1.3f)
+        .AddNoise(static _ => 1200, static _ => 5200, FadeOut(0.04f, 0.35f))
+        .AddEcho(0.12f, 0.24f).AddEcho(0.29f, 0.14f)
         .ToSound("laser, large", peak: 0.75f);
 
     [Resource("SOUNDS/Reload")]
-    internal static Sound Reload() => new SoundBuilder(0.55f, 5)
-        .Hiss(static _ => 700, static _ => 3800,
+    internal static Sound CreateReloadSound() => new SoundBuilder(0.55f, 5)
+        .AddNoise(static _ => 700, static _ => 3800,
             static time => 0.5f * Click(time, 0.02f, 0.012f) + 0.7f * Click(time, 0.3f, 0.02f))
-        .Tone(static _ => 180, static time => 0.6f * Click(time, 0.3f, 0.05f))
-        .Tone(static _ => 620, static time => 0.15f * Click(time, 0.02f, 0.05f))
+        .AddTone(static _ => 180, static time => 0.6f * Click(time, 0.3f, 0.05f))
+        .AddTone(static _ => 620, static time => 0.15f * Click(time, 0.02f, 0.05f))
         .ToSound("reload", peak: 0.6f);
 
     [Resource("SOUNDS/RocketStart")]
-    internal static Sound RocketStart() => new SoundBuilder(1.4f, 6)
-        .Hiss(static _ => 180, static time => 1200 + 5200 * MathF.Exp(-time * 3),
+    internal static Sound CreateRocketStart() => new SoundBuilder(1.4f, 6)
+        .AddNoise(static _ => 180, static time => 1200 + 5200 * MathF.Exp(-time * 3),
             static time => MathF.Min(time * 14, 1) * MathF.Exp(-time * 2.6f))
-        .Tone(static time => 70 + 50 * MathF.Exp(-time * 9), Fall(0.25f, 0.6f))
-        .Drive(1.4f)
+        .AddTone(static time => 70 + 50 * MathF.Exp(-time * 9), FadeOut(0.25f, 0.6f))
+        .Distort(1.4f)
         .ToSound("rocket, start", peak: 0.7f);
 }

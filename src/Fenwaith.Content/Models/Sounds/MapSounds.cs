@@ -4,64 +4,64 @@ namespace Fenwaith.Content;
 public static class MapSounds
 {
     [Resource("SOUNDS/FallBig")]
-    internal static Sound FallBig() => FallingTree("fall, big", size: 1.5f, peak: 0.7f);
+    internal static Sound CreateLargeTreeFall() => CreateFallingTree("fall, big", size: 1.5f, peak: 0.7f);
 
     [Resource("SOUNDS/Fall")]
-    internal static Sound Fall() => FallingTree("fall", size: 1, peak: 0.6f);
+    internal static Sound CreateTreeFall() => CreateFallingTree("fall", size: 1, peak: 0.6f);
 
     [Resource("SOUNDS/FallSmall")]
-    internal static Sound FallSmall() => FallingTree("fall, small", size: 0.65f, peak: 0.5f);
+    internal static Sound CreateSmallTreeFall() => CreateFallingTree("fall, small", size: 0.65f, peak: 0.5f);
 
     /// <summary>Stone that breaks on the ground, and pieces that roll on.</summary>
     [Resource("SOUNDS/Rubble")]
-    internal static Sound Rubble() => new SoundBuilder(1.8f, 32)
-        .Tone(static time => 40 + 45 * MathF.Exp(-time * 18), FadeOut(0.2f, 1))
-        .Hiss(static _ => 120, static _ => 1500,
+    internal static Sound CreateRubble() => new SoundBuilder(1.8f, 32)
+        .AddTone(static time => 40 + 45 * MathF.Exp(-time * 18), FadeOut(0.2f, 1))
+        .AddNoise(static _ => 120, static _ => 1500,
             static time => MathF.Exp(-time * 3) * (0.6f + 0.6f * MathF.Abs(MathF.Sin(time * 17 + 4 * MathF.Sin(time * 5)))))
         .ToSound("rubble", peak: 0.75f);
 
     /// <summary>Stone that grinds slowly on stone.</summary>
     [Resource("SOUNDS/Grind")]
-    internal static Sound Grind() => new SoundBuilder(8, 33)
-        .Hiss(static _ => 90, static time => 500 + 200 * MathF.Sin(time * 9),
+    internal static Sound CreateGrinding() => new SoundBuilder(8, 33)
+        .AddNoise(static _ => 90, static time => 500 + 200 * MathF.Sin(time * 9),
             static time => 0.7f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)) * (0.7f + 0.3f * MathF.Sin(time * 41)))
-        .Tone(static _ => 46, static time => 0.3f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)))
+        .AddTone(static _ => 46, static time => 0.3f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)))
         .ToSound("grind", peak: 0.5f);
 
     [Resource("Audio/Church/single_bell")]
-    internal static Sound Bell() => new SoundBuilder(5, 34)
-        .Ring(1.6f, 0.5f, 220, 440, 528, 660, 880, 1108)
-        .Tone(static _ => 110, FadeOut(1.9f, 0.5f))
+    internal static Sound CreateBell() => new SoundBuilder(5, 34)
+        .AddRing(1.6f, 0.5f, 220, 440, 528, 660, 880, 1108)
+        .AddTone(static _ => 110, FadeOut(1.9f, 0.5f))
         .ToSound("bell", peak: 0.6f);
 
     /// <summary>A vehicle that teleports away: a rising tone.</summary>
     [Resource("SOUNDS/Depart")]
-    internal static Sound Depart() => new SoundBuilder(0.9f, 35)
-        .Tone(static time => 180 + 1500 * time * time,
+    internal static Sound CreateTeleportDeparture() => new SoundBuilder(0.9f, 35)
+        .AddTone(static time => 180 + 1500 * time * time,
             static time => 0.6f * MathF.Exp(-time * 2.4f) * MathF.Min(time * 20, 1))
-        .Hiss(static time => 300 + 2500 * time, static time => 1800 + 6000 * time,
+        .AddNoise(static time => 300 + 2500 * time, static time => 1800 + 6000 * time,
             static time => 0.5f * MathF.Exp(-time * 3))
         .ToSound("depart", peak: 0.6f);
 
     /// <summary>A vehicle that arrives by teleport: a falling tone, and a soft blow.</summary>
     [Resource("SOUNDS/Arrive")]
-    internal static Sound Arrive() => new SoundBuilder(1.1f, 36)
-        .Tone(static time => 260 + 1300 * MathF.Exp(-time * 7), static time => 0.5f * MathF.Exp(-time * 3))
-        .Ring(0.5f, 0.2f, 523, 784, 1046)
-        .Tone(static _ => 62, FadeOut(0.15f, 0.8f))
+    internal static Sound CreateTeleportArrival() => new SoundBuilder(1.1f, 36)
+        .AddTone(static time => 260 + 1300 * MathF.Exp(-time * 7), static time => 0.5f * MathF.Exp(-time * 3))
+        .AddRing(0.5f, 0.2f, 523, 784, 1046)
+        .AddTone(static _ => 62, FadeOut(0.15f, 0.8f))
         .ToSound("arrive", peak: 0.6f);
 
     [Resource("SOUNDS/TeleportHum")]
-    internal static Sound TeleportHum() => new SoundBuilder(2, 37)
-        .Tone(static _ => 112, static time => 0.3f + 0.1f * MathF.Sin(time * MathF.Tau / 1.75f))
-        .Tone(static _ => 168, static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f))
+    internal static Sound CreateTeleportHum() => new SoundBuilder(2, 37)
+        .AddTone(static _ => 112, static time => 0.3f + 0.1f * MathF.Sin(time * MathF.Tau / 1.75f))
+        .AddTone(static _ => 168, static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f))
         .ToLoop("teleport, hum", peak: 0.35f);
 
     /// <summary>A tree that falls over: a dull blow, then leaves.</summary>
-    private static Sound FallingTree(string name, float size, float peak) => new SoundBuilder(1.1f * size, 31)
-        .Tone(time => (48 + 50 * MathF.Exp(-time * 25 / size)) / size, FadeOut(0.12f * size, 0.9f))
-        .Hiss(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size, FadeOut(0.22f * size, 0.9f))
+    private static Sound CreateFallingTree(string name, float size, float peak) => new SoundBuilder(1.1f * size, 31)
+        .AddTone(time => (48 + 50 * MathF.Exp(-time * 25 / size)) / size, FadeOut(0.12f * size, 0.9f))
+        .AddNoise(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size, FadeOut(0.22f * size, 0.9f))
         .ToSound(name, peak);
 
-    private static Func<float, float> FadeOut(float seconds, float strength) => time => strength * MathF.Exp(-time / seconds);
+    private static Func<float, float> FadeOut(float seconds, float volume) => time => volume * MathF.Exp(-time / seconds);
 }

@@ -3,16 +3,16 @@ namespace Fenwaith.Content;
 /// <summary>The announcer's lines and the music: files that are embedded in the program, and read when they are first needed.</summary>
 public static class Recordings
 {
-    private const string Start = "RECORDINGS/";
-    public const string HangarMusic = Start + "hangar";
+    private const string PathPrefix = "RECORDINGS/";
+    public const string HangarMusicPath = PathPrefix + "hangar";
 
     /// <param name="voice">Name of the voice in the player's settings.</param>
-    public static string GetLinePath(string voice, string name) => $"{Start}{voice}/{name}";
+    public static string GetLinePath(string voice, string name) => $"{PathPrefix}{voice}/{name}";
 
-    [Resource(Start)]
-    internal static Sound? Find(string path)
+    [Resource(PathPrefix)]
+    internal static Sound? FindRecording(string path)
     {
-        var name = path[Start.Length..].Replace('/', '.');
+        var name = path[PathPrefix.Length..].Replace('/', '.');
         var file = typeof(Recordings).Assembly.GetManifestResourceStream(typeof(Recordings), $"Files.Recordings.{name}.ogg");
         return file == null ? null : Sound.FromOggFile(name, file);
     }

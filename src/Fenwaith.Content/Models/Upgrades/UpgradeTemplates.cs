@@ -7,17 +7,17 @@ public static class UpgradeTemplates
 {
     private static readonly LazyCache<(TankUpgradeEnum, VehicleDesign, int), Mesh> _meshes = new();
 
-    [Prepares("UPGRADES/")]
-    internal static void Prepare(string path) => FindMesh(path);
+    [Preparation("UPGRADES/")]
+    internal static void PrepareUpgrade(string path) => FindMesh(path);
 
     [Resource("UPGRADES/")]
-    internal static Node? Build(string path)
+    internal static Node? BuildUpgrade(string path)
     {
-        if (Read(path) is not var (kind, tank, stage) || FindMesh(path) is not { } mesh) return null;
-        var look =
-            new Model { Mesh = mesh, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Paints.Friend) } };
-        var part = new Node("Upgrade") { look };
-        return CreateValueComparison(kind, tank, stage) is { } ranges ? part.With(ranges) : part;
+        if (ParsePath(path) is not var (kind, tank, stage) || FindMesh(path) is not { } mesh) return null;
+        var model =
+            new Model { Mesh = mesh, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, VehiclePaints.FriendColor) } };
+        var upgradeNode = new Node("Upgrade") { model };
+        return CreateValueComparison(kind, tank, stage) is { } comparison ? upgradeNode.With(comparison) : upgradeNode;
     }
 
     /// <summary>Creates a component with the vehicle's values before and after an upgrade stage.</summary>
@@ -27,51 +27,51 @@ public static class UpgradeTemplates
         {
             TankUpgradeEnum.Shield => new ArmorUpgrade
             {
-                MinDurability = Before(static can => can.shieldHP),
-                MaxDurability = After(static can => can.shieldHP),
-                MinHitAbsorption = Before(static can => can.shieldHitAbsorption),
-                MaxHitAbsorption = After(static can => can.shieldHitAbsorption),
-                MinRicochet = Before(static can => can.shieldRicochet),
-                MaxRicochet = After(static can => can.shieldRicochet),
+                MinDurability = GetValueBefore(static settings => settings.shieldHP),
+                MaxDurability = GetValueAfter(static settings => settings.shieldHP),
+                MinHitAbsorption = GetValueBefore(static settings => settings.shieldHitAbsorption),
+                MaxHitAbsorption = GetValueAfter(static settings => settings.shieldHitAbsorption),
+                MinRicochet = GetValueBefore(static settings => settings.shieldRicochet),
+                MaxRicochet = GetValueAfter(static settings => settings.shieldRicochet),
             },
             TankUpgradeEnum.Engine => new EngineUpgrade
             {
-                MinSpeed = Before(static can => can.engineSpeed),
-                MaxSpeed = After(static can => can.engineSpeed),
-                MinFlammability = Before(static can => can.engineFlammability),
-                MaxFlammability = After(static can => can.engineFlammability),
-                MinCannonTurretRotation = Before(static can => can.engineCannonTurretRotation),
-                MaxCannonTurretRotation = After(static can => can.engineCannonTurretRotation),
+                MinSpeed = GetValueBefore(static settings => settings.engineSpeed),
+                MaxSpeed = GetValueAfter(static settings => settings.engineSpeed),
+                MinFlammability = GetValueBefore(static settings => settings.engineFlammability),
+                MaxFlammability = GetValueAfter(static settings => settings.engineFlammability),
+                MinCannonTurretRotation = GetValueBefore(static settings => settings.engineCannonTurretRotation),
+                MaxCannonTurretRotation = GetValueAfter(static settings => settings.engineCannonTurretRotation),
             },
             TankUpgradeEnum.Range => new RangeUpgrade
             {
-                MinRange = Before(static can => can.rangeRange),
-                MaxRange = After(static can => can.rangeRange),
-                MinZoom = Before(static can => can.rangeZoom),
-                MaxZoom = After(static can => can.rangeZoom),
+                MinRange = GetValueBefore(static settings => settings.rangeRange),
+                MaxRange = GetValueAfter(static settings => settings.rangeRange),
+                MinZoom = GetValueBefore(static settings => settings.rangeZoom),
+                MaxZoom = GetValueAfter(static settings => settings.rangeZoom),
             },
             _ => null,
         };
 
-        int Before(Func<TankSettings, int> value) => At(stage - 1, value);
-        int After(Func<TankSettings, int> value) => At(stage, value);
-        int At(int done, Func<TankSettings, int> value) =>
-            MathUtils.Lerp(value(tank.StartSettings), value(tank.MaxSettings), (float)done / UpgradableItem.Stages);
+        int GetValueBefore(Func<TankSettings, int> getValue) => GetValue(stage - 1, getValue);
+        int GetValueAfter(Func<TankSettings, int> getValue) => GetValue(stage, getValue);
+        int GetValue(int completedStages, Func<TankSettings, int> getValue) =>
+            MathUtils.Lerp(getValue(tank.StartSettings), getValue(tank.MaxSettings), (float)completedStages / UpgradableItem.StageCount);
     }
 
     private static Mesh? FindMesh(string path)
     {
-        if (Read(path) is not var (kind, tank, stage)) return null;
+        if (ParsePath(path) is not var (kind, tank, stage)) return null;
         var design = VehicleTemplates.GetDesign(tank);
-        return _meshes.Get((kind, design, stage), () => VehicleBuilder.MakeUpgrade(kind, design, stage));
+        return _meshes.Get((kind, design, stage), () => VehicleBuilder.BuildUpgrade(kind, design, stage));
     }
 
-    private static (TankUpgradeEnum Kind, Tank Tank, int Stage)? Read(string path)
+    private static (TankUpgradeEnum Kind, Tank Tank, int Stage)? ParsePath(string path)
     {
         if (path.Split('/') is not [_, var name, var id, [var digit]]) return null;
         var kind = VehicleBuilder.UpgradeKinds.FirstOrDefault(kind => kind.ToString() == name, TankUpgradeEnum.None);
         var stage = digit - '0';
-        if (kind == TankUpgradeEnum.None || stage is < 1 or > UpgradableItem.Stages) return null;
+        if (kind == TankUpgradeEnum.None || stage is < 1 or > UpgradableItem.StageCount) return null;
         var tank = Tanks.All.FirstOrDefault(tank => tank.GetTankID().ToString(CultureInfo.InvariantCulture) == id);
         return tank == null ? null : (kind, tank, stage);
     }

@@ -11,40 +11,40 @@ public sealed partial class VehicleBuilder
     internal static readonly ImmutableArray<TankUpgradeEnum> UpgradeKinds =
         [TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range];
 
-    internal static Mesh MakeUpgrade(TankUpgradeEnum kind, VehicleDesign design, int stage)
+    internal static Mesh BuildUpgrade(TankUpgradeEnum kind, VehicleDesign design, int stage)
     {
-        var paints = Paints.Of(design);
-        if (stage == UpgradableItem.Stages) paints = paints with { Trim = Paints.Gold };
-        var shop = new VehicleBuilder(design, isFar: false, paints);
+        var paints = VehiclePaints.GetPaints(design);
+        if (stage == UpgradableItem.StageCount) paints = paints with { Trim = VehiclePaints.Gold };
+        var builder = new VehicleBuilder(design, isLowDetail: false, paints);
         Action<int> build = kind switch
         {
-            TankUpgradeEnum.Missiles => shop.Launcher,
-            TankUpgradeEnum.Shield => shop.ArmourPlates,
-            TankUpgradeEnum.Engine => shop.Engine,
-            _ => shop.Sensors,
+            TankUpgradeEnum.Missiles => builder.AddLauncher,
+            TankUpgradeEnum.Shield => builder.AddArmourPlates,
+            TankUpgradeEnum.Engine => builder.AddEngine,
+            _ => builder.AddSensors,
         };
         build(stage);
-        AmbientOcclusion.Bake(shop._mesh.Vertices, reach: 0.7f, hasGround: true);
-        shop.Centre();
-        return shop._mesh.ToMesh();
+        AmbientOcclusion.Bake(builder._mesh.Vertices, maxDistance: 0.7f, hasGround: true);
+        builder.CentreMesh();
+        return builder._mesh.ToMesh();
     }
 
     /// <summary>Adds the base plate of parts with a mast. Afterwards, the second paint is selected.</summary>
-    private void BasePlate(float radius)
+    private void AddBasePlate(float radius)
     {
-        _mesh.Use(Paints.Gunmetal);
-        _mesh.Lathe(default, Vector3.UnitY, 12,
+        _mesh.UsePaint(VehiclePaints.Gunmetal);
+        _mesh.AddLathe(default, Vector3.UnitY, 12,
             new Vector2(0, radius), new(0.12f, radius), new(0.18f, radius - 0.08f));
-        Second();
+        UseSecondaryPaint();
     }
 
-    private void Centre()
+    private void CentreMesh()
     {
-        var corners = CollectionsMarshal.AsSpan(_mesh.Vertices);
-        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (ref readonly var corner in corners)
-            (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
-        var middle = (low + high) / 2;
-        foreach (ref var corner in corners) corner.Position -= new Vector3(middle.X, low.Y, middle.Z);
+        var vertices = CollectionsMarshal.AsSpan(_mesh.Vertices);
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (ref readonly var vertex in vertices)
+            (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
+        var centre = (min + max) / 2;
+        foreach (ref var vertex in vertices) vertex.Position -= new Vector3(centre.X, min.Y, centre.Z);
     }
 }

@@ -6,45 +6,45 @@ public sealed partial class VehicleBuilder
 {
     private GunMount _mount;
     private Vector3 _mountPosition;
-    private readonly List<Vector3> _tubes = [];
+    private readonly List<Vector3> _tubePositions = [];
     private byte _tubeJoint;
 
     private Armament Armament => _design.Armament;
 
     /// <summary>Sets the position and size of the mount for the cannon, which is a separate model.</summary>
-    private void Mount(Vector3 at, float length, float calibre, float apart = 0)
+    private void SetMount(Vector3 position, float length, float calibre, float armOffset = 0)
     {
-        _mountPosition = at;
-        _mount = new(length, calibre, apart);
+        _mountPosition = position;
+        _mount = new(length, calibre, armOffset);
     }
 
     /// <summary>Builds a cannon for a mount. Its barrels point along z.</summary>
-    internal static CannonShape MakeCannon(Armament arms, bool isElite, GunMount mount)
+    internal static CannonShape BuildCannon(Armament armament, bool isElite, GunMount mount)
     {
-        var design = new VehicleDesign(VehicleKind.Tracked, arms, isElite);
-        var grade = design.TierShare;
+        var design = new VehicleDesign(VehicleKind.Tracked, armament, isElite);
+        var tierFraction = design.TierFraction;
         // Guns that fire slowly are thick and long; guns that fire quickly are short.
-        var (length, calibre, gap) = arms.Cannon switch
+        var (length, calibre, spacing) = armament.Cannon switch
         {
             CannonKind.Rotary => (mount.Length * 0.72f, mount.Calibre * 1.2f, 4.3f),
             CannonKind.Laser => (mount.Length * 0.85f, mount.Calibre * 1.2f, 3.3f),
-            _ => (mount.Length * float.Lerp(0.94f, 1.06f, grade), mount.Calibre * (arms.Barrels == 1 ? 1.12f : 1), 3.7f),
+            _ => (mount.Length * float.Lerp(0.94f, 1.06f, tierFraction), mount.Calibre * (armament.BarrelCount == 1 ? 1.12f : 1), 3.7f),
         };
-        var barrels = Enumerable.Range(0, arms.Barrels)
-            .Select(i => GetBarrelPosition(i, arms.Barrels, mount, calibre * gap))
+        var barrelPositions = Enumerable.Range(0, armament.BarrelCount)
+            .Select(i => GetBarrelPosition(i, armament.BarrelCount, mount, calibre * spacing))
             .ToImmutableArray();
-        return new(Build(isFar: false), Build(isFar: true), barrels, length, arms.Cannon);
+        return new(BuildBarrels(isLowDetail: false), BuildBarrels(isLowDetail: true), barrelPositions, length, armament.Cannon);
 
-        Mesh Build(bool isFar)
+        Mesh BuildBarrels(bool isLowDetail)
         {
-            var shop = new VehicleBuilder(design, isFar);
-            shop._mesh.HasUndersides = true;
-            for (var i = 0; i < barrels.Length; i++)
-                shop.Barrel(arms.Cannon, barrels[i], (byte)(i + 1), length, calibre);
-            AmbientOcclusion.Bake(shop._mesh.Vertices, reach: 0.8f, hasGround: false);
-            foreach (ref var corner in CollectionsMarshal.AsSpan(shop._mesh.Vertices))
-                if (corner.Joint > 0) corner.Position -= barrels[corner.Joint - 1];
-            return shop._mesh.ToMesh();
+            var builder = new VehicleBuilder(design, isLowDetail);
+            builder._mesh.HasUndersides = true;
+            for (var i = 0; i < barrelPositions.Length; i++)
+                builder.AddBarrel(armament.Cannon, barrelPositions[i], (byte)(i + 1), length, calibre);
+            AmbientOcclusion.Bake(builder._mesh.Vertices, maxDistance: 0.8f, hasGround: false);
+            foreach (ref var vertex in CollectionsMarshal.AsSpan(builder._mesh.Vertices))
+                if (vertex.Joint > 0) vertex.Position -= barrelPositions[vertex.Joint - 1];
+            return builder._mesh.ToMesh();
         }
     }
 
@@ -52,140 +52,140 @@ public sealed partial class VehicleBuilder
     /// Returns the position of a barrel. On a single mount, barrels are side by side, or in a square if there are four. On an arm, they are
     /// above each other.
     /// </summary>
-    private static Vector3 GetBarrelPosition(int barrel, int barrels, GunMount mount, float gap)
+    private static Vector3 GetBarrelPosition(int barrel, int barrelCount, GunMount mount, float spacing)
     {
         if (mount.ArmCount == 2)
         {
-            var onArm = (barrels + 1 - barrel % 2) / 2;
-            return new(barrel % 2 == 0 ? mount.ArmOffset : -mount.ArmOffset, (barrel / 2 - (onArm - 1) / 2f) * gap, 0);
+            var barrelsOnArm = (barrelCount + 1 - barrel % 2) / 2;
+            return new(barrel % 2 == 0 ? mount.ArmOffset : -mount.ArmOffset, (barrel / 2 - (barrelsOnArm - 1) / 2f) * spacing, 0);
         }
-        if (barrels == 4) return new((barrel % 2 - 0.5f) * gap, (0.5f - barrel / 2) * gap, 0);
-        return new((barrel - (barrels - 1) / 2f) * gap, 0, 0);
+        if (barrelCount == 4) return new((barrel % 2 - 0.5f) * spacing, (0.5f - barrel / 2) * spacing, 0);
+        return new((barrel - (barrelCount - 1) / 2f) * spacing, 0, 0);
     }
 
-    private void Barrel(CannonKind kind, Vector3 at, byte joint, float length, float r)
+    private void AddBarrel(CannonKind kind, Vector3 position, byte joint, float length, float barrelRadius)
     {
         _mesh.Joint = 0;
-        Second(); // the cradle stays in place when the barrel recoils
-        var bevel = _isFar ? 0 : r * 0.4f;
-        _mesh.Box(at + new Vector3(0, 0, length * 0.03f), new(r * 3, r * 3, length * 0.16f), bevel);
+        UseSecondaryPaint(); // the cradle stays in place when the barrel recoils
+        var bevel = _isLowDetail ? 0 : barrelRadius * 0.4f;
+        _mesh.AddBox(position + new Vector3(0, 0, length * 0.03f), new(barrelRadius * 3, barrelRadius * 3, length * 0.16f), bevel);
         _mesh.Joint = joint;
-        if (_isFar)
+        if (_isLowDetail)
         {
-            _mesh.Use(Paints.Gunmetal);
-            _mesh.Lathe(at, Vector3.UnitZ, 4, new Vector2(0, r * 1.6f), new(length, r * 1.1f));
+            _mesh.UsePaint(VehiclePaints.Gunmetal);
+            _mesh.AddLathe(position, Vector3.UnitZ, 4, new Vector2(0, barrelRadius * 1.6f), new(length, barrelRadius * 1.1f));
         }
-        else if (kind == CannonKind.Rotary) RotaryBarrel(at, length, r);
-        else if (kind == CannonKind.Laser) LaserBarrel(at, length, r);
-        else GunBarrel(at, length, r);
+        else if (kind == CannonKind.Rotary) AddRotaryBarrel(position, length, barrelRadius);
+        else if (kind == CannonKind.Laser) AddLaserBarrel(position, length, barrelRadius);
+        else AddGunBarrel(position, length, barrelRadius);
     }
 
-    private void GunBarrel(Vector3 at, float length, float r)
+    private void AddGunBarrel(Vector3 position, float length, float barrelRadius)
     {
-        _mesh.Use(Paints.Gunmetal);
-        var sleeve = _design.Nation == 3 ? 2 : 1; // number of rings in the second colour
-        _mesh.Lathe(at, Vector3.UnitZ, 6, i => i < sleeve ? _paints.Second : null, _design.Nation switch
+        _mesh.UsePaint(VehiclePaints.Gunmetal);
+        var coloredRingCount = _design.Nation == 3 ? 2 : 1; // number of rings in the second colour
+        _mesh.AddLathe(position, Vector3.UnitZ, 6, i => i < coloredRingCount ? _paints.Secondary : null, _design.Nation switch
         {
             1 => // plain tube with a bulb
             [
-                new(0, r * 1.8f), new(length * 0.34f, r * 1.5f), new(length * 0.36f, r),
-                new(length * 0.82f, r * 0.95f), new(length * 0.85f, r * 1.55f), new(length, r * 1.4f),
+                new(0, barrelRadius * 1.8f), new(length * 0.34f, barrelRadius * 1.5f), new(length * 0.36f, barrelRadius),
+                new(length * 0.82f, barrelRadius * 0.95f), new(length * 0.85f, barrelRadius * 1.55f), new(length, barrelRadius * 1.4f),
             ],
             2 => // slim tube with a two-chamber muzzle brake
             [
-                new(0, r * 1.7f), new(length * 0.25f, r * 1.7f), new(length * 0.27f, r),
-                new(length * 0.8f, r * 0.85f),
-                new(length * 0.82f, r * 1.8f), new(length * 0.9f, r), new(length * 0.93f, r * 1.8f),
-                new(length, r * 1.6f),
+                new(0, barrelRadius * 1.7f), new(length * 0.25f, barrelRadius * 1.7f), new(length * 0.27f, barrelRadius),
+                new(length * 0.8f, barrelRadius * 0.85f),
+                new(length * 0.82f, barrelRadius * 1.8f), new(length * 0.9f, barrelRadius), new(length * 0.93f, barrelRadius * 1.8f),
+                new(length, barrelRadius * 1.6f),
             ],
             _ => // thick sleeve and short muzzle
             [
-                new(0, r * 1.4f), new(length * 0.1f, r * 1.9f), new(length * 0.52f, r * 1.9f),
-                new(length * 0.56f, r * 1.1f), new(length * 0.9f, r * 1.1f), new(length * 0.92f, r * 1.5f),
-                new(length, r * 1.5f),
+                new(0, barrelRadius * 1.4f), new(length * 0.1f, barrelRadius * 1.9f), new(length * 0.52f, barrelRadius * 1.9f),
+                new(length * 0.56f, barrelRadius * 1.1f), new(length * 0.9f, barrelRadius * 1.1f), new(length * 0.92f, barrelRadius * 1.5f),
+                new(length, barrelRadius * 1.5f),
             ],
         });
-        _mesh.Use(Paints.Gap);
-        _mesh.Dot(at + Vector3.UnitZ * (length + 0.004f), Vector3.UnitZ, r * 0.9f, 6);
+        _mesh.UsePaint(VehiclePaints.GapColor);
+        _mesh.AddDisc(position + Vector3.UnitZ * (length + 0.004f), Vector3.UnitZ, barrelRadius * 0.9f, 6);
     }
 
     /// <summary>Adds a rotary barrel: six thin tubes in two collars, with the drum of the motor behind them.</summary>
-    private void RotaryBarrel(Vector3 at, float length, float r)
+    private void AddRotaryBarrel(Vector3 position, float length, float barrelRadius)
     {
-        Second();
-        _mesh.Lathe(at, Vector3.UnitZ, 6,
-            new Vector2(0, r * 1.7f), new(length * 0.06f, r * 2.1f), new(length * 0.3f, r * 2.1f),
-            new(length * 0.34f, r * 1.5f));
+        UseSecondaryPaint();
+        _mesh.AddLathe(position, Vector3.UnitZ, 6,
+            new Vector2(0, barrelRadius * 1.7f), new(length * 0.06f, barrelRadius * 2.1f), new(length * 0.3f, barrelRadius * 2.1f),
+            new(length * 0.34f, barrelRadius * 1.5f));
         for (var i = 0; i < 6; i++)
         {
-            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 6);
-            var tube = at + new Vector3(cosine, sine, 0) * r * 1.2f;
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 6);
+            var tubePosition = position + new Vector3(cos, sin, 0) * barrelRadius * 1.2f;
             // alternating colours, so that players can see the tubes turn
-            _mesh.Use(i % 2 == 0 ? Paints.Gunmetal : Paints.Gunmetal.Shade(1.25f));
-            _mesh.Lathe(tube, Vector3.UnitZ, 4, new Vector2(length * 0.3f, r * 0.48f),
-                new(length, r * 0.48f));
+            _mesh.UsePaint(i % 2 == 0 ? VehiclePaints.Gunmetal : VehiclePaints.Gunmetal.Shade(1.25f));
+            _mesh.AddLathe(tubePosition, Vector3.UnitZ, 4, new Vector2(length * 0.3f, barrelRadius * 0.48f),
+                new(length, barrelRadius * 0.48f));
         }
-        _mesh.Use(_paints.Accent);
-        _mesh.Lathe(at, Vector3.UnitZ, 6, new Vector2(length * 0.62f, r * 1.85f),
-            new(length * 0.67f, r * 1.85f));
-        _mesh.Use(Paints.Gunmetal);
-        _mesh.Lathe(at, Vector3.UnitZ, 6, new Vector2(length * 0.9f, r * 1.85f),
-            new(length * 0.95f, r * 1.85f));
+        _mesh.UsePaint(_paints.Accent);
+        _mesh.AddLathe(position, Vector3.UnitZ, 6, new Vector2(length * 0.62f, barrelRadius * 1.85f),
+            new(length * 0.67f, barrelRadius * 1.85f));
+        _mesh.UsePaint(VehiclePaints.Gunmetal);
+        _mesh.AddLathe(position, Vector3.UnitZ, 6, new Vector2(length * 0.9f, barrelRadius * 1.85f),
+            new(length * 0.95f, barrelRadius * 1.85f));
     }
 
     /// <summary>Adds a laser barrel: a slim rod with cooling rings that grow towards a lens.</summary>
-    private void LaserBarrel(Vector3 at, float length, float r)
+    private void AddLaserBarrel(Vector3 position, float length, float barrelRadius)
     {
-        Second();
-        _mesh.Lathe(at, Vector3.UnitZ, 6,
-            new Vector2(0, r * 1.5f), new(length * 0.3f, r * 1.5f), new(length * 0.34f, r * 0.8f));
-        _mesh.Use(Paints.Gunmetal);
-        _mesh.Lathe(at, Vector3.UnitZ, 6, new Vector2(length * 0.3f, r * 0.7f),
-            new(length * 0.86f, r * 0.7f));
+        UseSecondaryPaint();
+        _mesh.AddLathe(position, Vector3.UnitZ, 6,
+            new Vector2(0, barrelRadius * 1.5f), new(length * 0.3f, barrelRadius * 1.5f), new(length * 0.34f, barrelRadius * 0.8f));
+        _mesh.UsePaint(VehiclePaints.Gunmetal);
+        _mesh.AddLathe(position, Vector3.UnitZ, 6, new Vector2(length * 0.3f, barrelRadius * 0.7f),
+            new(length * 0.86f, barrelRadius * 0.7f));
         for (var i = 0; i < 4; i++)
         {
-            var (from, radius) = (length * (0.42f + 0.11f * i), r * (1.15f + 0.14f * i));
-            _mesh.Use(i == 3 ? _paints.Accent : _paints.Light);
-            _mesh.Lathe(at, Vector3.UnitZ, 6, new Vector2(from, radius), new(from + length * 0.045f, radius));
+            var (ringZ, ringRadius) = (length * (0.42f + 0.11f * i), barrelRadius * (1.15f + 0.14f * i));
+            _mesh.UsePaint(i == 3 ? _paints.Accent : _paints.Light);
+            _mesh.AddLathe(position, Vector3.UnitZ, 6, new Vector2(ringZ, ringRadius), new(ringZ + length * 0.045f, ringRadius));
         }
-        _mesh.Use(Paints.Gunmetal);
-        _mesh.Lathe(at, Vector3.UnitZ, 8,
-            new Vector2(length * 0.85f, r * 0.9f), new(length * 0.92f, r * 1.5f), new(length, r * 1.5f));
-        _mesh.UseGlow(Paints.Headlight);
-        _mesh.Dot(at + Vector3.UnitZ * (length + 0.004f), Vector3.UnitZ, r * 1.15f, 8);
+        _mesh.UsePaint(VehiclePaints.Gunmetal);
+        _mesh.AddLathe(position, Vector3.UnitZ, 8,
+            new Vector2(length * 0.85f, barrelRadius * 0.9f), new(length * 0.92f, barrelRadius * 1.5f), new(length, barrelRadius * 1.5f));
+        _mesh.UseGlow(VehiclePaints.Headlight);
+        _mesh.AddDisc(position + Vector3.UnitZ * (length + 0.004f), Vector3.UnitZ, barrelRadius * 1.15f, 8);
     }
 
     /// <summary>Adds a box of rocket tubes, which is open at the front. Vehicles with only one box carry it on the left.</summary>
-    /// <param name="inwards">Offset from the box to the end of its bracket. The largest boxes touch the hull and need none.</param>
-    private void RocketBox(Vector3 centre, float size, Vector3 inwards = default)
+    /// <param name="bracketOffset">Offset from the box to the end of its bracket. The largest boxes touch the hull and need none.</param>
+    private void AddRocketBox(Vector3 centre, float size, Vector3 bracketOffset = default)
     {
-        var arms = Armament;
-        if (arms.Boxes == 1 && !_mesh.IsMirrored) return;
-        var cell = size / 3;
-        var box = new Vector3(arms.Columns * cell + 0.1f, arms.Rows * cell + 0.1f, size * 1.7f);
-        if (inwards != default && arms.Columns * arms.Rows < 9)
+        var armament = Armament;
+        if (armament.BoxCount == 1 && !_mesh.IsMirrored) return;
+        var cellSize = size / 3;
+        var boxSize = new Vector3(armament.ColumnCount * cellSize + 0.1f, armament.RowCount * cellSize + 0.1f, size * 1.7f);
+        if (bracketOffset != default && armament.ColumnCount * armament.RowCount < 9)
         {
-            _mesh.Use(Paints.Gunmetal);
-            _mesh.Box(centre + inwards / 2, Vector3.Max(Vector3.Abs(inwards), new(0.18f, 0.16f, box.Z * 0.4f)));
+            _mesh.UsePaint(VehiclePaints.Gunmetal);
+            _mesh.AddBox(centre + bracketOffset / 2, Vector3.Max(Vector3.Abs(bracketOffset), new(0.18f, 0.16f, boxSize.Z * 0.4f)));
         }
-        Second();
-        _mesh.Box(centre, box, 0.04f);
-        _mesh.Use(_paints.Accent);
-        _mesh.Box(centre + new Vector3(0, 0, -box.Z * 0.18f), new(box.X + 0.03f, box.Y + 0.03f, 0.09f));
+        UseSecondaryPaint();
+        _mesh.AddBox(centre, boxSize, 0.04f);
+        _mesh.UsePaint(_paints.Accent);
+        _mesh.AddBox(centre + new Vector3(0, 0, -boxSize.Z * 0.18f), new(boxSize.X + 0.03f, boxSize.Y + 0.03f, 0.09f));
         _tubeJoint = _mesh.Joint;
-        for (var i = 0; i < arms.Columns * arms.Rows; i++)
+        for (var i = 0; i < armament.ColumnCount * armament.RowCount; i++)
         {
-            var at = centre + new Vector3(GetTubeCell(i) * cell, box.Z / 2);
-            _tubes.Add(Vector3.Transform(at, _mesh.Transform));
-            if (_isFar) continue;
-            _mesh.Use(Paints.Gap);
-            _mesh.Dot(at + Vector3.UnitZ * 0.006f, Vector3.UnitZ, cell * 0.44f, 6);
-            _mesh.Use(_paints.Light);
-            _mesh.Dot(at + Vector3.UnitZ * 0.012f, Vector3.UnitZ, cell * 0.2f, 4);
+            var tubePosition = centre + new Vector3(GetTubeCell(i) * cellSize, boxSize.Z / 2);
+            _tubePositions.Add(Vector3.Transform(tubePosition, _mesh.Transform));
+            if (_isLowDetail) continue;
+            _mesh.UsePaint(VehiclePaints.GapColor);
+            _mesh.AddDisc(tubePosition + Vector3.UnitZ * 0.006f, Vector3.UnitZ, cellSize * 0.44f, 6);
+            _mesh.UsePaint(_paints.Light);
+            _mesh.AddDisc(tubePosition + Vector3.UnitZ * 0.012f, Vector3.UnitZ, cellSize * 0.2f, 4);
         }
     }
 
     /// <summary>Returns the position of a tube in its box, in cells from the centre.</summary>
     private Vector2 GetTubeCell(int tube) =>
-        new(tube % Armament.Columns - (Armament.Columns - 1) / 2f, tube / Armament.Columns - (Armament.Rows - 1) / 2f);
+        new(tube % Armament.ColumnCount - (Armament.ColumnCount - 1) / 2f, tube / Armament.ColumnCount - (Armament.RowCount - 1) / 2f);
 }

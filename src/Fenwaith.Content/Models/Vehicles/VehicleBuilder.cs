@@ -9,72 +9,72 @@ namespace Fenwaith.Content;
 public sealed partial class VehicleBuilder
 {
     /// <summary>Number of road wheels on each side of a tracked vehicle.</summary>
-    public const int RoadWheels = 5;
+    public const int RoadWheelCount = 5;
 
     /// <summary>Number of copies of a track's links, one for each step of the track's animation. Only one is visible at a time.</summary>
-    public const int LinkPositions = 3;
+    public const int LinkPositionCount = 3;
 
-    internal const int Turret = 1, Gun = 2;
-    private const int Body = 0;
+    internal const int TurretJoint = 1, GunJoint = 2;
+    private const int BodyJoint = 0;
 
     private readonly MeshBuilder _mesh = new();
     private readonly VehicleDesign _design;
-    private readonly Paints _paints;
-    private readonly List<JointPlan> _joints = [new("Body", -1, default), new("Turret", Body, default), new("Gun", Turret, default)];
+    private readonly VehiclePaints _paints;
+    private readonly List<JointPlan> _joints = [new("Body", -1, default), new("Turret", BodyJoint, default), new("Gun", TurretJoint, default)];
     private (Vector3 Centre, Vector3 Size) _engineBox;
 
     /// <summary>
     /// Whether this is the coarse level of detail. It is built in the same steps, but with fewer sides and without small parts.
     /// </summary>
-    private readonly bool _isFar;
+    private readonly bool _isLowDetail;
 
     /// <summary>Number of stripes in the accent colour: one to three, more for higher tiers.</summary>
-    private int Stripes => 1 + _design.Tier / 4;
+    private int StripeCount => 1 + _design.Tier / 4;
 
-    private VehicleBuilder(VehicleDesign design, bool isFar, Paints? paints = null)
+    private VehicleBuilder(VehicleDesign design, bool isLowDetail, VehiclePaints? paints = null)
     {
         _design = design;
-        _paints = paints ?? Paints.Of(design);
-        _isFar = isFar;
-        _mesh.HasBevels = !isFar;
+        _paints = paints ?? VehiclePaints.GetPaints(design);
+        _isLowDetail = isLowDetail;
+        _mesh.HasBevels = !isLowDetail;
     }
 
     /// <summary>Builds the shape of a design, in both levels of detail.</summary>
-    public static VehicleShape Make(VehicleDesign design)
+    public static VehicleShape BuildShape(VehicleDesign design)
     {
-        var near = new VehicleBuilder(design, isFar: false);
-        var mesh = near.Finish();
-        var farMesh = new VehicleBuilder(design, isFar: true).Finish();
+        var detailedBuilder = new VehicleBuilder(design, isLowDetail: false);
+        var mesh = detailedBuilder.BuildMesh();
+        var lowDetailMesh = new VehicleBuilder(design, isLowDetail: true).BuildMesh();
         var scale = design.Scale;
-        return new(mesh, farMesh, [.. near._joints.Select(joint => joint with { Pivot = joint.Pivot * scale })])
+        return new(mesh, lowDetailMesh, [.. detailedBuilder._joints.Select(joint => joint with { Pivot = joint.Pivot * scale })])
         {
-            Armament = near.Armament,
+            Armament = detailedBuilder.Armament,
             IsElite = design.IsElite,
-            Engine = (near._engineBox.Centre * scale, near._engineBox.Size * scale),
-            Mount = near._mount * scale,
-            MountPosition = near._mountPosition * scale,
-            TubeJoint = near._tubeJoint,
-            Tubes = [.. near._tubes.Select(tube => tube * scale)],
+            EngineBox = (detailedBuilder._engineBox.Centre * scale, detailedBuilder._engineBox.Size * scale),
+            Mount = detailedBuilder._mount * scale,
+            MountPosition = detailedBuilder._mountPosition * scale,
+            TubeJoint = detailedBuilder._tubeJoint,
+            TubePositions = [.. detailedBuilder._tubePositions.Select(tube => tube * scale)],
         };
     }
 
-    private Mesh Finish()
+    private Mesh BuildMesh()
     {
         Action build = _design.Kind switch
         {
-            VehicleKind.Tracked => Tracked,
-            VehicleKind.Wheeled => Wheeled,
-            VehicleKind.Walking => Walking,
-            VehicleKind.Riding => Riding,
-            VehicleKind.Rolling => Rolling,
-            _ => Flying,
+            VehicleKind.Tracked => BuildTrackedVehicle,
+            VehicleKind.Wheeled => BuildWheeledVehicle,
+            VehicleKind.Walking => BuildWalkingRobot,
+            VehicleKind.Riding => BuildRidingRobot,
+            VehicleKind.Rolling => BuildRollingRobot,
+            _ => BuildFlyingVehicle,
         };
         _mesh.HasUndersides = _design.Kind != VehicleKind.Tracked; // players hardly see tanks from below, but look up at all other vehicles
         build();
-        if (!_isFar) AddLuggage();
-        AmbientOcclusion.Bake(_mesh.Vertices, reach: 1.5f, hasGround: _design.Kind != VehicleKind.Flying);
-        var corners = CollectionsMarshal.AsSpan(_mesh.Vertices);
-        foreach (ref var corner in corners) corner.Position = (corner.Position - _joints[corner.Joint].Pivot) * _design.Scale;
+        if (!_isLowDetail) AddLuggage();
+        AmbientOcclusion.Bake(_mesh.Vertices, maxDistance: 1.5f, hasGround: _design.Kind != VehicleKind.Flying);
+        var vertices = CollectionsMarshal.AsSpan(_mesh.Vertices);
+        foreach (ref var vertex in vertices) vertex.Position = (vertex.Position - _joints[vertex.Joint].Pivot) * _design.Scale;
         return _mesh.ToMesh();
     }
 
@@ -88,14 +88,14 @@ public sealed partial class VehicleBuilder
 
     private void SetPivot(int joint, Vector3 pivot) => _joints[joint] = _joints[joint] with { Pivot = pivot };
 
-    private int Sides(int near) => _isFar ? Math.Max(5, near / 2) : near;
-    private void Main() => UsePaint(_paints.Main);
-    private void Second() => UsePaint(_paints.Second);
+    private int GetSideCount(int fullCount) => _isLowDetail ? Math.Max(5, fullCount / 2) : fullCount;
+    private void UseMainPaint() => UsePaint(_paints.Main);
+    private void UseSecondaryPaint() => UsePaint(_paints.Secondary);
 
     private void UsePaint(Color color)
     {
-        _mesh.Use(color);
-        if (_paints.Trim is { } trim) _mesh.Edge = trim;
+        _mesh.UsePaint(color);
+        if (_paints.Trim is { } trim) _mesh.EdgeColor = trim;
     }
 }
 

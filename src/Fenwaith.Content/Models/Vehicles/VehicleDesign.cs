@@ -24,8 +24,8 @@ public readonly record struct VehicleDesign(VehicleKind Kind, Armament Armament,
     public bool IsHalfTrack => Kind == VehicleKind.Tracked && Nation == 3;
 
     /// <summary>The tier as a fraction: 0 for tier 1, 1 for tier 10.</summary>
-    public float TierShare => (Tier - 1) / 9f;
+    public float TierFraction => (Tier - 1) / 9f;
 
     /// <summary>Scale of the model. A vehicle of tier 1 is about half as long as one of tier 10.</summary>
-    public float Scale => 0.62f + 0.5f * TierShare;
+    public float Scale => 0.62f + 0.5f * TierFraction;
 }

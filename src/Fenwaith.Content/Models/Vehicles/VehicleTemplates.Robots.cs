@@ -30,35 +30,35 @@ public static partial class VehicleTemplates
     ];
     private static readonly (Vector3 Centre, Vector3 Size) _fuselageBox = (new(0, 0.88f, -0.26f), new(1.7f, 1.2f, 4.44f));
 
-    private static void Walking(Node vehicle, Tank model, VehicleDesign design)
+    private static void BuildWalkingRobot(Node vehicle, Tank tank, VehicleDesign design)
     {
         var controller = new WalkingVehicleController();
-        var shape = Robot(vehicle, controller, model, design, clearance: 0.9f, _walkerBoxes);
-        var legs = new Legs(controller.lod0_tank!, design.Scale);
+        var shape = AddRobotBody(vehicle, controller, tank, design, clearance: 0.9f, _walkerBoxes);
+        var legs = new WalkAnimator(controller.lod0_tank!, design.Scale);
         var drive = new WalkParameters
         {
             animator = legs.Animator,
             FootSlideCompensation = legs.AnimationSpeedPerKmh,
             VehicleAutoRotationSpeed = 60,
         };
-        Drive(vehicle, drive, model, design, shape, side: 0.9f, front: 0.7f, rear: -0.7f);
+        AddDrive(vehicle, drive, tank, design, shape, halfWidth: 0.9f, frontZ: 0.7f, rearZ: -0.7f);
         vehicle.Add(legs.Animator);
         controller.StepAudio = new()
         {
             Sound = Library.Find<Sound>("SOUNDS/Step"),
             Reach = 90,
-            Pitch = float.Lerp(1.3f, 0.8f, design.TierShare),
-            Volume = float.Lerp(0.35f, 0.7f, design.TierShare),
+            Pitch = float.Lerp(1.3f, 0.8f, design.TierFraction),
+            Volume = float.Lerp(0.35f, 0.7f, design.TierFraction),
         };
         vehicle.Add(new Node("Steps") { controller.StepAudio });
-        StepController[] soles = [Sole("Foot1"), Sole("Foot2")];
-        legs.Stepped = leg => soles[leg].Step();
+        StepController[] footControllers = [CreateFootController("Foot1"), CreateFootController("Foot2")];
+        legs.FootLanded = leg => footControllers[leg].Step();
 
-        StepController Sole(string foot)
+        StepController CreateFootController(string footName)
         {
-            var ankle = shape.Joints.First(joint => joint.Name == foot).Pivot;
-            var dust = Effects.StepDust(design.Scale);
-            var sole = new StepController
+            var anklePosition = shape.Joints.First(joint => joint.Name == footName).Pivot;
+            var dust = Effects.CreateStepDust(design.Scale);
+            var footController = new StepController
             {
                 Owner = controller,
                 FootPrintType = design.FootprintKind,
@@ -66,69 +66,69 @@ public static partial class VehicleTemplates
                 FootPrintSize = new Vector2(0.66f, 1.36f) * design.Scale,
                 FootPrintEffect = dust,
             };
-            var ahead = (design.HasReverseFeet ? -0.16f : 0.16f) * design.Scale;
-            controller.lod0_tank!.Find(foot)!.Add(
-                new Node("Sole", at: new(0, -ankle.Y, ahead)) { sole, dust });
-            return sole;
+            var forwardOffset = (design.HasReverseFeet ? -0.16f : 0.16f) * design.Scale;
+            controller.lod0_tank!.Find(footName)!.Add(
+                new Node("Sole", position: new(0, -anklePosition.Y, forwardOffset)) { footController, dust });
+            return footController;
         }
     }
 
-    private static void Riding(Node vehicle, Tank model, VehicleDesign design)
+    private static void BuildRidingRobot(Node vehicle, Tank tank, VehicleDesign design)
     {
         var controller = new RidingVehicleController();
-        var shape = Robot(vehicle, controller, model, design, clearance: 0.7f, _riderBoxes);
+        var shape = AddRobotBody(vehicle, controller, tank, design, clearance: 0.7f, _riderBoxes);
         var wheels = shape.FindJoints("Wheel");
-        var side = wheels.Length / 2;
-        var drive = new DriveParameters { DusttrailEffect = Dust(controller, new(0, 0.3f, shape.Bounds.Low.Z)) };
-        drive.axles = [.. Enumerable.Range(0, side).Select(i => new CarAxle
+        var wheelsPerSide = wheels.Length / 2;
+        var drive = new DriveParameters { DusttrailEffect = CreateDust(controller, new(0, 0.3f, shape.Bounds.Min.Z)) };
+        drive.axles = [.. Enumerable.Range(0, wheelsPerSide).Select(i => new CarAxle
         {
-            rightWheelJoint = Part(i),
-            leftWheelJoint = Part(side + i),
+            rightWheelJoint = FindWheel(i),
+            leftWheelJoint = FindWheel(wheelsPerSide + i),
             WhellRadius = wheels[i].Pivot.Y,
             SuspensionDistance = 0.22f * design.Scale,
             IsRotateY = i > 0, // the small wheels are on swivels
         })];
-        Drive(vehicle, drive, model, design, shape, side: 1, front: 0.9f, rear: -1.7f);
+        AddDrive(vehicle, drive, tank, design, shape, halfWidth: 1, frontZ: 0.9f, rearZ: -1.7f);
         AddTrackMarks(vehicle, controller, wheels[0].Pivot, 0.4f * design.Scale);
-        AddTrackMarks(vehicle, controller, wheels[side].Pivot, 0.4f * design.Scale);
+        AddTrackMarks(vehicle, controller, wheels[wheelsPerSide].Pivot, 0.4f * design.Scale);
 
-        Node Part(int wheel) => controller.lod0_tank!.Find(wheels[wheel].Name)!;
+        Node FindWheel(int wheel) => controller.lod0_tank!.Find(wheels[wheel].Name)!;
     }
 
-    private static void Rolling(Node vehicle, Tank model, VehicleDesign design)
+    private static void BuildRollingRobot(Node vehicle, Tank tank, VehicleDesign design)
     {
         var controller = new RidingVehicleController();
-        var shape = Robot(vehicle, controller, model, design, clearance: 0.7f, _rollerBoxes);
+        var shape = AddRobotBody(vehicle, controller, tank, design, clearance: 0.7f, _rollerBoxes);
         var ball = shape.Joints.First(static joint => joint.Name == "Ball1");
         var drive = new RolloParameters
         {
-            DusttrailEffect = Dust(controller, new(0, 0.3f, shape.Bounds.Low.Z)),
+            DusttrailEffect = CreateDust(controller, new(0, 0.3f, shape.Bounds.Min.Z)),
             axles = [new() { leftWheelJoint = controller.lod0_tank!.Find(ball.Name), WhellRadius = ball.Pivot.Y }],
         };
-        Drive(vehicle, drive, model, design, shape, side: 0.7f, front: 0.7f, rear: -0.7f);
+        AddDrive(vehicle, drive, tank, design, shape, halfWidth: 0.7f, frontZ: 0.7f, rearZ: -0.7f);
         AddTrackMarks(vehicle, controller, ball.Pivot, 0.8f * design.Scale);
     }
 
-    private static void Flying(Node vehicle, Tank model, VehicleDesign design)
+    private static void BuildFlyingVehicle(Node vehicle, Tank tank, VehicleDesign design)
     {
         var controller = new FlyingVehicleParameters();
-        var ducts = GetRotorBox(VehicleShape.Of(design), design.Scale);
-        var shape = Robot(vehicle, controller, model, design, clearance: 0, [_fuselageBox, ducts], fins: 0.5f);
+        var rotorBox = GetRotorBox(VehicleShape.GetShape(design), design.Scale);
+        var shape = AddRobotBody(vehicle, controller, tank, design, clearance: 0, [_fuselageBox, rotorBox], finHeight: 0.5f);
         var drive = new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 };
-        drive.DusttrailEffect = Dust(controller, new(0, 0.2f - drive.HeightFromGround, 0));
-        Drive(vehicle, drive, shape, design);
+        drive.DusttrailEffect = CreateDust(controller, new(0, 0.2f - drive.HeightFromGround, 0));
+        AddDrive(vehicle, drive, shape, design);
         var rotors = shape.FindJoints("Rotor");
-        vehicle.Add(new Rotors { Blades = [.. rotors.Select(joint => controller.lod0_tank!.Find(joint.Name)!)] });
-        drive.RightEngineEffect = Jets(1);
-        drive.LeftEngineEffect = Jets(-1);
+        vehicle.Add(new RotorSpinner { Blades = [.. rotors.Select(joint => controller.lod0_tank!.Find(joint.Name)!)] });
+        drive.RightEngineEffect = CreateJets(1);
+        drive.LeftEngineEffect = CreateJets(-1);
 
-        IReadOnlyList<Emitter> Jets(int side) => [.. rotors.Where(joint => joint.Pivot.X * side > 0).Select(Jet)];
+        IReadOnlyList<Emitter> CreateJets(int side) => [.. rotors.Where(joint => joint.Pivot.X * side > 0).Select(CreateJet)];
 
-        Emitter Jet(JointPlan rotor)
+        Emitter CreateJet(JointPlan rotor)
         {
-            var jet = Effects.Jet(design.Scale);
-            var below = rotor.Pivot - new Vector3(0, 0.3f * design.Scale, 0);
-            controller.lod0_tank!.Add(new Node("Jet", at: below, turn: new(90, 0, 0)) { jet });
+            var jet = Effects.CreateJet(design.Scale);
+            var jetPosition = rotor.Pivot - new Vector3(0, 0.3f * design.Scale, 0);
+            controller.lod0_tank!.Add(new Node("Jet", position: jetPosition, rotation: new(90, 0, 0)) { jet });
             return jet;
         }
     }
@@ -136,37 +136,37 @@ public static partial class VehicleTemplates
     /// <summary>Returns the flat box around the rotors, in metres at scale 1.</summary>
     private static (Vector3 Centre, Vector3 Size) GetRotorBox(VehicleShape shape, float scale)
     {
-        const float thick = 0.4f;
-        Vector3[] hubs = [.. shape.FindJoints("Rotor").Select(joint => joint.Pivot / scale)];
-        var side = shape.Bounds.High.X / scale;
-        var radius = side - hubs.Max(static hub => hub.X);
-        var (front, rear) = (hubs.Max(static hub => hub.Z), hubs.Min(static hub => hub.Z));
-        return (new(0, hubs[0].Y, (front + rear) / 2), new(2 * side, thick, front - rear + 2 * radius));
+        const float thickness = 0.4f;
+        Vector3[] hubPositions = [.. shape.FindJoints("Rotor").Select(joint => joint.Pivot / scale)];
+        var halfWidth = shape.Bounds.Max.X / scale;
+        var radius = halfWidth - hubPositions.Max(static hub => hub.X);
+        var (frontZ, rearZ) = (hubPositions.Max(static hub => hub.Z), hubPositions.Min(static hub => hub.Z));
+        return (new(0, hubPositions[0].Y, (frontZ + rearZ) / 2), new(2 * halfWidth, thickness, frontZ - rearZ + 2 * radius));
     }
 
     /// <summary>Adds a robot's body, model and colliders.</summary>
     /// <param name="clearance">Metres at scale 1 that stay free below the hull, so that the robot steps over low obstacles.</param>
-    /// <param name="parts">The robot's hit boxes, beginning with the one that has thin armour at the back.</param>
-    /// <param name="fins">Metres at scale 1 by which thin parts stick out at the top. Shots pass through them, and they sink into the
+    /// <param name="hitBoxes">The robot's hit boxes, beginning with the one that has thin armour at the back.</param>
+    /// <param name="finHeight">Metres at scale 1 by which thin parts stick out at the top. Shots pass through them, and they sink into the
     /// ground when a wreck lies on its back.</param>
-    private static VehicleShape Robot(
-        Node vehicle, RobotVehicleController controller, Tank model, VehicleDesign design,
-        float clearance, (Vector3 Centre, Vector3 Size)[] parts, float fins = 0)
+    private static VehicleShape AddRobotBody(
+        Node vehicle, RobotVehicleController controller, Tank tank, VehicleDesign design,
+        float clearance, (Vector3 Centre, Vector3 Size)[] hitBoxes, float finHeight = 0)
     {
-        var (shape, scale) = (VehicleShape.Of(design), design.Scale);
-        vehicle.Add(new Body { Mass = UsualMass * scale * scale, IsKinematic = true });
-        Equip(vehicle, controller, model, design, shape);
+        var (shape, scale) = (VehicleShape.GetShape(design), design.Scale);
+        vehicle.Add(new Body { Mass = ReferenceMass * scale * scale, IsKinematic = true });
+        AddCommonParts(vehicle, controller, tank, design, shape);
         controller.graphicQualityObject = [vehicle.Find(controller.ExhaustEmitorsSceneNodeName)!];
-        SetUpWreck(controller, design, new(0, shape.Bounds.High.Y * 0.7f, 0));
-        var low = shape.Bounds.Low with { Y = Math.Max(shape.Bounds.Low.Y, clearance * scale) };
-        var high = shape.Bounds.High - new Vector3(0, fins * scale, 0);
-        var (centre, size) = ((low + high) / 2, high - low);
-        var hull = Hull(controller, parts[0].Centre * scale, parts[0].Size * scale, shape);
-        foreach (var part in parts.AsSpan(1))
-            hull.Add(CreateCollider("Part", "Vehicle", part.Centre * scale - hull.LocalPosition, part.Size * scale));
+        SetUpWreck(controller, design, new(0, shape.Bounds.Max.Y * 0.7f, 0));
+        var min = shape.Bounds.Min with { Y = Math.Max(shape.Bounds.Min.Y, clearance * scale) };
+        var max = shape.Bounds.Max - new Vector3(0, finHeight * scale, 0);
+        var (centre, size) = ((min + max) / 2, max - min);
+        var hull = BuildHull(controller, hitBoxes[0].Centre * scale, hitBoxes[0].Size * scale, shape);
+        foreach (var hitBox in hitBoxes.AsSpan(1))
+            hull.Add(CreateCollider("Part", "Vehicle", hitBox.Centre * scale - hull.LocalPosition, hitBox.Size * scale));
         vehicle.Add(hull);
         if (design.Kind != VehicleKind.Flying) // aim assist targets the torso, because below it is only air or the engine
-            controller.TargetLockPoint!.LocalPosition = new(0, parts[0].Centre.Y * scale, 0);
+            controller.TargetLockPoint!.LocalPosition = new(0, hitBoxes[0].Centre.Y * scale, 0);
         vehicle.Add(CreateCollider(controller.TankClashColliderName, "TankClashCollider", centre, size));
         vehicle.Add(CreateCollider(controller.TankCulledColliderName, "Vehicle", centre, size));
         return shape;
@@ -175,53 +175,53 @@ public static partial class VehicleTemplates
     /// <summary>
     /// Adds the drive of a robot on the ground, with nodes at the corners of its base. Their positions are in metres at scale 1.
     /// </summary>
-    private static void Drive(
-        Node vehicle, TrackStrafeController drive, Tank model, VehicleDesign design, VehicleShape shape,
-        float side, float front, float rear)
+    private static void AddDrive(
+        Node vehicle, TrackStrafeController drive, Tank tank, VehicleDesign design, VehicleShape shape,
+        float halfWidth, float frontZ, float rearZ)
     {
         drive.verticalCompensationTime = RobotSuspensionSeconds;
         drive.strafeSpeedAngle = 120;
-        drive.strafeSpeed = model.StartSettings.MaxSpeed;
+        drive.strafeSpeed = tank.StartSettings.MaxSpeed;
         drive.robotBase = new(
-            Mark("FirstLeft", -side, front), Mark("FirstRight", side, front),
-            Mark("LastLeft", -side, rear), Mark("LastRight", side, rear));
-        Drive(vehicle, drive, shape, design);
+            AddCornerNode("FirstLeft", -halfWidth, frontZ), AddCornerNode("FirstRight", halfWidth, frontZ),
+            AddCornerNode("LastLeft", -halfWidth, rearZ), AddCornerNode("LastRight", halfWidth, rearZ));
+        AddDrive(vehicle, drive, shape, design);
 
-        Node Mark(string name, float x, float z)
+        Node AddCornerNode(string name, float x, float z)
         {
-            var mark = new Node(name, at: new Vector3(x, 0, z) * design.Scale);
-            vehicle.Add(mark);
-            return mark;
+            var cornerNode = new Node(name, position: new Vector3(x, 0, z) * design.Scale);
+            vehicle.Add(cornerNode);
+            return cornerNode;
         }
     }
 
     /// <summary>Creates dust that is thrown backwards. The drive switches it on and off.</summary>
-    private static IReadOnlyList<Emitter> Dust(RobotVehicleController robot, Vector3 place)
+    private static IReadOnlyList<Emitter> CreateDust(RobotVehicleController robot, Vector3 position)
     {
-        var dust = Effects.DustTrail();
+        var dust = Effects.CreateDustTrail();
         dust.IsEmitting = false;
         // the dust is hidden together with the model
-        robot.lod0_tank!.Parent!.Add(new Node("Dust", at: place, turn: new(-20, 180, 0)) { dust });
+        robot.lod0_tank!.Parent!.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust });
         return [dust];
     }
 
     /// <summary>Adds the drive of a robot, and the volume with which it detects nearby objects.</summary>
-    private static void Drive(Node vehicle, RobotParameters drive, VehicleShape shape, VehicleDesign design)
+    private static void AddDrive(Node vehicle, RobotParameters drive, VehicleShape shape, VehicleDesign design)
     {
-        const float near = 0.6f;
-        drive.COM = new Node("COM", at: new Vector3(0, design.Scale, 0));
+        const float detectionDistance = 0.6f;
+        drive.COM = new Node("COM", position: new Vector3(0, design.Scale, 0));
         vehicle.Add(drive.COM);
         vehicle.Add(drive);
-        var (low, high) = shape.Bounds;
-        var detection = CreateCollider("DetectionCollider", "Ignore Raycast", (low + high) / 2,
-            high - low + new Vector3(2 * near));
-        detection.Get<Collider>()!.IsVolume = true;
-        detection.Add(new DetectionManager());
-        vehicle.Add(detection);
+        var (min, max) = shape.Bounds;
+        var detectionNode = CreateCollider("DetectionCollider", "Ignore Raycast", (min + max) / 2,
+            max - min + new Vector3(2 * detectionDistance));
+        detectionNode.Get<Collider>()!.IsVolume = true;
+        detectionNode.Add(new DetectionManager());
+        vehicle.Add(detectionNode);
     }
 
     /// <summary>Turns the rotors of a flying vehicle. Neighbouring rotors turn in opposite directions.</summary>
-    private sealed class Rotors : Component
+    private sealed class RotorSpinner : Component
     {
         private const float DegreesPerSecond = 1300;
 
@@ -229,7 +229,7 @@ public static partial class VehicleTemplates
 
         public required ImmutableArray<Node> Blades { get; init; }
 
-        public override void Frame()
+        public override void OnFrame()
         {
             _angle = (_angle + DegreesPerSecond * Clock.Delta) % 360;
             for (var i = 0; i < Blades.Length; i++) Blades[i].LocalAngles = new(0, i % 2 == 0 ? _angle : -_angle, 0);

@@ -3,21 +3,21 @@ namespace Fenwaith.Content;
 public static partial class VehicleTemplates
 {
     /// <summary>Mass in kilograms of a vehicle for which the default torques are right.</summary>
-    private const float UsualMass = 2500;
+    private const float ReferenceMass = 2500;
 
     /// <summary>Radius in metres of a wheel for which the default torques are right.</summary>
-    private const float UsualRadius = 0.4f;
+    private const float ReferenceRadius = 0.4f;
 
     private const float SuspensionTravel = 0.3f, TrackThickness = 0.05f;
 
-    private static void Tracked(Node vehicle, Tank model, VehicleDesign design)
+    private static void BuildTrackedVehicle(Node vehicle, Tank tank, VehicleDesign design)
     {
-        var (shape, scale) = (VehicleShape.Of(design), design.Scale);
-        var mass = UsualMass * scale * scale;
-        var (wheels, front, links) = (shape.FindJoints("Wheel"), shape.FindJoints("Front"), shape.FindJoints("Track"));
+        var (shape, scale) = (VehicleShape.GetShape(design), design.Scale);
+        var mass = ReferenceMass * scale * scale;
+        var (wheels, frontWheels, links) = (shape.FindJoints("Wheel"), shape.FindJoints("Front"), shape.FindJoints("Track"));
         var radius = wheels[0].Pivot.Y + TrackThickness * scale;
         // Light vehicles accelerate a little faster than heavy ones.
-        var torque = mass * radius / (UsualMass * UsualRadius) * float.Lerp(1.15f, 0.9f, design.TierShare);
+        var torque = mass * radius / (ReferenceMass * ReferenceRadius) * float.Lerp(1.15f, 0.9f, design.TierFraction);
 
         var controller = new TankController();
         var wheel = new Wheel
@@ -28,7 +28,7 @@ public static partial class VehicleTemplates
             Spring = 10 * mass,
             Damper = 1.2f * mass,
             // at rest, the wheel is where it is drawn
-            Centre = new(0, SuspensionTravel - 9.81f / (10 * (wheels.Length + front.Length)), 0),
+            Centre = new(0, SuspensionTravel - 9.81f / (10 * (wheels.Length + frontWheels.Length)), 0),
             SideFriction = new(1, 16 * mass, 2, 16 * mass, 1),
         };
         var drive = new PlayerTracksController
@@ -45,7 +45,7 @@ public static partial class VehicleTemplates
             },
             rotationOnStayConfiguration = new() { brake = new((0, 0), (80, 1000 * torque)) },
             rotationOnAccelerationConfiguration = new() { brake = new((0, 0), (80, 1000 * torque)) },
-            wheelCollider = new Node("Wheel", on: false) { wheel },
+            wheelCollider = new Node("Wheel", isOn: false) { wheel },
         };
         vehicle.Add(new Body
         {
@@ -56,52 +56,52 @@ public static partial class VehicleTemplates
             AngularDrag = 4,
             IsInterpolated = true,
         });
-        Equip(vehicle, controller, model, design, shape);
+        AddCommonParts(vehicle, controller, tank, design, shape);
         vehicle.Add(drive);
         vehicle.Add(drive.wheelCollider);
-        if (design.IsHalfTrack) vehicle.Add(FrontAxle(vehicle, controller.lod0_tank!, front, wheel, torque));
-        drive.rightTrackWheels = Seen(wheels[..VehicleBuilder.RoadWheels]);
-        drive.leftTrackWheels = Seen(wheels[VehicleBuilder.RoadWheels..]);
-        drive.RightTrackLinks = Seen(links[..VehicleBuilder.LinkPositions]);
-        drive.LeftTrackLinks = Seen(links[VehicleBuilder.LinkPositions..]);
+        if (design.IsHalfTrack) vehicle.Add(CreateFrontAxle(vehicle, controller.lod0_tank!, frontWheels, wheel, torque));
+        drive.rightTrackWheels = FindNodes(wheels[..VehicleBuilder.RoadWheelCount]);
+        drive.leftTrackWheels = FindNodes(wheels[VehicleBuilder.RoadWheelCount..]);
+        drive.RightTrackLinks = FindNodes(links[..VehicleBuilder.LinkPositionCount]);
+        drive.LeftTrackLinks = FindNodes(links[VehicleBuilder.LinkPositionCount..]);
 
-        var lastWheel = wheels[^1].Pivot.Z;
-        AddTrackMarks(vehicle, controller, links[0].Pivot with { Z = lastWheel }, 0.58f * scale);
-        AddTrackMarks(vehicle, controller, links[^1].Pivot with { Z = lastWheel }, 0.58f * scale);
-        Armour(vehicle, controller, design,
+        var lastWheelZ = wheels[^1].Pivot.Z;
+        AddTrackMarks(vehicle, controller, links[0].Pivot with { Z = lastWheelZ }, 0.58f * scale);
+        AddTrackMarks(vehicle, controller, links[^1].Pivot with { Z = lastWheelZ }, 0.58f * scale);
+        AddColliders(vehicle, controller, design,
             hull: (new(0, 1.15f, 0), new(3.3f, 1, 5.9f)),
             side: (new(1.27f, 0.4f, 0), new(0.58f, 0.5f, 4.6f)),
             turret: (new(0, 2, -0.3f), new(2, 0.75f, 2.5f)));
 
-        Node[] Seen(JointPlan[] joints) => [.. joints.Select(joint => controller.lod0_tank!.Find(joint.Name)!)];
+        Node[] FindNodes(JointPlan[] joints) => [.. joints.Select(joint => controller.lod0_tank!.Find(joint.Name)!)];
     }
 
     /// <summary>Creates the steered wheels of a half-track.</summary>
-    /// <param name="seen">Joints of the visible wheels. The right wheel comes first.</param>
-    /// <param name="road">A wheel inside the tracks, whose settings are reused.</param>
-    private static PlayerFirstWheelController FrontAxle(
-        Node vehicle, Node body, JointPlan[] seen, Wheel road, float torque)
+    /// <param name="visibleWheels">Joints of the visible wheels. The right wheel comes first.</param>
+    /// <param name="trackWheel">A wheel inside the tracks, whose settings are reused.</param>
+    private static PlayerFirstWheelController CreateFrontAxle(
+        Node vehicle, Node body, JointPlan[] visibleWheels, Wheel trackWheel, float torque)
     {
-        var wheels = seen.Select(joint =>
+        var wheels = visibleWheels.Select(joint =>
         {
             var wheel = new Wheel
             {
-                Mass = road.Mass,
+                Mass = trackWheel.Mass,
                 Radius = joint.Pivot.Y,
-                SuspensionLength = road.SuspensionLength,
-                Spring = road.Spring,
-                Damper = road.Damper,
-                Centre = road.Centre,
+                SuspensionLength = trackWheel.SuspensionLength,
+                Spring = trackWheel.Spring,
+                Damper = trackWheel.Damper,
+                Centre = trackWheel.Centre,
                 // these wheels steer, but don't keep the vehicle's nose from sliding
-                SideFriction = new(1, road.Mass, 2, road.Mass, 1),
+                SideFriction = new(1, trackWheel.Mass, 2, trackWheel.Mass, 1),
             };
-            vehicle.Add(new Node("FrontWheel", at: joint.Pivot) { wheel });
+            vehicle.Add(new Node("FrontWheel", position: joint.Pivot) { wheel });
             return wheel;
         }).ToArray();
         return new()
         {
-            firstRightWheel = body.Find(seen[0].Name)!,
-            firstLeftWheel = body.Find(seen[1].Name)!,
+            firstRightWheel = body.Find(visibleWheels[0].Name)!,
+            firstLeftWheel = body.Find(visibleWheels[1].Name)!,
             rightCollider = wheels[0],
             leftCollider = wheels[1],
             CarSteerSpeed = 150,

@@ -14,15 +14,15 @@ public enum CannonKind
 }
 
 /// <summary>The two weapons of a vehicle: its cannon, which other vehicles can carry too, and its rocket launcher.</summary>
-/// <param name="Boxes">Number of rocket boxes: one on the left, or one on each side.</param>
+/// <param name="BoxCount">Number of rocket boxes: one on the left, or one on each side.</param>
 public sealed record Armament(
-    Tank Vehicle, CannonKind Cannon, int Barrels, int Boxes, int Columns, int Rows, int Salvo,
+    Tank Vehicle, CannonKind Cannon, int BarrelCount, int BoxCount, int ColumnCount, int RowCount, int SalvoSize,
     float SecondsBetweenRockets)
 {
     private const CannonKind Gun = CannonKind.Gun, Rotary = CannonKind.Rotary, Laser = CannonKind.Laser;
 
     // A full load of rockets is a whole number of salvos.
-    private static readonly ImmutableArray<Armament> _all =
+    private static readonly ImmutableArray<Armament> _armaments =
     [
         //                cannon  barrels  boxes  tubes each  salvo  seconds between
         new(Tanks.Mosquito, Gun,    1,     1,     1, 3,       3,     0.3f),
@@ -57,10 +57,10 @@ public sealed record Armament(
     public int Nation => (int)Vehicle.Nation;
 
     /// <summary>Returns the weapons of a vehicle. Elite vehicles have the weapons of the model that they are based on.</summary>
-    public static Armament Of(Tank vehicle) =>
+    public static Armament GetArmament(Tank vehicle) =>
         Find(vehicle) ?? throw new ArgumentException($"There is no row for the weapons of {vehicle.Name}.");
 
-    internal static Armament? Find(Tank vehicle) => _all.FirstOrDefault(row => row.Vehicle.GetTankID() == vehicle.ModelId);
+    internal static Armament? Find(Tank vehicle) => _armaments.FirstOrDefault(row => row.Vehicle.GetTankID() == vehicle.ModelId);
 
     /// <summary>
     /// Returns the accuracy of the cannon. Moss cannons are average; Steel cannons are accurate, and their spread changes slowly; Sand
@@ -68,12 +68,12 @@ public sealed record Armament(
     /// </summary>
     public StretchingReticleSettings GetReticleSettings()
     {
-        var (least, speed, spread) = Nation switch { 1 => (32, 0.5f, 0.3f), 2 => (28, 0.42f, 0.25f), _ => (36, 0.62f, 0.34f) };
+        var (minSize, speed, spread) = Nation switch { 1 => (32, 0.5f, 0.3f), 2 => (28, 0.42f, 0.25f), _ => (36, 0.62f, 0.34f) };
         return new()
         {
-            MinStretchingReticleSize = least,
-            MinStretchingReticleSizeOnEnemy = least * 0.375f,
-            MaxStretchingReticleSizeOnEnemy = least * 0.75f,
+            MinStretchingReticleSize = minSize,
+            MinStretchingReticleSizeOnEnemy = minSize * 0.375f,
+            MaxStretchingReticleSizeOnEnemy = minSize * 0.75f,
             StretchingReticleSpeed = speed,
             shell_dispersion = spread * float.Lerp(1, 0.75f, (Tier - 1) / 9f),
         };

@@ -13,7 +13,7 @@ public readonly record struct GunMount(float Length, float Calibre, float ArmOff
         new(mount.Length * scale, mount.Calibre * scale, mount.ArmOffset * scale);
 
     /// <summary>Marks a node that carries a cannon, and holds the mount that the cannon has to fit.</summary>
-    internal sealed class Joint : Component
+    internal sealed class MountNode : Component
     {
         public required GunMount Mount { get; init; }
 

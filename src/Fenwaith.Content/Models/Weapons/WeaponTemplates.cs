@@ -4,19 +4,19 @@ namespace Fenwaith.Content;
 public static class WeaponTemplates
 {
     [Resource("WEAPONS/w0")]
-    internal static Node? Cannon(string path)
+    internal static Node? BuildCannon(string path)
     {
-        if (Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplatePath == path) is not { } model) return null;
-        var arms = Armament.Of(model.Vehicle);
-        var shotSeconds = 60 / model.StartSettings.ShotsPerMinute;
+        if (Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplatePath == path) is not { } parameters) return null;
+        var armament = Armament.GetArmament(parameters.Vehicle);
+        var shotSeconds = 60 / parameters.StartSettings.ShotsPerMinute;
         var sound = new Speaker
         {
-            Sound = Library.Find<Sound>(BattleSounds.GetShotPath(arms.Cannon, model.Tier)),
+            Sound = Library.Find<Sound>(BattleSounds.GetShotPath(armament.Cannon, parameters.Tier)),
             Reach = 300,
             Volume = 0.6f,
             PitchVariation = 0.06f,
         };
-        Node[] muzzles = [.. Enumerable.Range(0, arms.Barrels).Select(i => Muzzle(i, arms.Cannon, model.Tier))];
+        Node[] muzzles = [.. Enumerable.Range(0, armament.BarrelCount).Select(i => BuildMuzzle(i, armament.Cannon, parameters.Tier))];
         // Barrels fire in turn, so the number of barrels doesn't change the weapon's shots per minute.
         Barrel[] barrels = [.. muzzles.Select((muzzle, i) => new Barrel
         {
@@ -28,10 +28,10 @@ public static class WeaponTemplates
         var weapon = barrels.Length > 1 ? new MultibarreledWeapon { nextBarrels = barrels[1..] } : new Weapon();
         weapon.barrel = barrels[0];
         weapon.GunshotSound = sound;
-        weapon.stretchingReticleSettings = arms.GetReticleSettings();
-        weapon.shellType = GetShellType(arms.Cannon, isHeavy: model.Tier >= 7);
-        weapon.shellSpeed = arms.Cannon == CannonKind.Laser ? 560 : 320;
-        if (arms.Cannon == CannonKind.Rotary)
+        weapon.stretchingReticleSettings = armament.GetReticleSettings();
+        weapon.shellType = GetShellType(armament.Cannon, isHeavy: parameters.Tier >= 7);
+        weapon.shellSpeed = armament.Cannon == CannonKind.Laser ? 560 : 320;
+        if (armament.Cannon == CannonKind.Rotary)
         {
             weapon.IsBurstFire = true;
             weapon.BurstFireDuration = 8;
@@ -40,13 +40,13 @@ public static class WeaponTemplates
             weapon.isRotating = true;
             weapon.rotationStopDelay = 1.2f;
         }
-        var look = new CannonFitter { Armament = arms, IsElite = model.IsAceTank, Barrels = [.. barrels] };
-        var cannon = new Node(model.Name) { sound, weapon, look };
-        foreach (var muzzle in muzzles) cannon.Add(muzzle);
-        return cannon;
+        var cannonFitter = new CannonFitter { Armament = armament, IsElite = parameters.IsAceTank, Barrels = [.. barrels] };
+        var cannonNode = new Node(parameters.Name) { sound, weapon, cannonFitter };
+        foreach (var muzzle in muzzles) cannonNode.Add(muzzle);
+        return cannonNode;
     }
 
-    private static ShellType GetShellType(CannonKind cannon, bool isHeavy) => (cannon, isHeavy) switch
+    private static ShellType GetShellType(CannonKind kind, bool isHeavy) => (kind, isHeavy) switch
     {
         (CannonKind.Laser, true) => ShellType.RedMediumLaser,
         (CannonKind.Laser, false) => ShellType.RedLaser,
@@ -55,19 +55,19 @@ public static class WeaponTemplates
     };
 
     /// <summary>Returns the model of a cannon for a certain mount.</summary>
-    internal static CannonShape GetCannonShape(WeaponParameters model, GunMount mount) =>
-        CannonShape.Of(Armament.Of(model.Vehicle), model.IsAceTank, mount);
+    internal static CannonShape GetCannonShape(WeaponParameters parameters, GunMount mount) =>
+        CannonShape.GetShape(Armament.GetArmament(parameters.Vehicle), parameters.IsAceTank, mount);
 
     /// <summary>
     /// Builds the rocket launcher of a vehicle. Its boxes are part of the vehicle's model, and fire their rockets in turn.
     /// </summary>
-    internal static WeaponPoint Launcher(Node vehicleModel, VehicleShape shape)
+    internal static WeaponPoint BuildLauncher(Node vehicleModel, VehicleShape shape)
     {
-        var arms = shape.Armament;
-        var tubesInBox = arms.Columns * arms.Rows;
-        Node[] tubes = [.. Enumerable.Range(0, shape.Tubes.Length)
-            .Select(i => Tube(i % arms.Boxes * tubesInBox + i / arms.Boxes))];
-        foreach (var tube in tubes) tube.Add(Effect(Effects.MuzzleFlash(0.7f)));
+        var armament = shape.Armament;
+        var tubesInBox = armament.ColumnCount * armament.RowCount;
+        Node[] tubes = [.. Enumerable.Range(0, shape.TubePositions.Length)
+            .Select(i => FindTube(i % armament.BoxCount * tubesInBox + i / armament.BoxCount))];
+        foreach (var tube in tubes) tube.Add(SwitchOff(Effects.CreateMuzzleFlash(0.7f)));
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketStart"), Reach = 300, Volume = 0.6f, PitchVariation = 0.08f };
         var launcher = new RocketWeapon
         {
@@ -76,9 +76,9 @@ public static class WeaponTemplates
             shellSpeed = 100,
             GunshotSound = sound,
             shellLaunchers = [.. tubes.Select(static tube => new Barrel { shellLauncher = tube, EffectProperties = [tube.Child(0)] })],
-            numberRocketShell = arms.Salvo,
-            timeBetweenRocketShell = arms.SecondsBetweenRockets,
-            stretchingReticleSettings = arms.GetReticleSettings(),
+            numberRocketShell = armament.SalvoSize,
+            timeBetweenRocketShell = armament.SecondsBetweenRockets,
+            stretchingReticleSettings = armament.GetReticleSettings(),
         };
         var node = new Node("Launcher") { sound, launcher };
         tubes[0].Parent!.Add(node);
@@ -91,20 +91,20 @@ public static class WeaponTemplates
             weapon = launcher,
         };
 
-        Node Tube(int number) => vehicleModel.Find($"Tube{number}")!;
+        Node FindTube(int tubeIndex) => vehicleModel.Find($"Tube{tubeIndex}")!;
     }
 
     /// <summary>Builds the muzzle of a barrel with its flash, and a smaller flash for the sniper view.</summary>
-    private static Node Muzzle(int number, CannonKind cannon, int tier) => new($"Muzzle{number}")
+    private static Node BuildMuzzle(int muzzleIndex, CannonKind kind, int tier) => new($"Muzzle{muzzleIndex}")
     {
-        Effect(Flash(cannon, 0.5f + tier * 0.06f)),
-        Effect(Flash(cannon, 0.25f)),
+        SwitchOff(CreateFlash(kind, 0.5f + tier * 0.06f)),
+        SwitchOff(CreateFlash(kind, 0.25f)),
     };
 
-    private static Node Flash(CannonKind cannon, float size) =>
-        cannon == CannonKind.Laser ? Effects.LaserFlash(size) : Effects.MuzzleFlash(size);
+    private static Node CreateFlash(CannonKind kind, float size) =>
+        kind == CannonKind.Laser ? Effects.CreateLaserFlash(size) : Effects.CreateMuzzleFlash(size);
 
-    private static Node Effect(Node effect)
+    private static Node SwitchOff(Node effect)
     {
         effect.IsOn = false;
         return effect;
@@ -115,43 +115,43 @@ public static class WeaponTemplates
     {
         private const float PostHeight = 1.15f;
 
-        private static readonly Lazy<Mesh> _post = new(static () =>
+        private static readonly Lazy<Mesh> _postMesh = new(static () =>
         {
-            var post = new MeshBuilder().Use(Paints.Gunmetal);
-            post.Lathe(default, Vector3.UnitY, 10,
+            var mesh = new MeshBuilder().UsePaint(VehiclePaints.Gunmetal);
+            mesh.AddLathe(default, Vector3.UnitY, 10,
                 new Vector2(0, 0.62f), new(0.08f, 0.6f), new(0.2f, 0.24f),
                 new(PostHeight - 0.2f, 0.17f), new(PostHeight - 0.1f, 0.3f), new(PostHeight, 0.3f));
-            return post.ToMesh();
+            return mesh.ToMesh();
         });
 
         public required Armament Armament { get; init; }
         public required bool IsElite { get; init; }
         public required ImmutableArray<Barrel> Barrels { get; init; }
 
-        public override void Created()
+        public override void OnCreated()
         {
-            var joint = Node.GetAbove<GunMount.Joint>();
-            var shape = CannonShape.Of(Armament, IsElite, joint?.Mount ?? new(Length: 2, Calibre: 0.1f));
-            if (joint is { HasPost: true }) PutOnPost(joint.Mount);
-            Node.Add(shape.Build(out var motions));
+            var mountNode = Node.GetAbove<GunMount.MountNode>();
+            var shape = CannonShape.GetShape(Armament, IsElite, mountNode?.Mount ?? new(Length: 2, Calibre: 0.1f));
+            if (mountNode is { HasPost: true }) PlaceOnPost(mountNode.Mount);
+            Node.Add(shape.BuildModel(out var fireAnimators));
             for (var i = 0; i < Barrels.Length; i++)
             {
-                Barrels[i].shellLauncher!.LocalPosition = shape.Muzzle(i);
-                Barrels[i].gunRecoilAnim = motions[i];
+                Barrels[i].shellLauncher!.LocalPosition = shape.GetMuzzlePosition(i);
+                Barrels[i].gunRecoilAnim = fireAnimators[i];
             }
         }
 
         /// <summary>Places a cannon without a vehicle on a post, so that it looks balanced.</summary>
-        private void PutOnPost(GunMount mount)
+        private void PlaceOnPost(GunMount mount)
         {
             Node.LocalPosition = new(0, PostHeight, -mount.Length * 0.45f);
-            var look = new Model
+            var postModel = new Model
             {
-                Mesh = _post.Value,
+                Mesh = _postMesh.Value,
                 CastsShadow = true,
                 Materials = { new Material(MaterialKind.Solid, Color.White) },
             };
-            Node.Add(new Node("Post", at: new(0, -PostHeight, mount.Length * 0.2f)) { look });
+            Node.Add(new Node("Post", position: new(0, -PostHeight, mount.Length * 0.2f)) { postModel });
         }
     }
 }

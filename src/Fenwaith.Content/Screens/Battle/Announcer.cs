@@ -3,98 +3,98 @@ namespace Fenwaith.Content;
 /// <summary>The announcer, with the recordings, on-screen messages and signals for all events of a battle.</summary>
 public static class Announcer
 {
-    private const string GoodSignal = "SOUNDS/SignalGood", BadSignal = "SOUNDS/SignalBad", Note = "SOUNDS/SignalNote";
+    private const string GoodSignal = "SOUNDS/SignalGood", BadSignal = "SOUNDS/SignalBad", NeutralSignal = "SOUNDS/SignalNote";
 
-    /// <param name="Clips">Number of recordings of the line. Their wording differs.</param>
+    /// <param name="ClipCount">Number of recordings of the line. Their wording differs.</param>
     /// <param name="Signal">Sound that is played instead of the line if the announcer has spoken the line too recently.</param>
     private sealed record Line(
-        Phrase? Words = null, int Clips = 1, Urgency Urgency = Urgency.Usual, float SecondsBetween = 0, string? Signal = null);
+        Phrase? Text = null, int ClipCount = 1, Urgency Urgency = Urgency.Usual, float MinIntervalSeconds = 0, string? Signal = null);
 
-    private static readonly Line _usual = new(), _decisive = new(Urgency: Urgency.Decisive);
+    private static readonly Line _defaultLine = new(), _decisiveLine = new(Urgency: Urgency.Critical);
 
-    private static Line GetLine(Announcement what) => what switch
+    private static Line GetLine(Announcement announcement) => announcement switch
     {
-        Announcement.Welcome => new(Clips: 2),
-        Announcement.CommCenter => new(SecondsBetween: 300), // players often open the chat page several times in a row
-        Announcement.LetsGo => _decisive, // also played as a sample when the player selects a voice
-        Announcement.Start => new(Words.BattleBegins, Clips: 2),
+        Announcement.Welcome => new(ClipCount: 2),
+        Announcement.CommCenter => new(MinIntervalSeconds: 300), // players often open the chat page several times in a row
+        Announcement.LetsGo => _decisiveLine, // also played as a sample when the player selects a voice
+        Announcement.Start => new(UiText.BattleBegins, ClipCount: 2),
         // the message board already names the destroyed enemy
-        Announcement.KilledEnemy => new(Clips: 2, SecondsBetween: 4, Signal: GoodSignal),
-        Announcement.EnemySightedLoaded => new(Words.EnemyInSight, Clips: 2, SecondsBetween: 4, Signal: Note),
-        Announcement.WeAreHitLoaded => new(Clips: 2, SecondsBetween: 10, Signal: BadSignal),
-        Announcement.VehicleScoreIs70Loaded => new(Words.Outnumbered),
+        Announcement.KilledEnemy => new(ClipCount: 2, MinIntervalSeconds: 4, Signal: GoodSignal),
+        Announcement.EnemySightedLoaded => new(UiText.EnemyInSight, ClipCount: 2, MinIntervalSeconds: 4, Signal: NeutralSignal),
+        Announcement.WeAreHitLoaded => new(ClipCount: 2, MinIntervalSeconds: 10, Signal: BadSignal),
+        Announcement.VehicleScoreIs70Loaded => new(UiText.Outnumbered),
         // the warnings about low armour are played only once per battle
-        Announcement.hpLeft50 => new(Words.ArmourAt.With(60), Urgency: Urgency.Warning),
-        Announcement.hpLeft30 => new(Words.ArmourAt.With(30), Urgency: Urgency.Warning),
-        Announcement.Victory or Announcement.Defeat => new(Clips: 2, Urgency: Urgency.Decisive),
-        Announcement.VictoryVoiceWithFlag or Announcement.DefeatVoiceWithFlag => _decisive,
-        Announcement.EnemyFlagStolen or Announcement.FriendlyFlagStolen => _decisive,
-        Announcement.EnemyFlagCaptured or Announcement.FriendFlagCaptured => _decisive,
-        Announcement.FlagReturned or Announcement.MoveFlagFromVehicleToVehicle => _decisive,
+        Announcement.hpLeft50 => new(UiText.RemainingArmour.Format(60), Urgency: Urgency.Warning),
+        Announcement.hpLeft30 => new(UiText.RemainingArmour.Format(30), Urgency: Urgency.Warning),
+        Announcement.Victory or Announcement.Defeat => new(ClipCount: 2, Urgency: Urgency.Critical),
+        Announcement.VictoryVoiceWithFlag or Announcement.DefeatVoiceWithFlag => _decisiveLine,
+        Announcement.EnemyFlagStolen or Announcement.FriendlyFlagStolen => _decisiveLine,
+        Announcement.EnemyFlagCaptured or Announcement.FriendFlagCaptured => _decisiveLine,
+        Announcement.FlagReturned or Announcement.MoveFlagFromVehicleToVehicle => _decisiveLine,
         // Attackers who have been driven off a base often come back soon, so the announcement isn't repeated for a while.
-        Announcement.OurBaseStolenStart or Announcement.EnemyBaseStolenStart => new(Urgency: Urgency.Decisive, SecondsBetween: 15),
-        _ => _usual,
+        Announcement.OurBaseStolenStart or Announcement.EnemyBaseStolenStart => new(Urgency: Urgency.Critical, MinIntervalSeconds: 15),
+        _ => _defaultLine,
     };
 
     /// <summary>Returns the signals that are played even if the announcer is speaking or switched off.</summary>
-    private static IReadOnlyList<string> GetSignals(Announcement what) => what switch
+    private static IReadOnlyList<string> GetSignals(Announcement announcement) => announcement switch
     {
         Announcement.hpLeft50 or Announcement.hpLeft30 or Announcement.FriendlyFlagStolen => [BadSignal],
         Announcement.OurBaseStolenStart or Announcement.Defeat or Announcement.DefeatVoiceWithFlag => [BadSignal],
         Announcement.EnemyFlagStolen or Announcement.EnemyBaseStolenStart => [GoodSignal],
         Announcement.Victory or Announcement.VictoryVoiceWithFlag => [GoodSignal],
-        Announcement.FlagReturned => [Note],
+        Announcement.FlagReturned => [NeutralSignal],
         _ => [],
     };
 
     public static Node Build()
     {
-        var voice = new Speaker { PlaysSpeech = true };
-        var signals = new Speaker { Volume = 0.6f };
-        var controller = new AudioController { AudioLists = [.. OptionsList.Voices.Select(List)] };
-        return new("AudioManager") { voice, signals, controller };
+        var voiceSpeaker = new Speaker { PlaysSpeech = true };
+        var signalSpeaker = new Speaker { Volume = 0.6f };
+        var controller = new AudioController { AudioLists = [.. OptionsList.Voices.Select(CreateList)] };
+        return new("AudioManager") { voiceSpeaker, signalSpeaker, controller };
 
-        AudioList List(string name) => new()
+        AudioList CreateList(string language) => new()
         {
-            LanguageIndicator = name,
-            MainSource = voice,
-            SignalSource = signals,
+            LanguageIndicator = language,
+            MainSource = voiceSpeaker,
+            SignalSpeaker = signalSpeaker,
             BoardTextColor = "F4F7FBFF",
             Groups = Enum.GetValues<Announcement>()
-                .ToDictionary(static what => what, what => Group(name, what)),
+                .ToDictionary(static announcement => announcement, announcement => CreateGroup(language, announcement)),
         };
     }
 
-    private static AudioGroup Group(string voice, Announcement what)
+    private static AudioGroup CreateGroup(string language, Announcement announcement)
     {
-        var line = GetLine(what);
-        var clips = Enumerable.Range(1, line.Clips).Select(clip => clip == 1 ? $"{what}" : $"{what}{clip}");
+        var line = GetLine(announcement);
+        var clips = Enumerable.Range(1, line.ClipCount).Select(clipName => clipName == 1 ? $"{announcement}" : $"{announcement}{clipName}");
         return new()
         {
-            Samples = [.. clips.Select(clip => Recordings.GetLinePath(voice, clip))],
-            BoardText = line.Words,
+            Samples = [.. clips.Select(clipName => Recordings.GetLinePath(language, clipName))],
+            BoardText = line.Text,
             Urgency = line.Urgency,
-            SecondsBetween = line.SecondsBetween,
-            Signal = line.Signal,
-            Without_VOICE_OPTIONS = GetSignals(what),
+            MinIntervalSeconds = line.MinIntervalSeconds,
+            SignalSound = line.Signal,
+            Without_VOICE_OPTIONS = GetSignals(announcement),
         };
     }
 
-    [Resource(GoodSignal)] internal static Sound Success() => Notes(660, 990);
-    [Resource(BadSignal)] internal static Sound Trouble() => Notes(440, 330);
-    [Resource(Note)] internal static Sound News() => Notes(740);
+    [Resource(GoodSignal)] internal static Sound CreateGoodSignal() => CreateSignal(660, 990);
+    [Resource(BadSignal)] internal static Sound CreateBadSignal() => CreateSignal(440, 330);
+    [Resource(NeutralSignal)] internal static Sound CreateNeutralSignal() => CreateSignal(740);
 
-    private static Sound Notes(params float[] heights)
+    private static Sound CreateSignal(params float[] frequencies)
     {
-        const float each = 0.13f, tail = 0.35f;
-        var sound = new SoundBuilder(heights.Length * each + tail, seed: 30);
-        for (var i = 0; i < heights.Length; i++)
+        const float noteSeconds = 0.13f, tailSeconds = 0.35f;
+        var sound = new SoundBuilder(frequencies.Length * noteSeconds + tailSeconds, seed: 30);
+        for (var i = 0; i < frequencies.Length; i++)
         {
-            var (height, from) = (heights[i], i * each);
-            sound.Tone(_ => height, time => Strength(time - from), shape: 0.1f);
+            var (frequency, startTime) = (frequencies[i], i * noteSeconds);
+            sound.AddTone(_ => frequency, time => GetVolume(time - startTime), waveform: 0.1f);
         }
-        return sound.Echo(0.09f, 0.18f).ToSound("signal", peak: 0.3f);
+        return sound.AddEcho(0.09f, 0.18f).ToSound("signal", peak: 0.3f);
 
-        static float Strength(float time) => time < 0 ? 0 : 0.5f * MathF.Min(time * 120, 1) * MathF.Exp(-time * 7);
+        static float GetVolume(float time) => time < 0 ? 0 : 0.5f * MathF.Min(time * 120, 1) * MathF.Exp(-time * 7);
     }
 }

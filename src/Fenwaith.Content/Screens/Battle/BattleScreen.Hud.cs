@@ -3,95 +3,95 @@ namespace Fenwaith.Content;
 // The buttons of the battle HUD, and the panel that replaces them for spectators.
 public static partial class BattleScreen
 {
-    private static Node Hud(out Node camera)
+    private static Node BuildHud(out Node cameraButton)
     {
-        var fire = HudButtons.Fire(out var fireRing);
-        var light = HudButtons.LightFire();
-        var rocket = HudButtons.Rocket(out var rocketRing);
-        var rockets = Frames.Text("", Theme.Small, 0x141B28, weight: FontWeight.SemiBold);
-        rocket.Add(new Node("Count", size: new(30, 25)) { new RoundBox { Color = Theme.Text, Radius = 12.5f },
-            rockets }.Pin(1, 1, -3));
-        var shield = HudButtons.BuildShieldButton(out var shieldRing);
-        var charge = new ButtonIndicator { Indicator = new(shieldRing) };
-        var sniper = HudButtons.Sniper();
-        camera = HudButtons.BuildCameraButton();
-        var menu = Frames.RingButton("Menu", 24, IconSet.Menu, Color.White.Fade(0.2f), "Esc", out _).Pin(1, 1, 29, Margin);
-        var spectate = Kit.Column(Kit.Text(out var watched, weight: FontWeight.SemiBold)).Named("Spectate");
-        Icon[] boosters = [.. Enumerable.Range(0, 4).Select(static _ => new Icon { Color = Theme.Action })];
-        var (messages, open) = QuickMessages();
-        var touch = SystemUtils.IsMobilePlatform ? TouchControls.Build() : null;
+        var fireButton = HudButtons.Fire(out var fireCooldownRing);
+        var lightFireButton = HudButtons.BuildLightFireButton();
+        var rocketButton = HudButtons.BuildRocketButton(out var rocketCooldownRing);
+        var rocketCountLabel = Frames.Text("", Theme.Small, 0x141B28, weight: FontWeight.SemiBold);
+        rocketButton.Add(new Node("Count", size: new(30, 25)) { new RoundedPanel { Color = Theme.Text, Radius = 12.5f },
+            rocketCountLabel }.Pin(1, 1, -3));
+        var shieldButton = HudButtons.BuildShieldButton(out var shieldCooldownRing);
+        var shieldIndicator = new ButtonIndicator { Indicator = new(shieldCooldownRing) };
+        var scopeButton = HudButtons.BuildScopeButton();
+        cameraButton = HudButtons.BuildCameraButton();
+        var menuButton = Frames.RoundHudButton("Menu", 24, IconSet.Menu, Color.White.Fade(0.2f), "Esc", out _).Pin(1, 1, 29, Margin);
+        var spectatorPanel = Layout.Column(Layout.Text(out var watchedPlayerLabel, weight: FontWeight.SemiBold)).Named("Spectate");
+        Icon[] boosterIcons = [.. Enumerable.Range(0, 4).Select(static _ => new Icon { Color = Theme.Action })];
+        var (messageList, openChatButton) = BuildQuickMessages();
+        var touchControls = SystemUtils.IsMobilePlatform ? TouchControls.Build() : null;
         var hud = new GameHudController
         {
-            digitalJoy = touch?.Find("Joystick")?.Get<DigitalJoyuUI>(),
-            cameraTouchPad = touch?.Find("CameraTouchPad")?.Get<JoyController>(),
-            fireButton = fire,
-            fireButtonLight = light,
-            fireButtonRockets = rocket,
-            RocketIcon = rocket.Find("Sign")!.Get<Icon>(),
-            RocketCapacity = rockets,
+            digitalJoy = touchControls?.Find("Joystick")?.Get<DigitalJoyuUI>(),
+            cameraTouchPad = touchControls?.Find("CameraTouchPad")?.Get<JoyController>(),
+            fireButton = fireButton,
+            fireButtonLight = lightFireButton,
+            fireButtonRockets = rocketButton,
+            RocketIcon = rocketButton.Find("Sign")!.Get<Icon>(),
+            RocketCapacity = rocketCountLabel,
             NoRocketsColor = 0xC92F24,
-            shieldButton = shield,
-            ShiedButtonIndicator = charge,
-            sniperButton = sniper,
-            aimSwitch = AimHelpSwitch.Build(),
-            menuButton = menu,
-            chatButtons = messages,
-            commandsButton = open,
-            onKillSPectate = spectate,
-            spectatedTankistInfo = watched,
-            boosters = Boosters(boosters),
-            boosterIcons = boosters,
+            shieldButton = shieldButton,
+            ShiedButtonIndicator = shieldIndicator,
+            sniperButton = scopeButton,
+            aimAssistSwitch = AimAssistSwitch.Build(),
+            menuButton = menuButton,
+            chatButtons = messageList,
+            commandsButton = openChatButton,
+            onKillSPectate = spectatorPanel,
+            spectatedTankistInfo = watchedPlayerLabel,
+            boosters = BuildBoosters(boosterIcons),
+            boosterIcons = boosterIcons,
             centerGunSight = new Node("Normal").Fill(),
             SniperGunSightParent = new Node("Zoomed").Fill(),
-            gunSightIndicator = Crosshairs.Reticle().Get<GunSightIndicator>(),
-            HitMarker = Crosshairs.HitMarker(),
-            assistedStaticAiming = Crosshairs.AimHelpRing().Get<AssistedAimingStaticIndicator>(),
-            assistedActiveAiming = Crosshairs.LeadMarker().Get<AssistedAimingActiveIndicator>(),
-            assistedOtherAimingTemplate = new(Crosshairs.EnemyBrackets),
-            lockImage = new("LockOn", size: new(62, 62), on: false)
+            gunSightIndicator = Crosshairs.BuildReticle().Get<GunSightIndicator>(),
+            HitMarker = Crosshairs.BuildHitMarker(),
+            assistedStaticAiming = Crosshairs.BuildAimAssistRing().Get<AssistedAimingStaticIndicator>(),
+            assistedActiveAiming = Crosshairs.BuildLeadIndicator().Get<AssistedAimingActiveIndicator>(),
+            assistedOtherAimingTemplate = new(Crosshairs.BuildEnemyBrackets),
+            lockImage = new("LockOn", size: new(62, 62), isOn: false)
             {
                 new Icon { Shape = IconSet.LockOn, Color = GameConfig.enemyColor },
             },
         };
-        FillSpectatorPanel(spectate, hud);
+        FillSpectatorPanel(spectatorPanel, hud);
         AddAimLockButton(hud);
-        shield.Add(charge);
-        fire.Add(new FireButton
+        shieldButton.Add(shieldIndicator);
+        fireButton.Add(new FireButton
         {
             gameHudCtrl = hud,
-            fireButtonIndicator = new(fireRing),
-            fireRocketButtonIndicator = new(rocketRing),
-            LightFireButton = light,
-            RocketFireButton = rocket,
+            fireButtonIndicator = new(fireCooldownRing),
+            fireRocketButtonIndicator = new(rocketCooldownRing),
+            LightFireButton = lightFireButton,
+            RocketFireButton = rocketButton,
         });
-        SetPressActions(fire, hud.OnClickFireButton, hud.OnExitFireButton);
-        SetPressActions(light, hud.OnClickLightFireButton, hud.OnExitLightFireButton);
-        SetPressActions(rocket, hud.OnClickRocketFireButton, hud.OnExitRocketFireButton);
-        SetPressActions(shield, hud.OnClickShieldActivate);
-        SetPressActions(camera, hud.OnClickCameraButton);
-        sniper.Add(new SniperButton());
-        menu.Add(new MenuButton());
+        SetPressActions(fireButton, hud.OnClickFireButton, hud.OnExitFireButton);
+        SetPressActions(lightFireButton, hud.OnClickLightFireButton, hud.OnExitLightFireButton);
+        SetPressActions(rocketButton, hud.OnClickRocketFireButton, hud.OnExitRocketFireButton);
+        SetPressActions(shieldButton, hud.OnClickShieldActivate);
+        SetPressActions(cameraButton, hud.OnClickCameraButton);
+        scopeButton.Add(new SniperButton());
+        menuButton.Add(new MenuButton());
         var screen = new Node("Hud")
         {
             hud,
             hud.lockImage,
-            spectate,
-            camera,
-            hud.aimSwitch,
-            sniper,
-            shield,
-            rocket,
-            light,
-            fire,
-            menu,
+            spectatorPanel,
+            cameraButton,
+            hud.aimAssistSwitch,
+            scopeButton,
+            shieldButton,
+            rocketButton,
+            lightFireButton,
+            fireButton,
+            menuButton,
         }.Fill();
-        if (touch != null) return screen.And(touch);
-        var aside = new VisibilityRules();
-        return screen.With(aside).And(
-            aside.If(CanGoAside, HudButtons.SidestepLeft()),
-            aside.If(CanGoAside, HudButtons.SidestepRight()));
+        if (touchControls != null) return screen.WithChildren(touchControls);
+        var strafeRules = new VisibilityRules();
+        return screen.With(strafeRules).WithChildren(
+            strafeRules.ShowIf(CanStrafe, HudButtons.BuildStrafeLeftButton()),
+            strafeRules.ShowIf(CanStrafe, HudButtons.BuildStrafeRightButton()));
 
-        static bool CanGoAside() => TouchControls.CanStrafe() && GameManager.Instance is { IsEnabledMyTankControll: true };
+        static bool CanStrafe() => TouchControls.CanStrafe() && GameManager.Instance is { IsEnabledMyTankControll: true };
     }
 
     /// <summary>
@@ -101,11 +101,11 @@ public static partial class BattleScreen
     private static void FillSpectatorPanel(Node panel, GameHudController hud)
     {
         panel.Gap(10).Pad(24, 14).CrossAlign(0).Width(440).With(Frames.Panel()).Pin(0, 0, Margin, Margin).IsOn = false;
-        if (!SystemUtils.IsMobilePlatform) panel.Add(Kit.Text(Words.HoldToLook, Theme.Small, Theme.Soft));
-        var next = Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.SecondaryHeight);
-        panel.Add(Dialogs.Answers(
-            next.OnKey(Key.Space).WithKey(Words.SpaceKey),
-            Buttons.Secondary(Words.Leave, hud.OnClickQuitButton)).Width(390));
+        if (!SystemUtils.IsMobilePlatform) panel.Add(Layout.Text(UiText.HoldToLookAround, Theme.Small, Theme.MutedText));
+        var nextButton = Buttons.Primary(UiText.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.SecondaryHeight);
+        panel.Add(Dialogs.AnswerButtons(
+            nextButton.WithShortcut(Key.Space).WithKeyCap(UiText.SpaceKey),
+            Buttons.Secondary(UiText.Leave, hud.OnClickQuitButton)).Width(390));
     }
 
     /// <summary>
@@ -114,13 +114,13 @@ public static partial class BattleScreen
     /// </summary>
     private static void AddAimLockButton(GameHudController hud)
     {
-        var ring = new VisibilityRules();
-        var button = HudButtons.LockAim();
-        hud.aimSwitch!.With(ring)
-            .And(ring.If(static () => OptionsList.IsAutoAimOn || !GameNetwork.IsVeteranRoom(), button));
-        var locked = new Node("Locked") { new Arc { Width = 5, Color = Theme.Action } }.Fill();
+        var rules = new VisibilityRules();
+        var button = HudButtons.BuildAimLockButton();
+        hud.aimAssistSwitch!.With(rules)
+            .WithChildren(rules.ShowIf(static () => OptionsList.IsAutoAimOn || !GameNetwork.IsVeteranRoom(), button));
+        var lockedRing = new Node("Locked") { new Arc { Width = 5, Color = Theme.Action } }.Fill();
         button.Find("Ring")!.Add(
-            ring.If(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, locked));
+            rules.ShowIf(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, lockedRing));
         SetPressActions(button, hud.LockAiming);
     }
 

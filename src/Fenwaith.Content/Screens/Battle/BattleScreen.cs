@@ -19,129 +19,129 @@ public static partial class BattleScreen
     private static readonly Color _labelBackground = 0x0C1220;
 
     /// <param name="map">The image of the minimap.</param>
-    /// <param name="places">The positions on the map. If they include flags or bases, a team can also win the battle by capturing
+    /// <param name="mapPositions">The positions on the map. If they include flags or bases, a team can also win the battle by capturing
     /// those.</param>
-    public static Node Build(Picture map, BattlePlaces? places = null)
+    public static Node Build(Picture map, BattlePositions? mapPositions = null)
     {
-        var (aim, won, lost) = places switch
+        var (objective, victoryReason, defeatReason) = mapPositions switch
         {
-            { Flags: not null } => (Words.FetchTheirFlag, Words.TheirFlagIsOurs, Words.OurFlagIsLost),
-            { Bases: not null } => (Words.TakeTheirBase, Words.TheirBaseIsOurs, Words.OurBaseIsLost),
-            _ => (Words.DestroyThemAll, Words.EnemiesDestroyed, Words.TeamDestroyed),
+            { Flags: not null } => (UiText.CaptureTheirFlag, UiText.CapturedEnemyFlag, UiText.OurFlagIsLost),
+            { Bases: not null } => (UiText.CaptureTheirBase, UiText.CapturedEnemyBase, UiText.OurBaseIsLost),
+            _ => (UiText.DestroyThemAll, UiText.EnemiesDestroyed, UiText.TeamDestroyed),
         };
-        var hud = Hud(out var camera);
-        var buttons = hud.Get<GameHudController>()!;
-        var board = MessageBoard();
-        var parts = new Node("GameGui").Fill().And(
-            Crosshairs.SniperBorder().As(out var border),
-            BuildVignette("Danger", 0xE0392E, 0.36f).As(out var danger),
-            Flash().As(out var flash),
-            TopGradient(),
-            HitDirection("HitIndicator", Theme.Bad).As(out var hit),
-            HitDirection("RicoIndicator", Theme.Text).As(out var ricochet),
-            new Node("Sights").Fill().And(
-                buttons.assistedStaticAiming!.Node,
-                buttons.assistedActiveAiming!.Node,
-                buttons.centerGunSight!,
-                buttons.SniperGunSightParent!,
-                buttons.gunSightIndicator!.Node,
-                buttons.HitMarker!),
+        var hud = BuildHud(out var cameraButton);
+        var hudController = hud.Get<GameHudController>()!;
+        var messageBoard = BuildMessageBoard();
+        var elements = new Node("GameGui").Fill().WithChildren(
+            Crosshairs.BuildScopeBorder().AssignTo(out var scopeBorder),
+            BuildVignette("Danger", 0xE0392E, 0.36f).AssignTo(out var dangerVignette),
+            BuildFlash().AssignTo(out var flash),
+            BuildTopGradient(),
+            BuildHitIndicator("HitIndicator", Theme.Bad).AssignTo(out var hitIndicator),
+            BuildHitIndicator("RicoIndicator", Theme.Text).AssignTo(out var ricochetIndicator),
+            new Node("Sights").Fill().WithChildren(
+                hudController.assistedStaticAiming!.Node,
+                hudController.assistedActiveAiming!.Node,
+                hudController.centerGunSight!,
+                hudController.SniperGunSightParent!,
+                hudController.gunSightIndicator!.Node,
+                hudController.HitMarker!),
             new Node("OtmLayer").Fill(),
             new Node("Marks").Fill(), // markers of flags and bases, drawn over the triangles of vehicles
-            Health(),
-            Score(out var time, out var friends, out var enemies).As(out var score),
-            Minimap(map).As(out var minimap),
-            board,
-            Chat(buttons, board),
-            BuildStatusPanel(danger, buttons.boosters!).As(out var status),
+            BuildHealthBar(),
+            BuildScore(out var timeLabel, out var ownTeamCounts, out var enemyTeamCounts).AssignTo(out var scoreRow),
+            BuildMinimap(map).AssignTo(out var minimap),
+            messageBoard,
+            BuildChat(hudController, messageBoard),
+            BuildStatusPanel(dangerVignette, hudController.boosters!).AssignTo(out var statusPanel),
             hud,
-            Waiting(out var text, out var countdown, out var bar).As(out var waiting),
-            Banner("Start", Words.Fight, Theme.Action, aim).As(out var start),
-            Banner("Draw", Words.Draw, Theme.Text).As(out var draw),
-            Banner("Victory", Words.Victory, Theme.Good, Words.EnemiesDestroyed, won).As(out var victory),
-            Banner("Defeat", Words.Defeat, Theme.Bad, Words.TeamDestroyed, lost).As(out var defeat),
-            Kit.Column().Gap(8).CrossAlign(0).Pin(0.5f, 1, 0, BelowStates).Named("News").And(
-                FlagProgressBar(),
-                FlagMessage("BringFlag", Words.BringFlagHome, Theme.Action).As(out var deliver),
-                FlagMessage("FlagMissing", Words.OurFlagMissing, Theme.Enemy).As(out var missing),
-                FlagMessage("FlagReturned", Words.OurFlagIsBack, Theme.Friend).As(out var returned),
-                FlagMessage("FlagStolen", Words.OurFlagTaken, Theme.Enemy).As(out var stolen),
-                FlagMessage("FlagTaken", Words.TheirFlagTaken, Theme.Friend).As(out var taken)),
-            BaseBar("MainBase", width: 230, Words.StayForBase).As(out var mainBase),
-            BaseBar("OtherBase", width: 120).As(out var otherBase),
-            Ping().As(out var ping),
-            FrameRate().As(out var fps));
+            BuildWaitingPanel(out var waitingLabel, out var countdownLabel, out var waitingBar).AssignTo(out var waitingPanel),
+            BuildBanner("Start", UiText.Fight, Theme.Action, objective).AssignTo(out var startBanner),
+            BuildBanner("Draw", UiText.Draw, Theme.Text).AssignTo(out var drawBanner),
+            BuildBanner("Victory", UiText.Victory, Theme.Good, UiText.EnemiesDestroyed, victoryReason).AssignTo(out var victoryBanner),
+            BuildBanner("Defeat", UiText.Defeat, Theme.Bad, UiText.TeamDestroyed, defeatReason).AssignTo(out var defeatBanner),
+            Layout.Column().Gap(8).CrossAlign(0).Pin(0.5f, 1, 0, ObjectiveStatesBottom).Named("News").WithChildren(
+                BuildFlagProgressBar(),
+                BuildFlagMessage("BringFlag", UiText.BringFlagHome, Theme.Action).AssignTo(out var deliverMessage),
+                BuildFlagMessage("FlagMissing", UiText.RecoverOurFlagFirst, Theme.Enemy).AssignTo(out var missingMessage),
+                BuildFlagMessage("FlagReturned", UiText.OurFlagIsBack, Theme.Friend).AssignTo(out var returnedMessage),
+                BuildFlagMessage("FlagStolen", UiText.OurFlagTaken, Theme.Enemy).AssignTo(out var stolenMessage),
+                BuildFlagMessage("FlagTaken", UiText.TheirFlagTaken, Theme.Friend).AssignTo(out var takenMessage)),
+            BuildBaseProgressBar("MainBase", width: 230, UiText.StayToTakeBase).AssignTo(out var mainBase),
+            BuildBaseProgressBar("OtherBase", width: 120).AssignTo(out var otherBase),
+            BuildPing().AssignTo(out var pingIndicator),
+            BuildFrameRate().AssignTo(out var frameRateNode));
         var gui = new GameGuiManager
         {
-            gameHudController = buttons,
+            gameHudController = hudController,
             Shooting = hud.Find("Shooting")?.Get<Shooting>(),
-            AutoAimController = buttons.aimSwitch!.Get<AutoAimSwitcher>(),
-            ownVehicle = status.Get<OwnVehiclePanel>(),
-            PingIndicator = ping,
-            cameraButton = camera,
-            debugFpsLabel = fps.Get<Label>(),
-            timeLeft = time,
-            MyTeamScores = friends,
-            RivalsScores = enemies,
-            teamIconsCtrl = score.Get<TeamIconsController>(),
-            WaitingForPlayers = waiting,
-            waitingForPlayersText = text,
-            waitingForStartText = countdown,
-            waitingForPlayersBar = bar,
-            panelTeamList = waiting.Get<PanelTeamListuUI>(),
+            AutoAimController = hudController.aimAssistSwitch!.Get<AutoAimSwitcher>(),
+            ownVehiclePanel = statusPanel.Get<OwnVehiclePanel>(),
+            PingIndicator = pingIndicator,
+            cameraButton = cameraButton,
+            debugFpsLabel = frameRateNode.Get<Label>(),
+            timeLeft = timeLabel,
+            MyTeamScores = ownTeamCounts,
+            RivalsScores = enemyTeamCounts,
+            teamIconsCtrl = scoreRow.Get<TeamIconsController>(),
+            WaitingForPlayers = waitingPanel,
+            waitingForPlayersText = waitingLabel,
+            waitingForStartText = countdownLabel,
+            waitingForPlayersBar = waitingBar,
+            panelTeamList = waitingPanel.Get<PanelTeamListuUI>(),
             flash = flash,
-            HitIndicator = hit,
-            RicoIndicator = ricochet,
-            sniperBlackBorder = border,
-            start = start,
-            draw = draw,
-            victory = victory,
-            victoryTanks = victory.Child(1),
-            victoryFlag = victory.Child(2),
-            defeat = defeat,
-            defeatTanks = defeat.Child(1),
-            defeatFlag = defeat.Child(2),
-            friendlyFlagMissing = missing,
-            ctfFriendlyFlagReturned = returned,
-            ctfFriendlyFlagStolen = stolen,
-            ctfEnemyFlagStolen = taken,
-            ctfDeliverTheFlag = deliver,
+            HitIndicator = hitIndicator,
+            RicoIndicator = ricochetIndicator,
+            sniperBlackBorder = scopeBorder,
+            start = startBanner,
+            draw = drawBanner,
+            victory = victoryBanner,
+            victoryTanks = victoryBanner.Child(1),
+            victoryFlag = victoryBanner.Child(2),
+            defeat = defeatBanner,
+            defeatTanks = defeatBanner.Child(1),
+            defeatFlag = defeatBanner.Child(2),
+            friendlyFlagMissing = missingMessage,
+            ctfFriendlyFlagReturned = returnedMessage,
+            ctfFriendlyFlagStolen = stolenMessage,
+            ctfEnemyFlagStolen = takenMessage,
+            ctfDeliverTheFlag = deliverMessage,
             MainBaseProgressbar = mainBase.Get<BaseProgressbar>(),
             SecondaryBaseProgressbar = otherBase.Get<BaseProgressbar>(),
         };
-        score.Add(new Button { Clicked = gui.OnDoubleClickOnScore });
-        if (places?.Flags != null || places?.Bases != null)
-            AddObjectiveMarkers(parts, minimap, hasFlags: places.Flags != null);
+        scoreRow.Add(new Button { Clicked = gui.OnDoubleClickOnScore });
+        if (mapPositions?.Flags != null || mapPositions?.Bases != null)
+            AddObjectiveMarkers(elements, minimap, hasFlags: mapPositions.Flags != null);
         return new("BattleScreen")
         {
             new ScreenLayer(),
             new PointerCapture(),
-            BoosterScreen.Icons(),
-            parts.With(gui),
+            BoosterScreen.CreateIconList(),
+            elements.With(gui),
             Announcer.Build(),
         };
     }
 
     /// <summary>Darkens the sky behind the elements at the top of the screen.</summary>
-    private static Node TopGradient()
+    private static Node BuildTopGradient()
     {
-        var plate = new RoundBox { Radius = 0, Color = _hudBackground.Fade(0.42f), Bottom = _hudBackground.Fade(0) };
-        return new Node("UpperShade", size: new(0, 90)) { plate }.PinEdge(isTop: true);
+        var background = new RoundedPanel { Radius = 0, Color = _hudBackground.Fade(0.42f), BottomColor = _hudBackground.Fade(0) };
+        return new Node("UpperShade", size: new(0, 90)) { background }.PinToEdge(isTop: true);
     }
 
-    private static Node Ping()
+    private static Node BuildPing()
     {
-        var label = Frames.Number("", Theme.Small, side: 1);
+        var label = Frames.Number("", Theme.Small, alignment: 1);
         label.HasOutline = true;
-        var look = new PingLabel { Label = label, GoodColor = Theme.Good, UsualColor = Theme.Action, BadColor = Theme.Bad };
+        var pingLabel = new PingLabel { Label = label, GoodColor = Theme.Good, MediumColor = Theme.Action, BadColor = Theme.Bad };
         // vehicle names rarely appear this high on the screen
-        return Kit.Row(Kit.Text(label)).With(look).Pin(1, 1, 88, 38).Named("Ping");
+        return Layout.Row(Layout.Text(label)).With(pingLabel).Pin(1, 1, 88, 38).Named("Ping");
     }
 
-    private static Node FrameRate()
+    private static Node BuildFrameRate()
     {
-        var label = Frames.Number("", Theme.Small, side: 1);
+        var label = Frames.Number("", Theme.Small, alignment: 1);
         label.HasOutline = true; // keeps the number readable in front of a bright sky
-        return Kit.Text(label).Pin(1, 1, Margin, 88).Named("Fps");
+        return Layout.Text(label).Pin(1, 1, Margin, 88).Named("Fps");
     }
 }

@@ -7,22 +7,22 @@ public static class BattleWindows
     internal static Node BuildOptions()
     {
         var options = new PanelOptionsuUI();
-        var frame = Dialogs.Plain(Dialogs.SidePanelWidth,
+        var frame = Dialogs.PlainFrame(Dialogs.SidePanelWidth,
             BuildTitle(),
             OptionRows.Build(options),
-            Kit.Space(4),
-            Dialogs.Answers(
-                Buttons.Answer(Words.Leave, options.OnClickQuit),
-                Buttons.MainAnswer(Words.Resume, options.OnClickResume)),
-            Kit.Row(OptionRows.Version(ShowFrameRate)).Pin(0, 1, 34, 34),
-            OptionRows.Credits().Pin(1, 1, 34, 22));
-        var line = new VisibilityRules();
-        frame.With(line).Add(line.If(static () => AppManager.IsDebugNet, ConnectionTestButtons()));
-        return Dialogs.Modal("Options", options, frame).And(Dialogs.CloseOnEscape(options.OnClickResume));
+            Layout.Space(4),
+            Dialogs.AnswerButtons(
+                Buttons.Answer(UiText.Leave, options.OnClickQuit),
+                Buttons.PrimaryAnswer(UiText.Resume, options.OnClickResume)),
+            Layout.Row(OptionRows.BuildVersion(ShowFrameRate)).Pin(0, 1, 34, 34),
+            OptionRows.BuildCreditsButton().Pin(1, 1, 34, 22));
+        var rules = new VisibilityRules();
+        frame.With(rules).Add(rules.ShowIf(static () => AppManager.IsDebugNet, BuildConnectionTestButtons()));
+        return Dialogs.ModalWindow("Options", options, frame).WithChildren(Dialogs.CloseOnEscape(options.OnClickResume));
     }
 
     /// <summary>Buttons with which developers can test how the game handles a lost connection.</summary>
-    private static Node ConnectionTestButtons() => Dialogs.Answers(
+    private static Node BuildConnectionTestButtons() => Dialogs.AnswerButtons(
         Buttons.Secondary(Phrase.Untranslated("Disconnect"), GameHudController.OnClickDisconnectButton),
         Buttons.Secondary(Phrase.Untranslated("Reconnect"), GameHudController.OnClickReconnectButton));
 
@@ -36,49 +36,49 @@ public static class BattleWindows
     internal static Node BuildMenu()
     {
         var window = new WindowGameMenu();
-        var frame = Dialogs.Plain(400,
+        var frame = Dialogs.PlainFrame(400,
             BuildTitle(),
-            Kit.Space(4),
-            Buttons.MainAnswer(Words.Resume, window.OnClickResumeButton),
-            Buttons.Answer(Words.Options, window.OnClickOptionsButton),
-            Buttons.Answer(Words.Leave, window.OnClickQuitButton));
-        return Dialogs.Modal("WindowGameMenu", window, frame).And(Dialogs.CloseOnEscape(window.OnClickResumeButton));
+            Layout.Space(4),
+            Buttons.PrimaryAnswer(UiText.Resume, window.OnClickResumeButton),
+            Buttons.Answer(UiText.Options, window.OnClickOptionsButton),
+            Buttons.Answer(UiText.Leave, window.OnClickQuitButton));
+        return Dialogs.ModalWindow("WindowGameMenu", window, frame).WithChildren(Dialogs.CloseOnEscape(window.OnClickResumeButton));
     }
 
-    private static Node BuildTitle() => Kit.Text(Words.Menu, Theme.Title, weight: FontWeight.Bold, side: 0);
+    private static Node BuildTitle() => Layout.Text(UiText.Menu, Theme.Title, weight: FontWeight.Bold, alignment: 0);
 
     [Resource("DynaUI/Windows/WindowConfirmQuitGame")]
-    internal static Node ConfirmQuit()
+    internal static Node BuildQuitConfirmation()
     {
-        var says = Dialogs.MessageText(Words.LeaveReason);
-        var window = new WindowConfirmQuitGame { Reason = says.Get<Label>()! };
-        var message = Dialogs.Message("WindowConfirmQuitGame", window, IconSet.Exit, Theme.Action, Words.LeaveBattle,
-            says,
-            Kit.Space(4),
-            Dialogs.Answers(
-                Buttons.Answer(Words.Leave, window.OnClickExitButton),
-                Buttons.MainAnswer(Words.Resume, window.OnClickResumeButton)));
-        return message.And(Dialogs.CloseOnEscape(window.OnClickResumeButton));
+        var text = Dialogs.MessageText(UiText.LeaveBattleWarning);
+        var window = new WindowConfirmQuitGame { Reason = text.Get<Label>()! };
+        var message = Dialogs.Message("WindowConfirmQuitGame", window, IconSet.Exit, Theme.Action, UiText.LeaveBattle,
+            text,
+            Layout.Space(4),
+            Dialogs.AnswerButtons(
+                Buttons.Answer(UiText.Leave, window.OnClickExitButton),
+                Buttons.PrimaryAnswer(UiText.Resume, window.OnClickResumeButton)));
+        return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickResumeButton));
     }
 
     [Resource("DynaUI/Windows/WindowGameReconnect")]
-    internal static Node Reconnect()
+    internal static Node BuildReconnecting()
     {
-        var says = Dialogs.MessageText(Words.Reconnecting);
-        var window = new WindowGameReconnect { Message = says.Get<Label>()! };
-        return Dialogs.Message("WindowGameReconnect", window, IconSet.Warning, Theme.Action, Words.NoConnection,
-            says,
-            Kit.Space(4),
-            Dialogs.Answers(Buttons.Answer(Words.Leave, window.OnClickQuit)));
+        var text = Dialogs.MessageText(UiText.Reconnecting);
+        var window = new WindowGameReconnect { Message = text.Get<Label>()! };
+        return Dialogs.Message("WindowGameReconnect", window, IconSet.Warning, Theme.Action, UiText.NoConnection,
+            text,
+            Layout.Space(4),
+            Dialogs.AnswerButtons(Buttons.Answer(UiText.Leave, window.OnClickQuit)));
     }
 
     [Resource("DynaUI/Windows/WindowOnDisconnect")]
     internal static Node BuildDisconnected()
     {
         var window = new WindowOnDisconnect();
-        return Dialogs.Message("WindowOnDisconnect", window, IconSet.Warning, Theme.Bad, Words.NoConnection,
-            Dialogs.MessageText(Words.ConnectionLost),
-            Kit.Space(4),
-            Dialogs.Answers(Buttons.MainAnswer(Words.GoOn, window.OnClickContinue)));
+        return Dialogs.Message("WindowOnDisconnect", window, IconSet.Warning, Theme.Bad, UiText.NoConnection,
+            Dialogs.MessageText(UiText.ConnectionLost),
+            Layout.Space(4),
+            Dialogs.AnswerButtons(Buttons.PrimaryAnswer(UiText.Continue, window.OnClickContinue)));
     }
 }

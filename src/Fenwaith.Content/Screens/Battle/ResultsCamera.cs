@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 public sealed class ResultsCamera : Component
 {
     /// <summary>Distance of the camera in metres, for a vehicle of scale 1.</summary>
-    private const float Away = 15;
+    private const float CameraDistance = 15;
     /// <summary>Height of the camera in metres, for a vehicle of scale 1.</summary>
     private const float CameraHeight = 2.8f;
 
@@ -18,14 +18,14 @@ public sealed class ResultsCamera : Component
 
     private float _screenHeight;
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (_screenHeight == Screen.Height) return;
         _screenHeight = Screen.Height;
-        var aboveMiddle = 2 * PanelsHeight / _screenHeight - 1;
-        var halfView = float.DegreesToRadians(Camera.FieldOfView / 2);
-        var tilt = MathF.Atan(CameraHeight / Away) + MathF.Atan(aboveMiddle * MathF.Tan(halfView));
-        Node.LocalPosition = new Vector3(0, CameraHeight, -Away) * Scale;
+        var panelsTop = 2 * PanelsHeight / _screenHeight - 1;
+        var halfFieldOfView = float.DegreesToRadians(Camera.FieldOfView / 2);
+        var tilt = MathF.Atan(CameraHeight / CameraDistance) + MathF.Atan(panelsTop * MathF.Tan(halfFieldOfView));
+        Node.LocalPosition = new Vector3(0, CameraHeight, -CameraDistance) * Scale;
         Node.LocalAngles = new(float.RadiansToDegrees(tilt), 0, 0);
     }
 }

@@ -5,35 +5,35 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class ResultsOffers
 {
-    public static CommercialController Gift()
+    public static CommercialController CreateGift()
     {
-        CommercialController gift = null!;
-        return gift = new() { FreeCoinsButton = Buttons.Secondary(Words.Gift, () => gift.Show(), IconSet.Box) };
+        CommercialController controller = null!;
+        return controller = new() { FreeCoinsButton = Buttons.Secondary(UiText.Gift, () => controller.Show(), IconSet.Box) };
     }
 
-    public static Node RatingRequest(out LikeRateUsuUI asking)
+    public static Node BuildRatingRequest(out LikeRateUsuUI controller)
     {
-        LikeRateUsuUI made = null!;
-        var yes = Frames.Text("");
-        var card = Kit.Column().Gap(8).Pad(22, 18).Width(440).With(Frames.Panel()).Named("Question").And(
-            Kit.Row().Gap(16).And(
-                Kit.Text(out var question, Theme.Lead, side: -1, weight: FontWeight.SemiBold),
-                Kit.Space(),
-                Parts.Money(LikeRateUsuUI.CoinsForRateUs).As(out var price)),
-            Kit.Lines(out var reason, Theme.Small, Theme.Soft, side: -1),
-            Kit.Space(4),
-            Dialogs.Answers(
-                Buttons.Secondary(Words.NotNow, () => made.HideAll()),
-                Buttons.Secondary(Phrase.Untranslated(""), () => made.OnClickYes(), label: yes).Named("Yes")));
-        card.PinCorner(1, 1).SlidesFrom(Slides.Up, out var slide);
-        asking = made = new()
+        LikeRateUsuUI createdController = null!;
+        var yesLabel = Frames.Text("");
+        var card = Layout.Column().Gap(8).Pad(22, 18).Width(440).With(Frames.Panel()).Named("Question").WithChildren(
+            Layout.Row().Gap(16).WithChildren(
+                Layout.Text(out var questionLabel, Theme.Lead, alignment: -1, weight: FontWeight.SemiBold),
+                Layout.Space(),
+                UiElements.Money(LikeRateUsuUI.CoinsForRateUs).AssignTo(out var rewardNode)),
+            Layout.WrappedText(out var reasonLabel, Theme.Small, Theme.MutedText, alignment: -1),
+            Layout.Space(4),
+            Dialogs.AnswerButtons(
+                Buttons.Secondary(UiText.NotNow, () => createdController.HideAll()),
+                Buttons.Secondary(Phrase.Untranslated(""), () => createdController.OnClickYes(), label: yesLabel).Named("Yes")));
+        card.PinToCorner(1, 1).SlideFrom(SlideAnimations.Up, out var animator);
+        controller = createdController = new()
         {
-            Slide = slide,
-            Question = question,
-            Reason = reason,
-            YesLabel = yes,
-            PriceForRatePanel = price,
+            Slide = animator,
+            Question = questionLabel,
+            Reason = reasonLabel,
+            YesLabel = yesLabel,
+            PriceForRatePanel = rewardNode,
         };
-        return card.With(made);
+        return card.With(createdController);
     }
 }

@@ -7,110 +7,110 @@ public static partial class ResultsScreen
 
     private static Node BuildReward(GameResultsManageruUI results, Node rank, Node[] medals)
     {
-        var own = GameStats.Instance.GetMyPlayerStats();
-        var (withPremium, without) = own.CoinsWithAndWithoutPremium;
-        var reward = Kit.Column().Gap(18).Pad(22).Width(RewardWidth).With(Frames.Panel()).Named("Reward").And(
-            Kit.Row().Gap(12).And(
-                Earned(Words.WithPremium, withPremium, own.XP, isPaid: own.IsPlatinum, Theme.Premium),
-                Earned(Words.WithoutPremium, without, own.XP, isPaid: !own.IsPlatinum, Theme.Text)),
+        var ownStats = GameStats.Instance.GetMyPlayerStats();
+        var (premiumCoins, normalCoins) = ownStats.CoinsWithAndWithoutPremium;
+        var reward = Layout.Column().Gap(18).Pad(22).Width(RewardWidth).With(Frames.Panel()).Named("Reward").WithChildren(
+            Layout.Row().Gap(12).WithChildren(
+                BuildEarnings(UiText.WithPremium, premiumCoins, ownStats.XP, isPaid: ownStats.IsPlatinum, Theme.Premium),
+                BuildEarnings(UiText.WithoutPremium, normalCoins, ownStats.XP, isPaid: !ownStats.IsPlatinum, Theme.Text)),
             rank);
-        foreach (var pair in medals.Chunk(2)) reward.Add(Kit.Row(pair).Gap(8).Height(58));
+        foreach (var pair in medals.Chunk(2)) reward.Add(Layout.Row(pair).Gap(8).Height(58));
         var hasNext = GameResultsManageruUI.IsNextBattleOffered;
-        if (hasNext) reward.Add(Buttons.Main(Words.NextBattle, results.OnClickPlayButton, IconSet.Play));
-        var menu = hasNext
-            ? Buttons.Secondary(Words.MainMenu, results.OnClickMainMenuButton)
-            : Buttons.Main(Words.MainMenu, results.OnClickMainMenuButton);
-        return reward.And(MessagesScreen.WithUnreadBadge(menu, isGameResult: true));
+        if (hasNext) reward.Add(Buttons.Primary(UiText.NextBattle, results.OnClickPlayButton, IconSet.Play));
+        var menuButton = hasNext
+            ? Buttons.Secondary(UiText.MainMenu, results.OnClickMainMenuButton)
+            : Buttons.Primary(UiText.MainMenu, results.OnClickMainMenuButton);
+        return reward.WithChildren(MessagesScreen.WithUnreadBadge(menuButton, isGameResult: true));
     }
 
     /// <summary>The reward with or without a premium account. The reward that the player doesn't get is dimmed.</summary>
-    private static Node Earned(Phrase name, int coins, int experience, bool isPaid, Color color)
+    private static Node BuildEarnings(Phrase name, int coins, int experience, bool isPaid, Color color)
     {
-        var points = Words.ExperienceOf.With(NumberFormatter.FormatGrouped(experience));
-        return Kit.Column().Gap(9).Pad(18, 14).CrossAlign(-1).Sunken(12).Grow().Named(name.Name).And(
-            Kit.Row().Gap(8).And(
-                Parts.Icon(IconSet.Diamond, 18, Lit(color)),
-                Kit.Text(name, Theme.Small, Lit(color), FontWeight.SemiBold)),
-            Kit.Row().Gap(10).And(
-                Parts.Icon(IconSet.Coin, 30, Lit(Theme.Coin)),
-                Kit.Value(NumberFormatter.FormatGrouped(coins), Theme.Head, Lit(Theme.Text))),
-            Kit.Row().Gap(12).And(
-                Parts.Icon(IconSet.Star, 22, Lit(Theme.Action)),
-                Kit.Value(points, Theme.Body, Lit(Theme.Text))));
+        var experienceText = UiText.ExperienceAmount.Format(NumberFormatter.FormatGrouped(experience));
+        return Layout.Column().Gap(9).Pad(18, 14).CrossAlign(-1).WithSunkenBackground(12).Grow().Named(name.Name).WithChildren(
+            Layout.Row().Gap(8).WithChildren(
+                UiElements.Icon(IconSet.Diamond, 18, GetColor(color)),
+                Layout.Text(name, Theme.Small, GetColor(color), FontWeight.SemiBold)),
+            Layout.Row().Gap(10).WithChildren(
+                UiElements.Icon(IconSet.Coin, 30, GetColor(Theme.Coin)),
+                Layout.Value(NumberFormatter.FormatGrouped(coins), Theme.Head, GetColor(Theme.Text))),
+            Layout.Row().Gap(12).WithChildren(
+                UiElements.Icon(IconSet.Star, 22, GetColor(Theme.Action)),
+                Layout.Value(experienceText, Theme.Body, GetColor(Theme.Text))));
 
-        Color Lit(Color part) => isPaid ? part : Theme.Faint;
+        Color GetColor(Color normalColor) => isPaid ? normalColor : Theme.FaintText;
     }
 
-    private static Node Rank(Node levelUp, InsigniaView newRank, Label newLevel, out PanelUserRankinguUI ranking)
+    private static Node BuildRank(Node levelUp, InsigniaView newRankView, Label newLevelLabel, out PanelUserRankinguUI controller)
     {
-        var (counted, goal) = (new RoundBox(), new RoundBox());
-        var counting = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true };
-        var bonus = Words.NewLevelPays.With(NumberFormatter.FormatGrouped(UserRanking.LevelUpBonusCoins));
-        var row = Kit.Row().Gap(18).Named("Rank").And(
-            Insignias.Badge(74, out var rank, counted),
-            Kit.Column().Gap(8).Grow().And(
-                Kit.Row().And(
-                    Kit.Text(out var level, Theme.Lead, side: -1, weight: FontWeight.SemiBold),
-                    Kit.Space(),
-                    Kit.Text(out var points, Theme.Lead, Theme.Good, side: 1, weight: FontWeight.SemiBold)),
-                Parts.Bar(counted, Theme.Action, 10, goal),
-                Kit.Text(bonus, Theme.Small, Theme.Soft)));
-        ranking = new()
+        var (progressBar, goalBar) = (new RoundedPanel(), new RoundedPanel());
+        var countingSpeaker = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true };
+        var bonusText = UiText.NextLevelReward.Format(NumberFormatter.FormatGrouped(UserRanking.LevelUpBonusCoins));
+        var row = Layout.Row().Gap(18).Named("Rank").WithChildren(
+            RankBadges.BuildBadge(74, out var rankView, progressBar),
+            Layout.Column().Gap(8).Grow().WithChildren(
+                Layout.Row().WithChildren(
+                    Layout.Text(out var levelLabel, Theme.Lead, alignment: -1, weight: FontWeight.SemiBold),
+                    Layout.Space(),
+                    Layout.Text(out var pointsLabel, Theme.Lead, Theme.Good, alignment: 1, weight: FontWeight.SemiBold)),
+                UiElements.ProgressBar(progressBar, Theme.Action, 10, goalBar),
+                Layout.Text(bonusText, Theme.Small, Theme.MutedText)));
+        controller = new()
         {
-            Rank = rank,
-            levelNumber = level,
-            vasksNumber = points,
-            TotalBar = goal,
+            RankBadge = rankView,
+            levelNumber = levelLabel,
+            vasksNumber = pointsLabel,
+            TotalBar = goalBar,
             levelUp = levelUp,
-            NewRank = newRank,
-            NewLevel = newLevel,
-            countingSound = counting,
+            NewRankBadge = newRankView,
+            NewLevelLabel = newLevelLabel,
+            countingSound = countingSpeaker,
         };
-        return row.With(ranking, counting);
+        return row.With(controller, countingSpeaker);
     }
 
     /// <summary>The banner that announces a new level. It covers the page for a few seconds, but doesn't block clicks.</summary>
-    private static Node LevelUp(out InsigniaView rank, out Label level)
+    private static Node BuildLevelUpBanner(out InsigniaView rankView, out Label levelLabel)
     {
-        var ground = new RoundBox
+        var background = new RoundedPanel
         {
             Radius = 2,
             Color = Theme.Scrim with { A = 0.96f },
             BorderColor = Theme.Action,
-            LineBottom = Theme.Action,
-            LineWidth = 2,
+            BorderBottomColor = Theme.Action,
+            BorderWidth = 2,
         };
-        var band = Kit.Column().Gap(16).CrossAlign(0).Align(0).Height(320).PinAcross(-4);
-        band.With(ground, Slides.ShrinkIn(0.3f)).And(
-            Kit.Row().Gap(34).And(
-                Insignias.Badge(146, out rank),
-                Kit.Column().Gap(0).And(
-                    Kit.Text(Words.NewLevel, Theme.Title, Theme.Action, FontWeight.SemiBold),
-                    Kit.Text(out level, 110, weight: FontWeight.Bold))),
-            Kit.Row().Gap(16).And(
-                Kit.Text(Words.Bonus, Theme.Lead, Theme.Soft),
-                Parts.Money(UserRanking.LevelUpBonusCoins, size: Theme.Title)));
-        var fanfare = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), AutoPlay = true };
-        return new Node("LevelUp", on: false) { band, fanfare }.Fill();
+        var banner = Layout.Column().Gap(16).CrossAlign(0).Align(0).Height(320).StretchAcross(-4);
+        banner.With(background, SlideAnimations.ShrinkIn(0.3f)).WithChildren(
+            Layout.Row().Gap(34).WithChildren(
+                RankBadges.BuildBadge(146, out rankView),
+                Layout.Column().Gap(0).WithChildren(
+                    Layout.Text(UiText.NewLevel, Theme.Title, Theme.Action, FontWeight.SemiBold),
+                    Layout.Text(out levelLabel, 110, weight: FontWeight.Bold))),
+            Layout.Row().Gap(16).WithChildren(
+                Layout.Text(UiText.Bonus, Theme.Lead, Theme.MutedText),
+                UiElements.Money(UserRanking.LevelUpBonusCoins, size: Theme.Title)));
+        var fanfareSpeaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), AutoPlay = true };
+        return new Node("LevelUp", isOn: false) { banner, fanfareSpeaker }.Fill();
     }
 
-    private static Node Medal(VectorIcon sign, Phrase name, int gold)
+    private static Node BuildMedal(VectorIcon icon, Phrase name, int gold)
     {
-        var sparks = LightBurst.Build(out var burst);
-        burst.Play(); // the sparks start as soon as the medal appears
-        var ground = new RoundBox
+        var sparks = LightBurst.Build(out var sparksAnimator);
+        sparksAnimator.Play(); // the sparks start as soon as the medal appears
+        var background = new RoundedPanel
         {
             Radius = 29,
             Color = Theme.Gold.Fade(0.14f),
             BorderColor = Theme.Gold,
-            LineBottom = Theme.Gold,
-            LineWidth = 2,
+            BorderBottomColor = Theme.Gold,
+            BorderWidth = 2,
         };
-        var medal = Kit.Row().Gap(10).Width(MedalWidth).With(Slides.ShrinkIn(0.3f)).Named(name.Name).And(
-            Kit.Column(sparks, Parts.Icon(sign, 31, Theme.Gold)).CrossAlign(0).Align(0).Size(58, 58).With(ground),
-            Kit.Column().Gap(3).CrossAlign(-1).And(
-                Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold),
-                Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)));
+        var medal = Layout.Row().Gap(10).Width(MedalWidth).With(SlideAnimations.ShrinkIn(0.3f)).Named(name.Name).WithChildren(
+            Layout.Column(sparks, UiElements.Icon(icon, 31, Theme.Gold)).CrossAlign(0).Align(0).Size(58, 58).With(background),
+            Layout.Column().Gap(3).CrossAlign(-1).WithChildren(
+                Layout.Text(name, Theme.Small, weight: FontWeight.SemiBold),
+                UiElements.Money(gold, isGold: true, Theme.Small, Theme.Gold)));
         medal.Area.Pivot = new(0, 0.5f); // keeps the medal's icon inside the panel while the medal zooms in
         return medal;
     }

@@ -9,19 +9,19 @@ public static partial class ResultsScreen
     internal static Node Build()
     {
         GameResultsManageruUI.SetupTestData();
-        var levelUp = LevelUp(out var newRank, out var newLevel);
-        var own = GameStats.Instance.GetMyPlayerStats();
-        Node[] medals = [.. MedalsOf(own).Select(static medal => Medal(medal.Sign, medal.Name, medal.Gold))];
+        var levelUp = BuildLevelUpBanner(out var newRankView, out var newLevelLabel);
+        var ownStats = GameStats.Instance.GetMyPlayerStats();
+        Node[] medals = [.. GetMedals(ownStats).Select(static medal => BuildMedal(medal.Icon, medal.Name, medal.Gold))];
         var medalSound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f };
-        var rank = Rank(levelUp, newRank, newLevel, out var ranking);
-        var gift = ResultsOffers.Gift();
-        var question = ResultsOffers.RatingRequest(out var asking);
+        var rankRow = BuildRank(levelUp, newRankView, newLevelLabel, out var rankingView);
+        var gift = ResultsOffers.CreateGift();
+        var ratingRequest = ResultsOffers.BuildRatingRequest(out var ratingController);
         var results = new GameResultsManageruUI
         {
-            panelUserRanking = ranking,
+            panelUserRanking = rankingView,
             Medals = new() { Medals = medals, Sound = medalSound },
             Gift = gift,
-            Question = asking,
+            Question = ratingController,
         };
         return new("Results")
         {
@@ -33,65 +33,65 @@ public static partial class ResultsScreen
                 results,
                 results.Medals,
                 medalSound,
-                MenuScene.Music(out var music, volume: 0.35f),
+                MenuScene.BuildMusic(out var music, volume: 0.35f),
                 music,
-                Frames.EdgeShades(130, 560),
-                Headline(),
+                Frames.EdgeGradients(130, 560),
+                BuildHeadline(),
                 Dialogs.CloseOnEscape(results.OnClickMainMenuButton),
-                Kit.Row().Gap(20).CrossAlign(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels").And(
-                    Kit.Column(TeamTable(), Extras(gift)).Gap(20).Grow(),
-                    BuildReward(results, rank, medals)),
-                question,
+                Layout.Row().Gap(20).CrossAlign(1).PinToEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels").WithChildren(
+                    Layout.Column(BuildTeamTable(), BuildExtraButtons(gift)).Gap(20).Grow(),
+                    BuildReward(results, rankRow, medals)),
+                ratingRequest,
                 levelUp,
-                ShopScreen.Build(dimness: 0.94f),
-            }.WithKeyboard(),
+                ShopScreen.Build(overlayOpacity: 0.94f),
+            }.WithKeyboardNavigation(),
         };
     }
 
-    private static Node Headline()
+    private static Node BuildHeadline()
     {
-        var (words, color) = GameStats.Instance.GameResult switch
+        var (text, color) = GameStats.Instance.GameResult switch
         {
-            GameResultEnum.Victory => (Words.Victory, Theme.Good),
-            GameResultEnum.Defeat => (Words.Defeat, Theme.Bad),
-            GameResultEnum.Draw => (Words.Draw, Theme.Text),
-            GameResultEnum.NetError => (Words.LostConnection, Theme.Soft),
-            _ => (Words.BattleLeft, Theme.Soft),
+            GameResultEnum.Victory => (UiText.Victory, Theme.Good),
+            GameResultEnum.Defeat => (UiText.Defeat, Theme.Bad),
+            GameResultEnum.Draw => (UiText.Draw, Theme.Text),
+            GameResultEnum.NetError => (UiText.ResultConnectionLost, Theme.MutedText),
+            _ => (UiText.YouLeftBattle, Theme.MutedText),
         };
-        var title = Frames.Text(words, Theme.Huge, color, side: -1, weight: FontWeight.Bold, hasShade: true);
-        var headline = Kit.Column(Kit.Text(title)).Gap(4).CrossAlign(-1).Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
-        var othersMayWait = TeamPlay.IsBrigadeWar && TeamPlay.CanRejoinWar;
-        if (othersMayWait) headline.Add(Badge(Kit.Text(Words.CanRejoinWar)));
-        if (AppManager.IsDebugNet) headline.Add(Kit.Text(Frames.Text(UserSettings.Instance.RoomName, hasShade: true)));
-        var own = GameStats.Instance.GetMyPlayerStats();
-        if (own.TierBonus > 0)
-            headline.Add(Bonus(Words.TierBonus.With(StringUtils.ToRoman(own.TankTier)), own.TierBonus));
-        if (own.CtfBonus > 0)
-            headline.Add(Bonus(own.CapturedPoints >= 1 ? Words.BaseBonus : Words.FlagBonus, own.CtfBonus));
+        var title = Frames.Text(text, Theme.Huge, color, alignment: -1, weight: FontWeight.Bold, hasOutline: true);
+        var headline = Layout.Column(Layout.Text(title)).Gap(4).CrossAlign(-1).Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
+        var canRejoinWar = TeamPlay.IsBrigadeWar && TeamPlay.CanRejoinWar;
+        if (canRejoinWar) headline.Add(BuildBadge(Layout.Text(UiText.CanRejoinWar)));
+        if (AppManager.IsDebugNet) headline.Add(Layout.Text(Frames.Text(UserSettings.Instance.RoomName, hasOutline: true)));
+        var ownStats = GameStats.Instance.GetMyPlayerStats();
+        if (ownStats.TierBonus > 0)
+            headline.Add(BuildBonus(UiText.TierBonus.Format(StringUtils.ToRoman(ownStats.TankTier)), ownStats.TierBonus));
+        if (ownStats.CtfBonus > 0)
+            headline.Add(BuildBonus(ownStats.CapturedPoints >= 1 ? UiText.BaseBonus : UiText.FlagBonus, ownStats.CtfBonus));
         return headline;
     }
 
-    private static Node Bonus(Phrase name, int coins) =>
-        Badge(Kit.Text(name, color: Theme.Soft), Parts.Money(coins));
+    private static Node BuildBonus(Phrase name, int coins) =>
+        BuildBadge(Layout.Text(name, color: Theme.MutedText), UiElements.Money(coins));
 
-    private static Node Badge(params ReadOnlySpan<Node> parts) =>
-        Kit.Row(parts).Gap(14).Pad(18, 0).Height(44).With(Frames.Panel(22));
+    private static Node BuildBadge(params ReadOnlySpan<Node> children) =>
+        Layout.Row(children).Gap(14).Pad(18, 0).Height(44).With(Frames.Panel(22));
 
     /// <summary>Buttons for the shop, for free coins, for a gift and for sharing a screenshot.</summary>
-    private static Node Extras(CommercialController gift)
+    private static Node BuildExtraButtons(CommercialController gift)
     {
-        RewardedAdsManager videos = null!;
-        var coins = Buttons.Secondary(Words.FreeCoins, () => videos.OnClickFreeCoins(), IconSet.Film);
-        videos = new() { FreeCoinsButton = coins, Gift = gift };
-        return Kit.Row().Gap(12).With(videos, gift).Named("Extras").And(
-            Buttons.Secondary(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount), IconSet.Shop),
-            coins,
+        RewardedAdsManager adsManager = null!;
+        var freeCoinsButton = Buttons.Secondary(UiText.FreeCoins, () => adsManager.OnClickFreeCoins(), IconSet.Film);
+        adsManager = new() { FreeCoinsButton = freeCoinsButton, Gift = gift };
+        return Layout.Row().Gap(12).With(adsManager, gift).Named("Extras").WithChildren(
+            Buttons.Secondary(UiText.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount), IconSet.Shop),
+            freeCoinsButton,
             gift.FreeCoinsButton,
-            ShowroomScreen.Share("shfbrs"));
+            ShowroomScreen.BuildShareButton("shfbrs"));
     }
 
-    private static IEnumerable<(VectorIcon Sign, Phrase Name, int Gold)> MedalsOf(PlayerStats player) =>
-        from won in player.Medals
-        let medal = StatisticsScreen.Medals.First(medal => medal.Type == won.Type)
-        select (medal.Sign, medal.Name, won.Gold);
+    private static IEnumerable<(VectorIcon Icon, Phrase Name, int Gold)> GetMedals(PlayerStats player) =>
+        from wonMedal in player.Medals
+        let medal = StatisticsScreen.Medals.First(medal => medal.Type == wonMedal.Type)
+        select (medal.Icon, medal.Name, wonMedal.Gold);
 }

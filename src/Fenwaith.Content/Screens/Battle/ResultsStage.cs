@@ -8,23 +8,23 @@ public static class ResultsStage
     /// <summary>Height of the panels when the table lists the whole team.</summary>
     private const float PanelsHeight = 525;
     /// <summary>Height of the panels when the table lists only the player.</summary>
-    private const float LowPanelsHeight = 390;
+    private const float SinglePlayerPanelsHeight = 390;
 
     /// <summary>
     /// Positions and headings of the vehicles, to the left of the reward panel. The positions are multiplied by the scale of the largest
     /// vehicle, so that small vehicles fill the screen too.
     /// </summary>
-    private static readonly (float X, float Z, float Turn)[] _places = [(-2.2f, 0, 205), (2.9f, 5, 210), (-8.2f, 5, 150)];
+    private static readonly (float X, float Z, float Heading)[] _vehiclePositions = [(-2.2f, 0, 205), (2.9f, 5, 210), (-8.2f, 5, 150)];
 
     public static Node Build(GameStats stats)
     {
         Atmosphere.Current = new();
-        var players = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_places.Length);
-        Tank[] best = [.. players.Select(static player => TankManager.Instance.GetTank(player.TankId))];
+        var players = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_vehiclePositions.Length);
+        Tank[] vehicles = [.. players.Select(static player => TankManager.Instance.GetTank(player.TankId))];
         // the headline covers the last position, so the lowest vehicle stands there
-        best = [.. best.Take(1), .. best.Skip(1).OrderByDescending(HeightOf)];
-        var scales = best.Select(static tank => VehicleTemplates.GetDesign(tank).Scale);
-        var scale = scales.DefaultIfEmpty(1).Max(); // players who leave early don't have a team yet
+        vehicles = [.. vehicles.Take(1), .. vehicles.Skip(1).OrderByDescending(GetHeight)];
+        var scales = vehicles.Select(static tank => VehicleTemplates.GetDesign(tank).Scale);
+        var maxScale = scales.DefaultIfEmpty(1).Max(); // players who leave early don't have a team yet
         var camera = new Camera
         {
             IsMain = true,
@@ -32,75 +32,75 @@ public static class ResultsStage
             IsCloseUp = true,
             IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality,
         };
-        var panels = stats.GameResult == GameResultEnum.NA ? LowPanelsHeight : PanelsHeight;
+        var panelsHeight = stats.GameResult == GameResultEnum.NA ? SinglePlayerPanelsHeight : PanelsHeight;
         var stage = new Node("Stage")
         {
-            new Node("Land") { new Model { Mesh = _land.Value, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
-            new Node("Rocks") { new Model { Mesh = _rocks.Value } },
-            new Node("Camera") { camera, new ResultsCamera { Camera = camera, Scale = scale, PanelsHeight = panels } },
+            new Node("Land") { new Model { Mesh = _landMesh.Value, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
+            new Node("Rocks") { new Model { Mesh = _rocksMesh.Value } },
+            new Node("Camera") { camera, new ResultsCamera { Camera = camera, Scale = maxScale, PanelsHeight = panelsHeight } },
         };
-        foreach (var (tank, (x, z, turn)) in best.Zip(_places))
-            stage.Add(Vehicle(tank, new Vector3(x, 0, z) * scale, turn));
+        foreach (var (tank, (x, z, heading)) in vehicles.Zip(_vehiclePositions))
+            stage.Add(BuildVehicle(tank, new Vector3(x, 0, z) * maxScale, heading));
         return stage;
     }
 
-    private static Node Vehicle(Tank tank, Vector3 at, float turn)
+    private static Node BuildVehicle(Tank tank, Vector3 position, float heading)
     {
         var design = VehicleTemplates.GetDesign(tank);
-        var vehicle = VehicleShape.Of(design).Build(Paints.Friend);
-        vehicle.LocalPosition += at + new Vector3(0, GetFlyingHeight(design), 0);
-        vehicle.LocalAngles = new(0, turn, 0);
+        var vehicle = VehicleShape.GetShape(design).BuildModel(VehiclePaints.FriendColor);
+        vehicle.LocalPosition += position + new Vector3(0, GetFlyingHeight(design), 0);
+        vehicle.LocalAngles = new(0, heading, 0);
         return vehicle;
     }
 
     private static float GetFlyingHeight(VehicleDesign design) => design.Kind == VehicleKind.Flying ? 2 : 0;
 
-    private static float HeightOf(Tank tank)
+    private static float GetHeight(Tank tank)
     {
         var design = VehicleTemplates.GetDesign(tank);
-        return VehicleShape.Of(design).Bounds.High.Y + GetFlyingHeight(design);
+        return VehicleShape.GetShape(design).Bounds.Max.Y + GetFlyingHeight(design);
     }
 
     /// <summary>Flat ground that ends in the haze. It consists of patches in slightly different colours.</summary>
-    private static readonly Lazy<Mesh> _land = new(static () =>
+    private static readonly Lazy<Mesh> _landMesh = new(static () =>
     {
         var mesh = new MeshBuilder();
-        const int steps = 24;
-        for (var x = -steps; x < steps; x++)
-            for (var z = -steps; z < steps; z++)
+        const int stepCount = 24;
+        for (var x = -stepCount; x < stepCount; x++)
+            for (var z = -stepCount; z < stepCount; z++)
             {
-                mesh.Use(((Color)0xDDAF74).Mix(0xD2A166, Noise.At(x * 97 + z, 1)), 1);
-                var (a, b, c, d) = (Place(x, z), Place(x, z + 1), Place(x + 1, z + 1), Place(x + 1, z));
-                mesh.Triangle(a, c, b);
-                mesh.Use(((Color)0xDDAF74).Mix(0xD2A166, Noise.At(x * 97 + z, 2)), 1);
-                mesh.Triangle(a, d, c);
+                mesh.UsePaint(((Color)0xDDAF74).Mix(0xD2A166, Noise.GetValue(x * 97 + z, 1)), 1);
+                var (a, b, c, d) = (GetPosition(x, z), GetPosition(x, z + 1), GetPosition(x + 1, z + 1), GetPosition(x + 1, z));
+                mesh.AddTriangle(a, c, b);
+                mesh.UsePaint(((Color)0xDDAF74).Mix(0xD2A166, Noise.GetValue(x * 97 + z, 2)), 1);
+                mesh.AddTriangle(a, d, c);
             }
         return mesh.ToMesh();
 
         // The ground consists of small squares near the vehicles, and of large ones far away.
-        static Vector3 Place(int x, int z) =>
-            new(Far(x + Noise.At(x * 31 + z, 3)), 0, Far(z + Noise.At(x * 31 + z, 4)));
-        static float Far(float step) => GroundRadius * MathF.CopySign(MathF.Pow(MathF.Abs(step) / steps, 2.2f), step);
+        static Vector3 GetPosition(int x, int z) =>
+            new(GetCoordinate(x + Noise.GetValue(x * 31 + z, 3)), 0, GetCoordinate(z + Noise.GetValue(x * 31 + z, 4)));
+        static float GetCoordinate(float step) => GroundRadius * MathF.CopySign(MathF.Pow(MathF.Abs(step) / stepCount, 2.2f), step);
     });
 
     /// <summary>Mesas on the horizon, and a few stones and plants nearby.</summary>
-    private static readonly Lazy<Mesh> _rocks = new(static () =>
+    private static readonly Lazy<Mesh> _rocksMesh = new(static () =>
     {
-        Color[] rock = [0xC9754A, 0xB5603D, 0xD88C5A];
-        Color top = 0xE6AE74;
+        Color[] rockColors = [0xC9754A, 0xB5603D, 0xD88C5A];
+        Color topColor = 0xE6AE74;
         var mesh = new MeshBuilder();
         for (var i = 0; i < 9; i++)
         {
-            var (radius, height) = (19 + 9 * Noise.At(i, 7), 17 + 20 * Noise.At(i, 8));
-            At(-170 + 42 * i + 14 * Noise.At(i, 5), 95 + 70 * Noise.At(i, 6), () =>
-                Rocks.Layers(mesh, i, radius, height, 4, 0.34f, 0.42f, rock, top, 11));
+            var (radius, height) = (19 + 9 * Noise.GetValue(i, 7), 17 + 20 * Noise.GetValue(i, 8));
+            AddAt(-170 + 42 * i + 14 * Noise.GetValue(i, 5), 95 + 70 * Noise.GetValue(i, 6), () =>
+                Rocks.AddLayeredRock(mesh, i, radius, height, 4, 0.34f, 0.42f, rockColors, topColor, 11));
         }
         foreach (var (x, z, seed) in new[] { (-19f, 21f, 1), (15.5f, 17f, 2), (27f, 38f, 3), (-4f, 30f, 4) })
-            At(x, z, () => Rocks.CoverRock(mesh, seed, rock, top));
+            AddAt(x, z, () => Rocks.AddCoverRock(mesh, seed, rockColors, topColor));
         foreach (var (x, z, seed) in new[] { (-13f, 27f, 0), (21f, 24f, 1), (5f, 44f, 2), (-34f, 46f, 1) })
-            At(x, z, () => Plants.Cactus(mesh, seed));
+            AddAt(x, z, () => Plants.AddCactus(mesh, seed));
         return mesh.ToMesh();
 
-        void At(float x, float z, Action add) => mesh.At(Matrix4x4.CreateTranslation(x, 0, z), add);
+        void AddAt(float x, float z, Action addObject) => mesh.WithTransform(Matrix4x4.CreateTranslation(x, 0, z), addObject);
     });
 }

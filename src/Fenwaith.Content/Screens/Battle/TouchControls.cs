@@ -8,42 +8,42 @@ public static class TouchControls
 {
     public static Node Build()
     {
-        var view = new JoyController();
-        return new Node("Touch").Fill().And(new Node("CameraTouchPad") { view }, BuildFireArea(view), BuildJoystick());
+        var cameraPad = new JoyController();
+        return new Node("Touch").Fill().WithChildren(new Node("CameraTouchPad") { cameraPad }, BuildFireArea(cameraPad), BuildJoystick());
     }
 
     private static Node BuildJoystick()
     {
-        var aside = new VisibilityRules();
-        return HudButtons.BuildJoystick(out var knob).With(new DigitalJoyuUI { CenterJoy = knob }, aside).And(
-            aside.If(CanStrafe, Strafe(StrafeButtonController.StrafeType.Left, IconSet.AsideLeft).Pin(0, 1, 0, -43)),
-            aside.If(CanStrafe,
-                Strafe(StrafeButtonController.StrafeType.Right, IconSet.AsideRight).Pin(1, 1, 0, -43)));
+        var strafeRules = new VisibilityRules();
+        return HudButtons.BuildJoystick(out var knob).With(new DigitalJoyuUI { CenterJoy = knob }, strafeRules).WithChildren(
+            strafeRules.ShowIf(CanStrafe, BuildStrafeButton(StrafeButtonController.StrafeType.Left, IconSet.StrafeLeft).Pin(0, 1, 0, -43)),
+            strafeRules.ShowIf(CanStrafe,
+                BuildStrafeButton(StrafeButtonController.StrafeType.Right, IconSet.StrafeRight).Pin(1, 1, 0, -43)));
     }
 
     /// <summary>Whether the player's vehicle can strafe. Only robots on the ground can; flying vehicles can't.</summary>
     public static bool CanStrafe() => GameManager.Instance?.GetMyTankController()?.ParametersController is TrackStrafeController;
 
-    private static Node Strafe(StrafeButtonController.StrafeType side, VectorIcon sign)
+    private static Node BuildStrafeButton(StrafeButtonController.StrafeType direction, VectorIcon icon)
     {
-        var strafe = new StrafeButtonController { TypeOfStrafe = side };
-        var node = Frames.RingButton($"Strafe{side}", 31, sign, Color.White.Fade(0.2f), "", out _).With(strafe);
+        var controller = new StrafeButtonController { TypeOfStrafe = direction };
+        var node = Frames.RoundHudButton($"Strafe{direction}", 31, icon, Color.White.Fade(0.2f), "", out _).With(controller);
         var button = node.Get<Button>()!;
-        button.Pressed = strafe.OnEnterStrafeButton;
-        button.Released = strafe.OnLeaveStrafeButton;
+        button.Pressed = controller.OnEnterStrafeButton;
+        button.Released = controller.OnLeaveStrafeButton;
         return node;
     }
 
     /// <summary>The area for firing, with a ring that expands where the player has tapped.</summary>
-    private static Node BuildFireArea(JoyController view)
+    private static Node BuildFireArea(JoyController cameraPad)
     {
         var ring = new Arc { Width = 4, Color = Theme.Action };
-        var opening = new Animation(0.667f, (node, at) =>
+        var expandAnimation = new Animation(0.667f, (node, progress) =>
         {
-            node.LocalScale = new(0.45f + 0.55f * MathF.Sqrt(at));
-            ring.Color = Theme.Action.Fade(1 - at * at);
+            node.LocalScale = new(0.45f + 0.55f * MathF.Sqrt(progress));
+            ring.Color = Theme.Action.Fade(1 - progress * progress);
         });
-        var picture = new Node("Tap", size: new(84)) { ring, new Animator { { "state", 1, opening } } };
-        return new Node("Shooting") { new Shooting { joy = view, shootbtn = picture }, picture }.Fill();
+        var tapMarker = new Node("Tap", size: new(84)) { ring, new Animator { { "state", 1, expandAnimation } } };
+        return new Node("Shooting") { new Shooting { joy = cameraPad, shootbtn = tapMarker }, tapMarker }.Fill();
     }
 }

@@ -8,12 +8,12 @@ public static class GarageScreen
     /// <summary>
     /// The name and flag of each garage, and the vehicles on its card. The first vehicle is shown larger than the others.
     /// </summary>
-    private static readonly (GarageEnum Garage, Phrase Name, Paints Flag, Tank[] Vehicles)[] _garages =
+    private static readonly (GarageEnum Garage, Phrase Name, VehiclePaints Flag, Tank[] Vehicles)[] _garages =
     [
-        (GarageEnum.d01,   Words.MossGarage,  Paints.Moss,  [Tanks.Triton, Tanks.Gecko, Tanks.Hornet, Tanks.Stinger]),
-        (GarageEnum.d02,   Words.SteelGarage, Paints.Steel, [Tanks.Lucipher, Tanks.Trident, Tanks.Seth, Tanks.Inferno]),
-        (GarageEnum.d03,   Words.SandGarage,  Paints.Sand,  [Tanks.Lilly, Tanks.Edna, Tanks.FatMary, Tanks.Bertha]),
-        (GarageEnum.Elite, Words.EliteGarage, Paints.Elite,
+        (GarageEnum.d01,   UiText.MossGarage,  VehiclePaints.Moss,  [Tanks.Triton, Tanks.Gecko, Tanks.Hornet, Tanks.Stinger]),
+        (GarageEnum.d02,   UiText.SteelGarage, VehiclePaints.Steel, [Tanks.Lucipher, Tanks.Trident, Tanks.Seth, Tanks.Inferno]),
+        (GarageEnum.d03,   UiText.SandGarage,  VehiclePaints.Sand,  [Tanks.Lilly, Tanks.Edna, Tanks.FatMary, Tanks.Bertha]),
+        (GarageEnum.Elite, UiText.EliteGarage, VehiclePaints.Elite,
             [Tanks.RapierELITE, Tanks.FireflyELITE, Tanks.RavenELITE, Tanks.GremlinELITE]),
     ];
 
@@ -21,108 +21,108 @@ public static class GarageScreen
 
     // ---- choosing a garage ----
 
-    public static Node Selector()
+    public static Node BuildGarageSelection()
     {
-        var marks = new Dictionary<GarageEnum, Node>();
-        var cards = Kit.Row().Gap(18).CrossAlign(-1).Named("Garages");
+        var selectionMarks = new Dictionary<GarageEnum, Node>();
+        var cards = Layout.Row().Gap(18).CrossAlign(-1).Named("Garages");
         foreach (var (garage, name, flag, vehicles) in _garages)
-            cards.Add(Card(garage, name, flag, vehicles).And(marks[garage] = Parts.Chosen()));
-        var page = Pages.Fading("TankSelectorPanel", out var slide, dimness: 0.66f,
-            Dialogs.Header(Words.ChooseGarage, static () => TankSelectorController.Instance?.GoBack()),
-            Offers.Wallet(),
+            cards.Add(BuildCard(garage, name, flag, vehicles).WithChildren(selectionMarks[garage] = UiElements.SelectionOutline()));
+        var page = Pages.FadingPage("TankSelectorPanel", out var pageAnimator, overlayOpacity: 0.66f,
+            Dialogs.PageHeader(UiText.ChooseGarage, static () => TankSelectorController.Instance?.GoBack()),
+            PurchaseElements.Wallet(),
             cards);
-        return page.With(new TankSelectorController { Slide = slide, Marks = marks });
+        return page.With(new TankSelectorController { Slide = pageAnimator, GarageMarkers = selectionMarks });
     }
 
-    private static Node Card(GarageEnum garage, Phrase name, Paints flag, Tank[] vehicles)
+    private static Node BuildCard(GarageEnum garage, Phrase name, VehiclePaints flag, Tank[] vehicles)
     {
-        var others = vehicles[1..].Select(static vehicle => Parts.VehiclePicture(vehicle, 100, 0.8f));
-        var card = Kit.Column().Gap(12).Pad(22, 24).Size(CardWidth, CardHeight).Named(name.Name).And(
-            Kit.Row(Pennant(flag), Kit.Text(name, Theme.Lead, weight: FontWeight.SemiBold)).Gap(14),
-            Kit.Space(),
-            Parts.VehiclePicture(vehicles[0], 320),
-            Kit.Space(),
-            Kit.Row([.. others]).Gap(10).Align(0));
+        var otherVehicles = vehicles[1..].Select(static vehicle => UiElements.VehicleImage(vehicle, 100, 0.8f));
+        var card = Layout.Column().Gap(12).Pad(22, 24).Size(CardWidth, CardHeight).Named(name.Name).WithChildren(
+            Layout.Row(BuildFlag(flag), Layout.Text(name, Theme.Lead, weight: FontWeight.SemiBold)).Gap(14),
+            Layout.Space(),
+            UiElements.VehicleImage(vehicles[0], 320),
+            Layout.Space(),
+            Layout.Row([.. otherVehicles]).Gap(10).Align(0));
         card.Clickable(() => TankSelectorController.OnClickGarage(garage));
         var area = card.Get<Button>()!;
         return card.With(new EventController { Area = area, PointerDown = () => TankSelectorController.OnDownButton(garage) });
     }
 
     /// <summary>A small flag in a nation's colours.</summary>
-    public static Node Pennant(Paints paints, float size = 34) => new Node("Flag")
+    public static Node BuildFlag(VehiclePaints paints, float size = 34) => new Node("Flag")
     {
-        new RoundBox { Radius = 5, Color = paints.Main.Mix(Color.White, 0.1f), Bottom = paints.Main },
-        new Node("Band", size: new(size, size * 0.2f)) { new RoundBox { Radius = 0, Color = paints.Accent } },
+        new RoundedPanel { Radius = 5, Color = paints.Main.Mix(Color.White, 0.1f), BottomColor = paints.Main },
+        new Node("Band", size: new(size, size * 0.2f)) { new RoundedPanel { Radius = 0, Color = paints.Accent } },
     }.Size(size, size * 0.72f);
 
     // ---- choosing a vehicle ----
 
-    public static Node VehicleInfo()
+    public static Node BuildVehicleSelection()
     {
         PanelSelectorInfouUI page = null!;
-        var title = Frames.Text("", Theme.Title, weight: FontWeight.SemiBold, hasShade: true);
-        var head = Dialogs.Header(title, static () => PanelSelectorInfouUI.Instance?.GoBack())
-            .SlidesFrom(Slides.Up, out var above);
-        var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
-        var panel = Dialogs.SidePanel(hasWallet: true,
-            Kit.Row().Gap(12).And(
-                Parts.Tier(out var tier),
-                Kit.Text(out var name, Theme.Title, side: -1, weight: FontWeight.SemiBold),
-                Kit.Space(),
-                Parts.Chip(out var state, Theme.Good, IconSet.Check).As(out var owned)),
-            Kit.Space(),
-            Figures(out var bars),
-            Kit.Space(),
-            Kit.Space(),
-            Offers.BuyPanel(out var offer));
-        panel.SlidesFrom(Slides.Right, out var beside);
-        name.Spacing = 1.2f;
-        var pager = Choices.Pager(Hangar.MaxVehiclesInGarage, by => page.SwitchVehicle(by), out var view);
-        pager.Pin(0.5f, 0, Pages.BesidePanelX, 44).SlidesFrom(Slides.Down, out var under);
+        var titleLabel = Frames.Text("", Theme.Title, weight: FontWeight.SemiBold, hasOutline: true);
+        var header = Dialogs.PageHeader(titleLabel, static () => PanelSelectorInfouUI.Instance?.GoBack())
+            .SlideFrom(SlideAnimations.Up, out var headerAnimator);
+        var balances = PurchaseElements.Wallet().SlideFrom(SlideAnimations.Up, out var balancesAnimator);
+        var panel = Dialogs.SidePanel(hasBalances: true,
+            Layout.Row().Gap(12).WithChildren(
+                UiElements.Tier(out var tierView),
+                Layout.Text(out var nameLabel, Theme.Title, alignment: -1, weight: FontWeight.SemiBold),
+                Layout.Space(),
+                UiElements.Chip(out var statusLabel, Theme.Good, IconSet.Check).AssignTo(out var statusBadge)),
+            Layout.Space(),
+            BuildStats(out var infoBars),
+            Layout.Space(),
+            Layout.Space(),
+            PurchaseElements.BuyPanel(out var offer));
+        panel.SlideFrom(SlideAnimations.Right, out var panelAnimator);
+        nameLabel.Spacing = 1.2f;
+        var pager = InputControls.Pager(Hangar.MaxVehiclesPerGarage, step => page.SwitchVehicle(step), out var pagerView);
+        pager.Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44).SlideFrom(SlideAnimations.Down, out var pagerAnimator);
 
-        var shade = Shade();
-        var stand = new Node("Stand").Fill()
-            .And(shade, Pages.SubjectArea(by => page.SwitchVehicle(by), () => page.OnClickToTank()));
-        ReadOnlySpan<Animator> slides = [above, aboveRight, beside, under];
-        var info = Pages.Sliding("VehicleSelectorInfouUI", out var slide, slides, stand, head,
-            wallet, panel, pager);
+        var darkOverlay = BuildDarkOverlay();
+        var previewArea = new Node("Stand").Fill()
+            .WithChildren(darkOverlay, Pages.PreviewArea(step => page.SwitchVehicle(step), () => page.OnClickToTank()));
+        ReadOnlySpan<Animator> panelAnimators = [headerAnimator, balancesAnimator, panelAnimator, pagerAnimator];
+        var screen = Pages.SlidingPage("VehicleSelectorInfouUI", out var pageAnimator, panelAnimators, previewArea, header,
+            balances, panel, pager);
         page = new()
         {
-            Slide = slide,
-            GarageName = title,
+            Slide = pageAnimator,
+            GarageName = titleLabel,
             GarageNames = _garages.ToDictionary(static row => row.Garage, static row => row.Name),
-            tankNameLabel = name,
-            Tier = tier,
-            vehicleReadyLabel = owned,
-            State = state,
-            infoBars = bars,
-            Pager = view,
+            tankNameLabel = nameLabel,
+            Tier = tierView,
+            vehicleReadyLabel = statusBadge,
+            State = statusLabel,
+            infoBars = infoBars,
+            Pager = pagerView,
             Offer = offer,
-            DarkOverlay = shade,
+            DarkOverlay = darkOverlay,
         };
-        return info.With(page);
+        return screen.With(page);
     }
 
     /// <summary>Darkens the hangar until the page accepts taps on the vehicle.</summary>
-    private static Node Shade()
+    private static Node BuildDarkOverlay()
     {
         var fade = new Fade { Opacity = 0 };
-        return Pages.Overlay(0.5f).With(fade, new DimUntilSeen { Fade = fade, UnseenOpacity = 1, SeenOpacity = 0 });
+        return Pages.DarkOverlay(0.5f).With(fade, new DimUntilPressable { Fade = fade, BlockedOpacity = 1, PressableOpacity = 0 });
     }
 
-    private static Node Figures(out InfoBarsuUI bars)
+    private static Node BuildStats(out InfoBarsuUI infoBars)
     {
-        var values = new Label[VehicleSummary.Count];
-        var plates = new RoundBox[VehicleSummary.Count];
-        var column = Kit.Column().Gap(27).Named("Figures");
+        var values = new Label[VehicleSummary.StatCount];
+        var statBars = new RoundedPanel[VehicleSummary.StatCount];
+        var column = Layout.Column().Gap(27).Named("Figures");
         for (var i = 0; i < values.Length; i++)
-            column.Add(Kit.Column().Gap(7).And(
-                Kit.Row(
-                    Kit.Text(VehicleSummary.Names[i], Theme.Body, Theme.Soft),
-                    Kit.Space(),
-                    Kit.Text(out values[i], Theme.Lead, weight: FontWeight.SemiBold)),
-                Parts.Bar(plates[i] = new(), Theme.Text)));
-        bars = new() { Values = values, Bars = plates };
-        return column.With(bars);
+            column.Add(Layout.Column().Gap(7).WithChildren(
+                Layout.Row(
+                    Layout.Text(VehicleSummary.StatNames[i], Theme.Body, Theme.MutedText),
+                    Layout.Space(),
+                    Layout.Text(out values[i], Theme.Lead, weight: FontWeight.SemiBold)),
+                UiElements.ProgressBar(statBars[i] = new(), Theme.Text)));
+        infoBars = new() { ValueLabels = values, Bars = statBars };
+        return column.With(infoBars);
     }
 }

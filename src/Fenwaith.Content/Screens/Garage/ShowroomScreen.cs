@@ -3,90 +3,90 @@ namespace Fenwaith.Content;
 /// <summary>The pages of the showroom, where players look at a single vehicle or cannon from all sides.</summary>
 public static class ShowroomScreen
 {
-    public static Node Vehicle()
+    public static Node BuildVehiclePage()
     {
-        var page = Build("ShowroomPanel", static () => TankViewerControlleruUI.Instance, out var slide, out var view);
-        return page.With(new TankViewerControlleruUI { Slide = slide, View = view });
+        var page = Build("ShowroomPanel", static () => TankViewerControlleruUI.Instance, out var animator, out var view);
+        return page.With(new TankViewerControlleruUI { Slide = animator, View = view });
     }
 
     public static Node BuildWeaponPage()
     {
-        var page = Build("ShowroomWeaponPanel", static () => ShowRoomWeapon.Instance, out var slide, out var view);
-        return page.With(new ShowRoomWeapon { Slide = slide, View = view });
+        var page = Build("ShowroomWeaponPanel", static () => ShowRoomWeapon.Instance, out var animator, out var view);
+        return page.With(new ShowRoomWeapon { Slide = animator, View = view });
     }
 
-    private static Node Build(string name, Func<ShowroomPage?> page, out Animator slide, out ShowroomView view)
+    private static Node Build(string name, Func<ShowroomPage?> page, out Animator animator, out ShowroomView view)
     {
-        var head = Dialogs.Header(Words.Showroom, () => page()?.GoBack()).SlidesFrom(Slides.Up, out var above);
+        var header = Dialogs.PageHeader(UiText.Showroom, () => page()?.GoBack()).SlideFrom(SlideAnimations.Up, out var headerAnimator);
 
-        var savedAs = Frames.Text("", Theme.Small, weight: FontWeight.SemiBold);
-        var saved = Notice(IconSet.Check, Theme.Good, savedAs);
-        saved.IsOn = false;
-        var pictures = Kit.Row().Gap(14).PinCorner(1, 1).SlidesFrom(Slides.Up, out var aboveRight).And(
-            saved,
-            Buttons.Secondary(Words.TakePicture, () => page()?.OnClickScreenShot(), IconSet.Camera, Dialogs.HeaderHeight),
-            Share("shfbsr"));
+        var fileNameLabel = Frames.Text("", Theme.Small, weight: FontWeight.SemiBold);
+        var savedNotice = BuildNotice(IconSet.Check, Theme.Good, fileNameLabel);
+        savedNotice.IsOn = false;
+        var screenshotRow = Layout.Row().Gap(14).PinToCorner(1, 1).SlideFrom(SlideAnimations.Up, out var screenshotAnimator).WithChildren(
+            savedNotice,
+            Buttons.Secondary(UiText.TakeScreenshot, () => page()?.OnClickScreenShot(), IconSet.Camera, Dialogs.HeaderHeight),
+            BuildShareButton("shfbsr"));
 
-        var progress = new RoundBox();
-        var nowYours = Frames.Text(Words.NowYours, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold);
-        var canBeYours = Frames.Text(Words.CanBeYours, Theme.Lead, weight: FontWeight.SemiBold);
-        var below = Kit.Column().Gap(8).CrossAlign(0).Pin(0.5f, 0, 0, 44);
-        below.SlidesFrom(Slides.Down, out var under).And(
-            Notice(IconSet.Star, Theme.Gold, nowYours).As(out var congratulations),
-            Notice(IconSet.Check, Theme.Good, canBeYours).As(out var available),
-            Kit.Row().Gap(20).And(
-                Parts.Tier(out var tier),
-                Kit.Text(out var item, Theme.Huge, weight: FontWeight.Bold, hasShade: true)),
-            Kit.Space(6),
-            Kit.Row(TestFire(progress), Offers.BuyPanel(out var offer).Width(480)).Gap(16).CrossAlign(1));
-        item.Spacing = 4;
-        available.IsOn = false;
+        var reloadBar = new RoundedPanel();
+        var purchasedLabel = Frames.Text(UiText.VehiclePurchased, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold);
+        var availableLabel = Frames.Text(UiText.VehicleAvailable, Theme.Lead, weight: FontWeight.SemiBold);
+        var bottomPanel = Layout.Column().Gap(8).CrossAlign(0).Pin(0.5f, 0, 0, 44);
+        bottomPanel.SlideFrom(SlideAnimations.Down, out var bottomAnimator).WithChildren(
+            BuildNotice(IconSet.Star, Theme.Gold, purchasedLabel).AssignTo(out var purchasedNotice),
+            BuildNotice(IconSet.Check, Theme.Good, availableLabel).AssignTo(out var availableNotice),
+            Layout.Row().Gap(20).WithChildren(
+                UiElements.Tier(out var tierView),
+                Layout.Text(out var nameLabel, Theme.Huge, weight: FontWeight.Bold, hasOutline: true)),
+            Layout.Space(6),
+            Layout.Row(BuildTestFireButton(reloadBar), PurchaseElements.BuyPanel(out var offer).Width(480)).Gap(16).CrossAlign(1));
+        nameLabel.Spacing = 4;
+        availableNotice.IsOn = false;
 
-        var hand = new Button();
-        var thing = new Node("Hand") { hand, new ShowRoomZoom { Area = hand, Tap = () => page()?.OnClickToTank() } }.Fill();
+        var button = new Button();
+        var previewArea = new Node("Hand") { button, new ShowRoomZoom { Area = button, Tap = () => page()?.OnClickToTank() } }.Fill();
         var fade = new Fade();
         view = new()
         {
-            Page = fade,
-            ItemName = item,
-            Tier = tier,
-            purchasedCongarts = congratulations,
-            vehicleAviableLabel = available,
+            PageFade = fade,
+            ItemName = nameLabel,
+            Tier = tierView,
+            purchasedCongarts = purchasedNotice,
+            vehicleAviableLabel = availableNotice,
             Offer = offer,
-            TestFireProgress = progress,
-            ScreenSavedObject = saved,
-            SavedAs = savedAs,
+            TestFireProgress = reloadBar,
+            ScreenSavedObject = savedNotice,
+            SavedFileName = fileNameLabel,
         };
-        ReadOnlySpan<Animator> slides = [above, aboveRight, under];
-        return Pages.Sliding(name, out slide, slides, thing, head, pictures, below).With(fade, view);
+        ReadOnlySpan<Animator> panelAnimators = [headerAnimator, screenshotAnimator, bottomAnimator];
+        return Pages.SlidingPage(name, out animator, panelAnimators, previewArea, header, screenshotRow, bottomPanel).With(fade, view);
     }
 
     /// <summary>A notice on a dark panel, which makes it readable in front of any background.</summary>
-    private static Node Notice(VectorIcon sign, Color color, Label text) =>
-        Kit.Row(Parts.Icon(sign, 18, color), Kit.Text(text))
+    private static Node BuildNotice(VectorIcon icon, Color color, Label text) =>
+        Layout.Row(UiElements.Icon(icon, 18, color), Layout.Text(text))
             .Gap(10).Pad(18, 0).Height(44).With(Frames.Panel(radius: 22)).Named("Notice");
 
     /// <summary>The button that fires the cannon while it is held down. It also shows the reload progress.</summary>
-    private static Node TestFire(RoundBox progress)
+    private static Node BuildTestFireButton(RoundedPanel reloadBar)
     {
-        var button = Buttons.Secondary(Words.TryCannon, static () => { }, IconSet.Scope, Buttons.MainHeight)
-            .OnKey(Key.Space);
-        var trigger = button.Get<Button>()!;
-        trigger.Pressed = ShowroomPage.StartTestFire;
-        trigger.Released = ShowroomPage.StopTestFire;
-        trigger.Clicked = null;
-        return button.Width(260).And(Parts.Bar(progress, Theme.Action, 5).PinEdge(isTop: false, margin: 12))
+        var button = Buttons.Secondary(UiText.TestFireCannon, static () => { }, IconSet.Scope, Buttons.PrimaryHeight)
+            .WithShortcut(Key.Space);
+        var buttonWidget = button.Get<Button>()!;
+        buttonWidget.Pressed = ShowroomPage.StartTestFire;
+        buttonWidget.Released = ShowroomPage.StopTestFire;
+        buttonWidget.Clicked = null;
+        return button.Width(260).WithChildren(UiElements.ProgressBar(reloadBar, Theme.Action, 5).PinToEdge(isTop: false, margin: 12))
             .Named("TestFire");
     }
 
-    /// <param name="allowed">The name of the server setting that allows players to share screenshots here.</param>
-    internal static Node Share(string allowed)
+    /// <param name="settingName">The name of the server setting that allows players to share screenshots here.</param>
+    internal static Node BuildShareButton(string settingName)
     {
         PhotoShare share = null!;
-        var button = Buttons.Secondary(Words.Share, () => share.OnClickShareFB(), IconSet.Camera, Dialogs.HeaderHeight);
-        var notice = Parts.Chip(Words.Shared, Theme.Good, IconSet.Check);
+        var button = Buttons.Secondary(UiText.Share, () => share.OnClickShareFB(), IconSet.Camera, Dialogs.HeaderHeight);
+        var notice = UiElements.Chip(UiText.Shared, Theme.Good, IconSet.Check);
         notice.IsOn = button.IsOn = false;
-        share = new() { SettingName = allowed, Button = button, Notice = notice };
-        return Kit.Row(notice, button).Gap(14).With(share).Named("Share");
+        share = new() { SettingName = settingName, Button = button, Notice = notice };
+        return Layout.Row(notice, button).Gap(14).With(share).Named("Share");
     }
 }

@@ -5,18 +5,18 @@ namespace Fenwaith.Content;
 /// </summary>
 public static class UpgradeScreen
 {
-    private const int MaxRows = 4;
+    private const int MaxStatRows = 4;
 
     /// <summary>
     /// The vehicle parts that can be upgraded, each with the headline for its upgrades. Cannons show their own names instead.
     /// </summary>
-    private static readonly (TankUpgradeEnum Kind, Phrase Name, Phrase Title, VectorIcon Sign)[] _kinds =
+    private static readonly (TankUpgradeEnum UpgradeKind, Phrase Name, Phrase Title, VectorIcon Icon)[] _upgradeKinds =
     [
-        (TankUpgradeEnum.Weapon,   Words.Cannon,   Words.Cannon,       IconSet.Shell),
-        (TankUpgradeEnum.Missiles, Words.Missiles, Words.MissileLevel, IconSet.Rocket),
-        (TankUpgradeEnum.Shield,   Words.Armor,    Words.ArmorLevel,   IconSet.Shield),
-        (TankUpgradeEnum.Engine,   Words.Engine,   Words.EngineLevel,  IconSet.Engine),
-        (TankUpgradeEnum.Range,    Words.Sensors,  Words.SensorsLevel, IconSet.Sensor),
+        (TankUpgradeEnum.Weapon,   UiText.Cannon,   UiText.Cannon,       IconSet.Shell),
+        (TankUpgradeEnum.Missiles, UiText.Missiles, UiText.MissileLevel, IconSet.Rocket),
+        (TankUpgradeEnum.Shield,   UiText.Armor,    UiText.ArmorLevel,   IconSet.Shield),
+        (TankUpgradeEnum.Engine,   UiText.Engine,   UiText.EngineLevel,  IconSet.Engine),
+        (TankUpgradeEnum.Range,    UiText.Sensors,  UiText.SensorsLevel, IconSet.Sensor),
     ];
 
     /// <summary>Number of dots in the pager. The longest list that it shows contains all cannons of a league.</summary>
@@ -26,146 +26,146 @@ public static class UpgradeScreen
     public static Node Build()
     {
         UpgradeuUI page = null!;
-        var head = Dialogs.Header(Words.Upgrades, static () => UpgradeuUI.Instance?.GoBack())
-            .SlidesFrom(Slides.Up, out var above);
-        var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
-        var kinds = Kinds(kind => page.Open(kind), out var marks)
-            .SlidesFrom(Slides.Left, out var left);
-        var panel = Dialogs.SidePanel(hasWallet: true,
-            BuildTitle(out var title),
-            BuildLevelMarks(out var levels),
-            Kit.Space(),
-            Lines(out var lines),
-            Kit.Space(),
-            Frames.Rule(),
-            Kit.Lines(Words.StageBrings.With(UpgradableItem.LevelsPerStage), Theme.Small, Theme.Soft)
-                .As(out var promise),
-            Time(out var time),
-            Offers.BuyPanel(out var offer),
-            Cannon(() => page, out var cannon));
-        panel.Gap(16).SlidesFrom(Slides.Right, out var beside);
-        var pager = Kit.Row(Choices.Pager(_maxPagerDots, by => page.SwitchItem(by), out var view));
-        pager.Pin(0.5f, 0, Pages.BesidePanelX, 44).SlidesFrom(Slides.Down, out var under);
+        var header = Dialogs.PageHeader(UiText.Upgrades, static () => UpgradeuUI.Instance?.GoBack())
+            .SlideFrom(SlideAnimations.Up, out var headerAnimator);
+        var balances = PurchaseElements.Wallet().SlideFrom(SlideAnimations.Up, out var balancesAnimator);
+        var kindButtons = BuildKindButtons(kind => page.Open(kind), out var selectionMarks)
+            .SlideFrom(SlideAnimations.Left, out var kindButtonsAnimator);
+        var panel = Dialogs.SidePanel(hasBalances: true,
+            BuildTitle(out var titleView),
+            BuildLevelMarks(out var levelsView),
+            Layout.Space(),
+            BuildDescriptions(out var descriptions),
+            Layout.Space(),
+            Frames.Divider(),
+            Layout.WrappedText(UiText.LevelDescription.Format(UpgradableItem.LevelsPerStage), Theme.Small, Theme.MutedText)
+                .AssignTo(out var extraCostNote),
+            BuildClock(out var clock),
+            PurchaseElements.BuyPanel(out var offer),
+            BuildCannonButtons(() => page, out var cannonButtons));
+        panel.Gap(16).SlideFrom(SlideAnimations.Right, out var panelAnimator);
+        var pager = Layout.Row(InputControls.Pager(_maxPagerDots, step => page.SwitchItem(step), out var pagerView));
+        pager.Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44).SlideFrom(SlideAnimations.Down, out var pagerAnimator);
 
-        ReadOnlySpan<Animator> slides = [above, aboveRight, beside, left, under];
-        var thing = Pages.SubjectArea(by => page.SwitchItem(by));
-        var upgrades = Pages.Sliding("UpgradePanel", out var slide, slides, thing, head, wallet,
-            kinds, pager, panel);
+        ReadOnlySpan<Animator> panelAnimators = [headerAnimator, balancesAnimator, panelAnimator, kindButtonsAnimator, pagerAnimator];
+        var previewArea = Pages.PreviewArea(step => page.SwitchItem(step));
+        var screen = Pages.SlidingPage("UpgradePanel", out var pageAnimator, panelAnimators, previewArea, header, balances,
+            kindButtons, pager, panel);
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade") };
         page = new()
         {
-            Slide = slide,
-            KindMarks = marks,
-            StageTitles = _kinds.ToDictionary(static kind => kind.Kind, static kind => kind.Title),
-            Title = title,
-            Levels = levels,
-            Descriptions = lines,
-            ExtraCostNote = promise,
-            Time = time,
+            Slide = pageAnimator,
+            KindMarkers = selectionMarks,
+            StageTitles = _upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static kind => kind.Title),
+            Title = titleView,
+            Levels = levelsView,
+            Descriptions = descriptions,
+            ExtraCostNote = extraCostNote,
+            UpgradeClock = clock,
             Offer = offer,
-            Cannon = cannon,
-            Pager = view,
+            CannonButtons = cannonButtons,
+            Pager = pagerView,
             UpgradeDoneAudio = speaker,
         };
-        return upgrades.With(speaker, page);
+        return screen.With(speaker, page);
     }
 
-    private static Node Kinds(Action<TankUpgradeEnum> open, out Dictionary<TankUpgradeEnum, Node> marks)
+    private static Node BuildKindButtons(Action<TankUpgradeEnum> open, out Dictionary<TankUpgradeEnum, Node> selectionMarks)
     {
-        marks = [];
-        var column = Kit.Column().CrossAlign(0).Pin(0, 0.5f, Theme.ScreenMargin).Named("Kinds");
-        foreach (var (kind, name, _, sign) in _kinds)
+        selectionMarks = [];
+        var column = Layout.Column().CrossAlign(0).Pin(0, 0.5f, Theme.ScreenMargin).Named("Kinds");
+        foreach (var (kind, name, _, icon) in _upgradeKinds)
         {
-            var part = Kit.Middle(80, Parts.Icon(sign, 38)).Clickable(() => open(kind)).Named(name.Name);
-            column.Add(part.And(marks[kind] = Parts.Chosen()));
+            var button = Layout.CentreInSquare(80, UiElements.Icon(icon, 38)).Clickable(() => open(kind)).Named(name.Name);
+            column.Add(button.WithChildren(selectionMarks[kind] = UiElements.SelectionOutline()));
         }
         return column;
     }
 
-    private static Node BuildTitle(out UpgradeTitle title)
+    private static Node BuildTitle(out UpgradeTitle view)
     {
-        var name = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold).Wrapped();
-        var row = Kit.Row().Gap(12).Named("Title").And(
-            Parts.Tier(out var tier),
-            Kit.Text(name).Grow(),
-            Parts.Chip(out var state, Theme.Good).As(out var chip));
-        title = new() { UpgradeName = name, Tier = tier, StatusBadge = chip, StatusLabel = state };
-        return row.With(title);
+        var nameLabel = Frames.Text("", Theme.Title, alignment: -1, weight: FontWeight.SemiBold).Wrapped();
+        var row = Layout.Row().Gap(12).Named("Title").WithChildren(
+            UiElements.Tier(out var tierView),
+            Layout.Text(nameLabel).Grow(),
+            UiElements.Chip(out var statusLabel, Theme.Good).AssignTo(out var statusBadge));
+        view = new() { UpgradeName = nameLabel, Tier = tierView, StatusBadge = statusBadge, StatusLabel = statusLabel };
+        return row.With(view);
     }
 
     /// <summary>Shows how long the next upgrade takes, or how much time is left while an upgrade is running.</summary>
-    private static Node Time(out UpgradeClock time)
+    private static Node BuildClock(out UpgradeClock clock)
     {
-        var lasts = Kit.Row().Gap(12).Named("Duration").And(
-            Parts.Icon(IconSet.Clock, 24, Theme.Soft),
-            Kit.Text(out var duration, side: -1),
-            Kit.Space(),
-            Kit.Text(Words.RunsWhileAway, Theme.Small, Theme.Soft));
-        var bar = new RoundBox();
-        var running = Kit.Column().Gap(14).Pad(20, 18).Sunken(12).Named("Countdown").And(
-            Kit.Row().Gap(12).And(
-                Parts.Icon(IconSet.Clock, 26, Theme.Action),
-                Kit.Text(Words.UpgradeRunning, Theme.Body, Theme.Soft),
-                Kit.Space(),
-                Kit.Number(out var left, Theme.Title)),
-            Parts.Bar(bar, Theme.Action, 10));
-        time = new()
+        var durationRow = Layout.Row().Gap(12).Named("Duration").WithChildren(
+            UiElements.Icon(IconSet.Clock, 24, Theme.MutedText),
+            Layout.Text(out var durationLabel, alignment: -1),
+            Layout.Space(),
+            Layout.Text(UiText.UpgradeRunsOffline, Theme.Small, Theme.MutedText));
+        var progressBar = new RoundedPanel();
+        var countdown = Layout.Column().Gap(14).Pad(20, 18).WithSunkenBackground(12).Named("Countdown").WithChildren(
+            Layout.Row().Gap(12).WithChildren(
+                UiElements.Icon(IconSet.Clock, 26, Theme.Action),
+                Layout.Text(UiText.UpgradeInProgress, Theme.Body, Theme.MutedText),
+                Layout.Space(),
+                Layout.Number(out var timeLeftLabel, Theme.Title)),
+            UiElements.ProgressBar(progressBar, Theme.Action, 10));
+        clock = new()
         {
-            Duration = lasts,
-            DurationLabel = duration,
-            Countdown = running,
-            TimeUpgrade = left,
-            TimeBar = bar,
+            Duration = durationRow,
+            DurationLabel = durationLabel,
+            Countdown = countdown,
+            TimeUpgrade = timeLeftLabel,
+            TimeBar = progressBar,
         };
-        return Kit.Column(lasts, running).Gap(0).With(time).Named("Time");
+        return Layout.Column(durationRow, countdown).Gap(0).With(clock).Named("Time");
     }
 
-    private static Node Cannon(Func<UpgradeuUI> page, out CannonButtons cannon)
+    private static Node BuildCannonButtons(Func<UpgradeuUI> page, out CannonButtons cannonButtons)
     {
-        var buttons = Dialogs.Answers(
-            Buttons.Secondary(Words.TryCannon, () => page().OnClickWeaponShowRoom(), IconSet.Scope),
-            Buttons.Secondary(Words.Mount, () => page().OnClickEquip()).EnabledOnceSeen().As(out var equip),
-            Buttons.Secondary(Words.Remove, () => page().OnClickUnequip()).EnabledOnceSeen().As(out var unequip));
-        cannon = new() { EquipButton = equip, UnequipButton = unequip };
-        return buttons.With(cannon).Named("CannonButtons");
+        var row = Dialogs.AnswerButtons(
+            Buttons.Secondary(UiText.TestFireCannon, () => page().OnClickWeaponShowRoom(), IconSet.Scope),
+            Buttons.Secondary(UiText.Mount, () => page().OnClickEquip()).BlockEarlyClicks().AssignTo(out var equipButton),
+            Buttons.Secondary(UiText.Remove, () => page().OnClickUnequip()).BlockEarlyClicks().AssignTo(out var unequipButton));
+        cannonButtons = new() { EquipButton = equipButton, UnequipButton = unequipButton };
+        return row.With(cannonButtons).Named("CannonButtons");
     }
 
     /// <summary>Shows a mark for each upgrade level, grouped by stages.</summary>
-    private static Node BuildLevelMarks(out UpgradeLevels levels)
+    private static Node BuildLevelMarks(out UpgradeLevels view)
     {
-        var reached = new Node[UpgradePrices.MaxLevel];
-        var coming = new Node[UpgradePrices.MaxLevel];
-        var bursts = new Animator[UpgradableItem.Stages];
-        var marks = Kit.Row().Gap(12).Named("Marks");
-        for (var stage = 0; stage < UpgradableItem.Stages; stage++)
+        var reachedMarks = new Node[UpgradePrices.MaxLevel];
+        var nextMarks = new Node[UpgradePrices.MaxLevel];
+        var stageEffects = new Animator[UpgradableItem.StageCount];
+        var marks = Layout.Row().Gap(12).Named("Marks");
+        for (var stage = 0; stage < UpgradableItem.StageCount; stage++)
         {
-            var places = Enumerable.Range(stage * UpgradableItem.LevelsPerStage, UpgradableItem.LevelsPerStage);
-            marks.Add(Kit.Row([.. places.Select(Mark)]).Gap(4).Grow()
-                .And(LightBurst.Build(out bursts[stage])));
+            var levelIndices = Enumerable.Range(stage * UpgradableItem.LevelsPerStage, UpgradableItem.LevelsPerStage);
+            marks.Add(Layout.Row([.. levelIndices.Select(BuildMark)]).Gap(4).Grow()
+                .WithChildren(LightBurst.Build(out stageEffects[stage])));
         }
-        var part = Kit.Column().Gap(9).Named("Level").And(
-            Kit.Row(
-                Kit.Text(Words.Upgrades, Theme.Body, Theme.Soft),
-                Kit.Space(),
-                Kit.Text(out var level, Theme.Title, weight: FontWeight.SemiBold),
-                Kit.Text(Words.OfLevels.With(UpgradePrices.MaxLevel), Theme.Small, Theme.Soft)),
+        var node = Layout.Column().Gap(9).Named("Level").WithChildren(
+            Layout.Row(
+                Layout.Text(UiText.Upgrades, Theme.Body, Theme.MutedText),
+                Layout.Space(),
+                Layout.Text(out var levelLabel, Theme.Title, weight: FontWeight.SemiBold),
+                Layout.Text(UiText.OfLevelCount.Format(UpgradePrices.MaxLevel), Theme.Small, Theme.MutedText)),
             marks);
-        levels = new() { Level = level, LitMarks = reached, NextMarks = coming, StageEffects = bursts };
-        return part.With(levels);
+        view = new() { Level = levelLabel, ReachedLevelMarkers = reachedMarks, NextLevelMarkers = nextMarks, StageEffects = stageEffects };
+        return node.With(view);
 
-        Node Mark(int at) => new Node("Mark")
+        Node BuildMark(int index) => new Node("Mark")
         {
-            new RoundBox { Radius = 3, Color = Theme.Well },
-            (coming[at] = Frames.Stretched("Next", new RoundBox { Radius = 3, Color = Theme.Good.Fade(0.4f) }, on: false)),
-            (reached[at] = Frames.Stretched("Lit", new RoundBox { Radius = 3, Color = Theme.Good }, on: false)),
+            new RoundedPanel { Radius = 3, Color = Theme.SunkenSurface },
+            (nextMarks[index] = Frames.StretchedNode("Next", new RoundedPanel { Radius = 3, Color = Theme.Good.Fade(0.4f) }, isOn: false)),
+            (reachedMarks[index] = Frames.StretchedNode("Lit", new RoundedPanel { Radius = 3, Color = Theme.Good }, isOn: false)),
         }.Height(12).Grow();
     }
 
-    private static Node Lines(out UpgradeDescription[] lines)
+    private static Node BuildDescriptions(out UpgradeDescription[] descriptions)
     {
-        lines = new UpgradeDescription[MaxRows];
-        var column = Kit.Column().Gap(22).Named("Lines");
-        for (var i = 0; i < MaxRows; i++) column.Add(Line(out lines[i]));
+        descriptions = new UpgradeDescription[MaxStatRows];
+        var column = Layout.Column().Gap(22).Named("Lines");
+        for (var i = 0; i < MaxStatRows; i++) column.Add(BuildDescription(out descriptions[i]));
         return column;
     }
 
@@ -173,30 +173,30 @@ public static class UpgradeScreen
     /// Shows one of the vehicle's stats: its current value, its value after the next level and, in a fainter colour, its value at the end
     /// of the stage.
     /// </summary>
-    private static Node Line(out UpgradeDescription line)
+    private static Node BuildDescription(out UpgradeDescription description)
     {
-        var (share, more) = (new RoundBox(), new RoundBox());
-        var part = Kit.Column().Gap(7).And(
-            Kit.Row(
-                Kit.Text(out var name, Theme.Body, Theme.Soft, side: -1),
-                Kit.Space(),
-                Kit.Text(out var now, Theme.Body, weight: FontWeight.SemiBold),
-                Parts.Icon(IconSet.Right, 15, Theme.Faint).As(out var arrow),
-                Kit.Text(out var next, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold),
-                Kit.Row(Kit.Text(Phrase.Untranslated("/"), Theme.Small, Theme.Faint),
-                    Kit.Text(out var last, Theme.Small, Theme.Faint)).As(out var further)),
-            Parts.Bar(share, Theme.Text, behind: more));
-        line = new()
+        var (currentBar, nextBar) = (new RoundedPanel(), new RoundedPanel());
+        var node = Layout.Column().Gap(7).WithChildren(
+            Layout.Row(
+                Layout.Text(out var nameLabel, Theme.Body, Theme.MutedText, alignment: -1),
+                Layout.Space(),
+                Layout.Text(out var currentLabel, Theme.Body, weight: FontWeight.SemiBold),
+                UiElements.Icon(IconSet.Right, 15, Theme.FaintText).AssignTo(out var arrow),
+                Layout.Text(out var nextLabel, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold),
+                Layout.Row(Layout.Text(Phrase.Untranslated("/"), Theme.Small, Theme.FaintText),
+                    Layout.Text(out var stageEndLabel, Theme.Small, Theme.FaintText)).AssignTo(out var stageEndRow)),
+            UiElements.ProgressBar(currentBar, Theme.Text, nextValueBar: nextBar));
+        description = new()
         {
-            StatName = name,
-            BaseValue = now,
-            PlusValue = next,
+            StatName = nameLabel,
+            BaseValue = currentLabel,
+            PlusValue = nextLabel,
             Arrow = arrow,
-            MaxValue = last,
-            StageEndValue = further,
-            ActualProgressBar = share,
-            nextProgressBar = more,
+            MaxValue = stageEndLabel,
+            StageEndValue = stageEndRow,
+            ActualProgressBar = currentBar,
+            nextProgressBar = nextBar,
         };
-        return part.With(line);
+        return node.With(description);
     }
 }

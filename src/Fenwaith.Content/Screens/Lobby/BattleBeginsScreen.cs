@@ -5,82 +5,82 @@ namespace Fenwaith.Content;
 /// <summary>The loading screen before a battle. It shows the map and the players of both teams.</summary>
 public static class BattleBeginsScreen
 {
-    private const float SideWidth = 540, RowHeight = 82;
+    private const float TeamWidth = 540, RowHeight = 82;
 
     /// <summary>The largest number of players for which a team's list doesn't cover the tip at the bottom.</summary>
-    private const int RowsAboveTip = 6;
+    private const int MaxRowsAboveTip = 6;
 
     private static BattleMap Map => Maps.All[Math.Max(GameConfig.MapId, 0)];
 
     [Resource(LobbyManageruUI.LoadingTemplate)]
     internal static Node Build()
     {
-        var own = BuildTeam(Words.YourSide, isOwn: true);
-        var enemies = BuildTeam(Words.Enemies, isOwn: false);
+        var ownTeam = BuildTeam(UiText.YourTeam, isOwnTeam: true);
+        var enemies = BuildTeam(UiText.Enemies, isOwnTeam: false);
         var screen = new Node("BattleBegins")
         {
             new ScreenLayer(),
-            Frames.Background().As(out var ground),
-            Frames.EdgeShades(420, 460),
+            Frames.Background().AssignTo(out var background),
+            Frames.EdgeGradients(420, 460),
             Dialogs.CloseOnEscape(static () => LobbyManageruUI.Instance?.OnClickBackButton()),
-            Kit.Column().Gap(2).CrossAlign(0).Pin(0.5f, 1, 0, 20).Named("Title").And(
-                Kit.Text(Frames.Text(Words.BattleBegins, Theme.Big, weight: FontWeight.Bold, hasShade: true)),
-                Kit.Text(Frames.Text(Phrase.Of(Map.Name), Theme.Lead, Theme.Soft, hasShade: true))),
-            Kit.Row(own, enemies).Gap(50).CrossAlign(-1).Pin(0.5f, 1, 0, 134).Named("Sides"),
+            Layout.Column().Gap(2).CrossAlign(0).Pin(0.5f, 1, 0, 20).Named("Title").WithChildren(
+                Layout.Text(Frames.Text(UiText.BattleBegins, Theme.Big, weight: FontWeight.Bold, hasOutline: true)),
+                Layout.Text(Frames.Text(Phrase.FromLocalizedText(Map.Name), Theme.Lead, Theme.MutedText, hasOutline: true))),
+            Layout.Row(ownTeam, enemies).Gap(50).CrossAlign(-1).Pin(0.5f, 1, 0, 134).Named("Sides"),
         };
-        var rows = Math.Max(own.ChildCount, enemies.ChildCount) - 1;
-        if (rows <= RowsAboveTip) screen.Add(Tip().Pin(0.5f, 0, 0, 34));
-        return screen.With(new BackgroundLoader { Path = Map.PicturePath, Show = ShowLand });
+        var rowCount = Math.Max(ownTeam.ChildCount, enemies.ChildCount) - 1;
+        if (rowCount <= MaxRowsAboveTip) screen.Add(BuildTip().Pin(0.5f, 0, 0, 34));
+        return screen.With(new BackgroundLoader { Path = Map.ImagePath, Show = ShowLandscape });
 
-        void ShowLand(string path) => ground.IsOn = Library.Find<Template>(path)?.Instantiate() == null;
+        void ShowLandscape(string path) => background.IsOn = Library.Find<Template>(path)?.Instantiate() == null;
     }
 
     /// <summary>A tip for the current map.</summary>
-    internal static Node Tip() => Kit.Row().Gap(20).Pad(26, 18).Width(760).With(Frames.Panel()).Named("Tip").And(
-        Parts.Icon(IconSet.Info, 30, Theme.Action),
-        Kit.Lines(Phrase.Of(Map.Tip), Theme.Body, Theme.Soft).Grow());
+    internal static Node BuildTip() => Layout.Row().Gap(20).Pad(26, 18).Width(760).With(Frames.Panel()).Named("Tip").WithChildren(
+        UiElements.Icon(IconSet.Info, 30, Theme.Action),
+        Layout.WrappedText(Phrase.FromLocalizedText(Map.Tip), Theme.Body, Theme.MutedText).Grow());
 
-    private static Node BuildTeam(Phrase title, bool isOwn)
+    private static Node BuildTeam(Phrase title, bool isOwnTeam)
     {
         // The text is lighter than the team's colour, so that it stands out against a bright sky.
-        var color = (isOwn ? Theme.Friend : Theme.Enemy).Mix(Color.White, 0.5f);
-        var head = Frames.Text(title, Theme.Lead, color, isOwn ? -1 : 1, FontWeight.SemiBold, hasShade: true);
-        var side = Kit.Column(Kit.Text(head)).Gap(8).Width(SideWidth).Named(title.Name);
-        if (GameConfig.startingList is not { } list) return side;
-        foreach (var player in list.All.Select(list.GetPlayer))
+        var color = (isOwnTeam ? Theme.Friend : Theme.Enemy).Mix(Color.White, 0.5f);
+        var titleLabel = Frames.Text(title, Theme.Lead, color, isOwnTeam ? -1 : 1, FontWeight.SemiBold, hasOutline: true);
+        var column = Layout.Column(Layout.Text(titleLabel)).Gap(8).Width(TeamWidth).Named(title.Name);
+        if (GameConfig.startingList is not { } playerList) return column;
+        foreach (var player in playerList.All.Select(playerList.GetPlayer))
         {
-            var isWithUs = player.IsTeamA == GameConfig.Player.IsTeamA;
-            if (player.TankId != GameNetwork.NoVehicle && isWithUs == isOwn) side.Add(Row(player, isOwn));
+            var isTeammate = player.IsTeamA == GameConfig.Player.IsTeamA;
+            if (player.TankId != GameNetwork.InvalidId && isTeammate == isOwnTeam) column.Add(BuildPlayerRow(player, isOwnTeam));
         }
-        return side;
+        return column;
     }
 
     /// <summary>
     /// A row with a player and their vehicle. The rows of the two teams are mirrored, so that all vehicles face the centre of the screen.
     /// </summary>
-    private static Node Row(GCPlayer player, bool isOwn)
+    private static Node BuildPlayerRow(GCPlayer player, bool isOwnTeam)
     {
         var vehicle = TankManager.Instance.GetTank(player.TankId);
-        var ink = player.ID == GameConfig.Player.ID ? Theme.Action : Theme.Text;
-        var name = Kit.Name(player.NickName, Theme.Body, ink, side: isOwn ? -1 : 1);
-        var tier = Parts.Tier(vehicle.Tier);
-        var model = Kit.Text(Phrase.Untranslated(vehicle.Name), Theme.Small, Theme.Soft);
-        var below = isOwn ? Kit.Row(tier, model) : Kit.Row(Kit.Space(), model, tier);
-        var words = Kit.Column(name, below.Gap(10)).Gap(4).Grow();
-        var picture = Parts.VehiclePicture(vehicle, 116, isMirrored: !isOwn);
-        var row = isOwn ? Kit.Row(picture, words) : Kit.Row(words, picture);
-        return row.Gap(18).Pad(26, 0).Height(RowHeight).With(Frames.Panel(12)).Named("Player").And(BuildTeamBar(isOwn));
+        var nameColor = player.ID == GameConfig.Player.ID ? Theme.Action : Theme.Text;
+        var nameNode = Layout.Name(player.NickName, Theme.Body, nameColor, alignment: isOwnTeam ? -1 : 1);
+        var tierPlate = UiElements.Tier(vehicle.Tier);
+        var vehicleName = Layout.Text(Phrase.Untranslated(vehicle.Name), Theme.Small, Theme.MutedText);
+        var vehicleRow = isOwnTeam ? Layout.Row(tierPlate, vehicleName) : Layout.Row(Layout.Space(), vehicleName, tierPlate);
+        var textColumn = Layout.Column(nameNode, vehicleRow.Gap(10)).Gap(4).Grow();
+        var vehicleImage = UiElements.VehicleImage(vehicle, 116, isMirrored: !isOwnTeam);
+        var row = isOwnTeam ? Layout.Row(vehicleImage, textColumn) : Layout.Row(textColumn, vehicleImage);
+        return row.Gap(18).Pad(26, 0).Height(RowHeight).With(Frames.Panel(12)).Named("Player").WithChildren(BuildTeamBar(isOwnTeam));
     }
 
     /// <summary>A bar in the team's colour at the outer end of a row.</summary>
-    private static Node BuildTeamBar(bool isOwn)
+    private static Node BuildTeamBar(bool isOwnTeam)
     {
-        var plate = new RoundBox { Radius = 2, Color = isOwn ? Theme.Friend : Theme.Enemy };
-        var edge = new Node("Edge", size: new(5, 0)) { plate };
-        var (area, x) = (edge.Area, isOwn ? 0 : 1);
+        var background = new RoundedPanel { Radius = 2, Color = isOwnTeam ? Theme.Friend : Theme.Enemy };
+        var bar = new Node("Edge", size: new(5, 0)) { background };
+        var (area, x) = (bar.Area, isOwnTeam ? 0 : 1);
         (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(x, 0), new(x, 1), new(x, 0.5f));
-        area.OffsetLow = new(isOwn ? 6 : -6, 12);
+        area.OffsetLow = new(isOwnTeam ? 6 : -6, 12);
         area.OffsetHigh = new(0, -12);
-        return edge;
+        return bar;
     }
 }

@@ -17,98 +17,98 @@ public static class BotHostScreen
     internal static Node BuildMenu()
     {
         var stage = LobbyStage.Build(out var vehicle, CameraOffset);
-        var name = Frames.Text("", weight: FontWeight.SemiBold);
-        var region = Frames.Text("", weight: FontWeight.SemiBold);
-        var time = Frames.Number("", Theme.Small, Theme.Soft);
-        var only = Kit.Row().Height(44).Named("OnlyOne");
-        Label[] skills =
-            [.. Words.AgainstLeagues.Select(static _ => Frames.Text("", Theme.Body, weight: FontWeight.SemiBold))];
-        var number = new TextEntry { MaxLength = 8 };
+        var vehicleLabel = Frames.Text("", weight: FontWeight.SemiBold);
+        var regionLabel = Frames.Text("", weight: FontWeight.SemiBold);
+        var timeLeftLabel = Frames.Number("", Theme.Small, Theme.MutedText);
+        var oneVehicleRow = Layout.Row().Height(44).Named("OnlyOne");
+        Label[] accuracyLabels =
+            [.. UiText.EnemyTiersByLeague.Select(static _ => Frames.Text("", Theme.Body, weight: FontWeight.SemiBold))];
+        var vehicleIdEntry = new TextEntry { MaxLength = 8 };
         var menu = new MenuAiManager
         {
             Vehicle = vehicle,
-            tankNameLabel = name,
-            inputTankId = number,
-            OneVehicleRow = only,
-            RegionLabel = region,
-            AggressivityLabels = skills,
-            TimeLeft = time,
+            tankNameLabel = vehicleLabel,
+            inputTankId = vehicleIdEntry,
+            SameVehicleOption = oneVehicleRow,
+            RegionLabel = regionLabel,
+            AccuracyLabels = accuracyLabels,
+            TimeLeftLabel = timeLeftLabel,
         };
-        only.And(
-            Kit.Text(Words.SameForAllBots),
-            Kit.Space(),
-            Choices.Switch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged));
-        var hits = Kit.Column(Kit.Text(Words.BotAccuracy, Theme.Small, Theme.Faint, FontWeight.SemiBold)).Gap(6)
+        oneVehicleRow.WithChildren(
+            Layout.Text(UiText.SameVehicleForAllBots),
+            Layout.Space(),
+            InputControls.Switch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged));
+        var accuracyColumn = Layout.Column(Layout.Text(UiText.BotAccuracy, Theme.Small, Theme.FaintText, FontWeight.SemiBold)).Gap(6)
             .Named("Skill");
-        for (var i = 0; i < skills.Length; i++)
+        for (var i = 0; i < accuracyLabels.Length; i++)
         {
             var league = i;
-            hits.Add(OptionRows.Line(Words.AgainstLeagues[i],
-                Choices.Stepper(skills[i], step => menu.OnAggressivityChange(league, step))));
+            accuracyColumn.Add(OptionRows.BuildRow(UiText.EnemyTiersByLeague[i],
+                InputControls.Stepper(accuracyLabels[i], step => menu.OnAccuracyChange(league, step))));
         }
-        var nick = new TextEntry { MaxLength = TextRules.LongestNick, Text = MenuAiManager.ChosenName };
-        number.Edited = menu.OnTankIdChange;
-        nick.Edited = () => menu.OnInputNickEdited(nick.Text);
+        var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength, Text = MenuAiManager.ChosenName };
+        vehicleIdEntry.Edited = menu.OnTankIdChange;
+        nameEntry.Edited = () => menu.OnInputNickEdited(nameEntry.Text);
         return BuildScreen("BotHost", stage, menu, BuildTitle(),
-            OptionRows.Line(Words.Name, Entries.Field(nick, Words.NewNameEachBattle).Width(340).Height(44)),
-            OptionRows.Line(Words.Vehicle, ArrowChoice(name, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),
-            OptionRows.Line(Words.TankId, Entries.Field(number).Width(340).Height(44)),
-            only,
-            OptionRows.Line(Words.Region, ArrowChoice(region, menu.OnSelectRegionValueChanged)),
-            OptionRows.Line(Words.Sound, Choices.Switch(isOn: false, menu.OnToggleAudio)),
-            Kit.Space(14),
-            hits,
-            Kit.Space(),
-            Kit.Text(time),
-            Buttons.Main(Words.Play, menu.OnClickPlayButton));
+            OptionRows.BuildRow(UiText.Name, TextFields.Field(nameEntry, UiText.NewNameForEachBattle).Width(340).Height(44)),
+            OptionRows.BuildRow(UiText.Vehicle, BuildArrowSelector(vehicleLabel, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),
+            OptionRows.BuildRow(UiText.TankId, TextFields.Field(vehicleIdEntry).Width(340).Height(44)),
+            oneVehicleRow,
+            OptionRows.BuildRow(UiText.Region, BuildArrowSelector(regionLabel, menu.OnSelectRegionValueChanged)),
+            OptionRows.BuildRow(UiText.Sound, InputControls.Switch(isOn: false, menu.OnToggleAudio)),
+            Layout.Space(14),
+            accuracyColumn,
+            Layout.Space(),
+            Layout.Text(timeLeftLabel),
+            Buttons.Primary(UiText.Play, menu.OnClickPlayButton));
     }
 
     [Scene(AppConstant.SceneLobbyAI)]
-    internal static Node Lobby()
+    internal static Node BuildLobby()
     {
         var stage = LobbyStage.Build(out var vehicle, CameraOffset);
-        var state = LobbyScreen.BuildState(out var panel, placeWidth: 32, Words.FullIn);
-        panel.Headline.Wrapped().Node.Width(TextWidth); // error messages don't always fit on one line
-        var (nick, tank, games) = (CreateValueLabel(), CreateValueLabel(), CreateValueLabel());
-        var names = Frames.Text("", Theme.Small, side: -1);
-        var vehicles = Frames.Text("", Theme.Small, Theme.Soft, side: 1);
+        var stateNode = LobbyScreen.BuildState(out var panel, slotWidth: 32, UiText.TimeUntilFull);
+        panel.HeadlineLabel.Wrapped().Node.Width(TextWidth); // error messages don't always fit on one line
+        var (nameLabel, vehicleLabel, battlesLabel) = (CreateValueLabel(), CreateValueLabel(), CreateValueLabel());
+        var botNames = Frames.Text("", Theme.Small, alignment: -1);
+        var botVehicles = Frames.Text("", Theme.Small, Theme.MutedText, alignment: 1);
         var lobby = new LobbyAIManageruUI
         {
             lobbyPanel = panel,
             Vehicle = vehicle,
-            nickLabel = nick,
-            tankLabel = tank,
-            gameStatsLabel = games,
-            nextAIs = names,
-            VehiclesOfAIs = vehicles,
+            nickLabel = nameLabel,
+            tankLabel = vehicleLabel,
+            gameStatsLabel = battlesLabel,
+            nextAIs = botNames,
+            BotVehiclesLabel = botVehicles,
         };
-        return BuildScreen("BotHostLobby", stage, lobby, Dialogs.Header(Words.BotHost, lobby.OnClickBackButton),
-            OptionRows.Line(Words.Name, Kit.Text(nick)),
-            OptionRows.Line(Words.Vehicle, Kit.Text(tank)),
-            OptionRows.Line(Words.BattlesFought, Kit.Text(games)),
-            Frames.Rule(),
-            Kit.Row(Kit.Text(names), Kit.Space(), Kit.Text(vehicles)).Named("Bots"),
-            Kit.Space(),
-            state.With(panel));
+        return BuildScreen("BotHostLobby", stage, lobby, Dialogs.PageHeader(UiText.BotHost, lobby.OnClickBackButton),
+            OptionRows.BuildRow(UiText.Name, Layout.Text(nameLabel)),
+            OptionRows.BuildRow(UiText.Vehicle, Layout.Text(vehicleLabel)),
+            OptionRows.BuildRow(UiText.BattlesFought, Layout.Text(battlesLabel)),
+            Frames.Divider(),
+            Layout.Row(Layout.Text(botNames), Layout.Space(), Layout.Text(botVehicles)).Named("Bots"),
+            Layout.Space(),
+            stateNode.With(panel));
     }
 
-    /// <param name="turn">Called with 1 for the next item, or -1 for the previous one.</param>
-    private static Node ArrowChoice(Label chosen, Action<int> turn, Key back = Key.None, Key forth = Key.None) =>
-        Kit.Row().Gap(4).Named("OneOfMany").And(
-            Buttons.Small("Previous", IconSet.Left, () => turn(-1), Buttons.RowHeight).OnKey(back),
-            Kit.Text(chosen).Width(260),
-            Buttons.Small("Next", IconSet.Right, () => turn(1), Buttons.RowHeight).OnKey(forth));
+    /// <param name="changeItem">Called with 1 for the next item, or -1 for the previous one.</param>
+    private static Node BuildArrowSelector(Label valueLabel, Action<int> changeItem, Key previousKey = Key.None, Key nextKey = Key.None) =>
+        Layout.Row().Gap(4).Named("OneOfMany").WithChildren(
+            Buttons.IconButton("Previous", IconSet.Left, () => changeItem(-1), Buttons.RowButtonHeight).WithShortcut(previousKey),
+            Layout.Text(valueLabel).Width(260),
+            Buttons.IconButton("Next", IconSet.Right, () => changeItem(1), Buttons.RowButtonHeight).WithShortcut(nextKey));
 
-    private static Label CreateValueLabel() => Frames.Text("", color: Theme.Soft, side: 1, weight: FontWeight.SemiBold);
+    private static Label CreateValueLabel() => Frames.Text("", color: Theme.MutedText, alignment: 1, weight: FontWeight.SemiBold);
 
     private static Node BuildTitle()
     {
-        var title = Frames.Text(Words.BotHost, Theme.Title, weight: FontWeight.SemiBold, hasShade: true);
-        return Kit.Row(Kit.Text(title)).Height(Dialogs.HeaderHeight).PinCorner(0, 1).Named("Head");
+        var title = Frames.Text(UiText.BotHost, Theme.Title, weight: FontWeight.SemiBold, hasOutline: true);
+        return Layout.Row(Layout.Text(title)).Height(Dialogs.HeaderHeight).PinToCorner(0, 1).Named("Head");
     }
 
     private static Node BuildScreen(
-        string name, Node stage, Component controller, Node head, params ReadOnlySpan<Node> parts) => new(name)
+        string name, Node stage, Component controller, Node header, params ReadOnlySpan<Node> children) => new(name)
     {
         new Node("BackEndManager") { new BackEndManager() },
         new ProfileLoader(),
@@ -117,9 +117,9 @@ public static class BotHostScreen
         new Node("Screen")
         {
             new ScreenLayer(),
-            Frames.EdgeShades(150, 0),
-            head,
-            Dialogs.SidePanel(hasWallet: false, parts).Gap(12),
-        }.WithKeyboard(),
+            Frames.EdgeGradients(150, 0),
+            header,
+            Dialogs.SidePanel(hasBalances: false, children).Gap(12),
+        }.WithKeyboardNavigation(),
     };
 }

@@ -8,12 +8,12 @@ public static class LobbyScreen
     [Scene(AppConstant.SceneLobby)]
     internal static Node Build()
     {
-        var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true };
-        var mapName = Frames.Text("", Theme.Small, Theme.Soft, hasShade: true);
+        var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusicPath), Loops = true };
+        var mapName = Frames.Text("", Theme.Small, Theme.MutedText, hasOutline: true);
         var stage = LobbyStage.Build(out var vehicle);
-        var waiting = Waiting(mapName);
+        var waiting = BuildWaitingPanel(mapName);
         var tips = LobbyTips.Build();
-        var screen = new Node("Screen") { new ScreenLayer(), Frames.EdgeShades(150, 420), waiting, tips };
+        var screen = new Node("Screen") { new ScreenLayer(), Frames.EdgeGradients(150, 420), waiting, tips };
         return new("Lobby")
         {
             new Node("BackEndManager") { new BackEndManager() },
@@ -33,70 +33,70 @@ public static class LobbyScreen
         };
     }
 
-    private static Node Waiting(Label mapName)
+    private static Node BuildWaitingPanel(Label mapName)
     {
-        var state = BuildState(out var panel, placeWidth: 40, Words.BotsJoinIn);
-        return new Node("Waiting") { panel }.Fill().And(
-            Dialogs.Header(Words.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
-            Kit.Row(Kit.Text(mapName), Ping(), Music()).Gap(18).PinCorner(1, 1).Named("Corner"),
-            state.Pin(0.5f, 0, 0, Theme.ScreenMargin + LobbyTips.Height + 16));
+        var stateNode = BuildState(out var panel, slotWidth: 40, UiText.BotCountdown);
+        return new Node("Waiting") { panel }.Fill().WithChildren(
+            Dialogs.PageHeader(UiText.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
+            Layout.Row(Layout.Text(mapName), BuildPing(), BuildMusicButton()).Gap(18).PinToCorner(1, 1).Named("Corner"),
+            stateNode.Pin(0.5f, 0, 0, Theme.ScreenMargin + LobbyTips.Height + 16));
     }
 
     /// <summary>Shows what the lobby is waiting for, and how many players have joined.</summary>
-    /// <param name="awaited">The text beside the countdown. It says what happens when the countdown ends.</param>
-    internal static Node BuildState(out LobbyPanel panel, float placeWidth, Phrase awaited)
+    /// <param name="countdownText">The text beside the countdown. It says what happens when the countdown ends.</param>
+    internal static Node BuildState(out LobbyPanel panel, float slotWidth, Phrase countdownText)
     {
-        var label = Frames.Text(awaited, Theme.Lead);
-        RoundBox[] places = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new RoundBox { Radius = 5 })];
-        var bars = places.Select(plate => new Node("Place") { plate }.Size(placeWidth, 10));
-        var state = Kit.Column().Gap(16).CrossAlign(0).Named("State").And(
-            Kit.Text(out var headline, Theme.Head, weight: FontWeight.Bold, hasShade: true),
-            Kit.Column().Gap(16).CrossAlign(0).Named("Room").As(out var room).And(
-                Kit.Row([.. bars]).Gap(placeWidth / 5).Named("Places"),
-                Kit.Column().Gap(12).CrossAlign(0).And(
-                    Kit.Row().Gap(34).And(
-                        Kit.Row().Gap(12).Named("Count").And(
-                            Parts.Icon(IconSet.Friends, 26, Theme.Soft),
-                            Kit.Text(out var count, Theme.Lead, weight: FontWeight.SemiBold)),
-                        Kit.Row().Gap(10).Named("Time").And(
-                            Parts.Icon(IconSet.Clock, 24, Theme.Soft),
-                            Kit.Text(label),
-                            Kit.Number(out var time, Theme.Lead))),
-                    Kit.Text(Words.FriendsMayBeEnemies, Theme.Body, Theme.Soft).As(out var advice))));
+        var countdownLabel = Frames.Text(countdownText, Theme.Lead);
+        RoundedPanel[] slots = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new RoundedPanel { Radius = 5 })];
+        var slotNodes = slots.Select(slot => new Node("Place") { slot }.Size(slotWidth, 10));
+        var node = Layout.Column().Gap(16).CrossAlign(0).Named("State").WithChildren(
+            Layout.Text(out var headlineLabel, Theme.Head, weight: FontWeight.Bold, hasOutline: true),
+            Layout.Column().Gap(16).CrossAlign(0).Named("Room").AssignTo(out var roomNode).WithChildren(
+                Layout.Row([.. slotNodes]).Gap(slotWidth / 5).Named("Places"),
+                Layout.Column().Gap(12).CrossAlign(0).WithChildren(
+                    Layout.Row().Gap(34).WithChildren(
+                        Layout.Row().Gap(12).Named("Count").WithChildren(
+                            UiElements.Icon(IconSet.Friends, 26, Theme.MutedText),
+                            Layout.Text(out var playerCountLabel, Theme.Lead, weight: FontWeight.SemiBold)),
+                        Layout.Row().Gap(10).Named("Time").WithChildren(
+                            UiElements.Icon(IconSet.Clock, 24, Theme.MutedText),
+                            Layout.Text(countdownLabel),
+                            Layout.Number(out var timeLabel, Theme.Lead))),
+                    Layout.Text(UiText.FriendsMayBeEnemies, Theme.Body, Theme.MutedText).AssignTo(out var advice))));
         advice.IsOn = false;
         panel = new()
         {
-            Headline = headline,
-            Room = room,
-            Advice = advice,
-            Places = places,
-            TakenColor = Theme.Action,
-            FreeColor = Color.White.Fade(0.16f),
-            PlayerCount = count,
-            TimeCaption = label,
-            Time = time,
+            HeadlineLabel = headlineLabel,
+            RoomInfo = roomNode,
+            AdviceNode = advice,
+            SlotMarks = slots,
+            TakenSlotColor = Theme.Action,
+            FreeSlotColor = Color.White.Fade(0.16f),
+            PlayerCountLabel = playerCountLabel,
+            TimeCaptionLabel = countdownLabel,
+            TimeLabel = timeLabel,
         };
-        return state;
+        return node;
     }
 
-    private static Node Ping()
+    private static Node BuildPing()
     {
-        var dot = new RoundBox { Radius = 6, Color = Theme.Faint };
-        var row = Kit.Row().Gap(9).Named("Ping").And(
-            Kit.Text(Words.SlowConnection, Theme.Small, Theme.Bad).As(out var slow),
+        var dot = new RoundedPanel { Radius = 6, Color = Theme.FaintText };
+        var row = Layout.Row().Gap(9).Named("Ping").WithChildren(
+            Layout.Text(UiText.SlowConnection, Theme.Small, Theme.Bad).AssignTo(out var slowConnectionText),
             new Node("Dot") { dot }.Size(12, 12),
-            Kit.Number(out var label, Theme.Small, Theme.Soft));
+            Layout.Number(out var label, Theme.Small, Theme.MutedText));
         label.HasOutline = true;
         return row.With(
-            new PingController { imageDot = dot, textBadPing = slow },
-            new PingLabel { Label = label, GoodColor = Theme.Soft, UsualColor = Theme.Soft, BadColor = Theme.Soft });
+            new PingController { imageDot = dot, textBadPing = slowConnectionText },
+            new PingLabel { Label = label, GoodColor = Theme.MutedText, MediumColor = Theme.MutedText, BadColor = Theme.MutedText });
     }
 
-    private static Node Music()
+    private static Node BuildMusicButton()
     {
-        var off = new Node("Off") { new Icon { Shape = IconSet.Struck, Color = Theme.Bad } }.Fill(12);
-        var music = new LobbySounduUI { OffIcon = off };
-        return Buttons.Small("Music", IconSet.Note, music.OnClickSoundSwitch, Dialogs.HeaderHeight).With(music)
-            .And(off);
+        var offIcon = new Node("Off") { new Icon { Shape = IconSet.StrikeThrough, Color = Theme.Bad } }.Fill(12);
+        var soundSwitch = new LobbySounduUI { OffIcon = offIcon };
+        return Buttons.IconButton("Music", IconSet.Note, soundSwitch.OnClickSoundSwitch, Dialogs.HeaderHeight).With(soundSwitch)
+            .WithChildren(offIcon);
     }
 }

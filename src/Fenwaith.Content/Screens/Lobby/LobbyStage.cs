@@ -7,20 +7,20 @@ internal static class LobbyStage
     private const float FrontHeading = 143;
     private const float StandRadius = 4.6f;
 
-    /// <param name="aside">Metres by which the camera is moved sideways, for screens with a panel on the right.</param>
-    public static Node Build(out LobbyVehicle vehicle, float aside = 0)
+    /// <param name="cameraOffset">Metres by which the camera is moved sideways, for screens with a panel on the right.</param>
+    public static Node Build(out LobbyVehicle vehicle, float cameraOffset = 0)
     {
-        Atmosphere.Current = Hangar.Air;
+        Atmosphere.Current = Hangar.HangarAtmosphere;
         var camera = new Camera { IsMain = true };
-        var lens = new CameraAspect { Camera = camera };
-        vehicle = new() { Lens = lens };
-        var place = new Node("VehiclePlace", at: new(0, Stands.Height, 0), turn: new(0, FrontHeading, 0)) { vehicle };
+        var cameraAspect = new CameraAspect { Camera = camera };
+        vehicle = new() { CameraAspect = cameraAspect };
+        var vehicleNode = new Node("VehiclePlace", position: new(0, Stands.Height, 0), rotation: new(0, FrontHeading, 0)) { vehicle };
         return new("Hangar")
         {
-            new Node("Camera", at: new(aside, 1.9f, -15), turn: new(4.5f, 0, 0)) { camera, lens },
+            new Node("Camera", position: new(cameraOffset, 1.9f, -15), rotation: new(4.5f, 0, 0)) { camera, cameraAspect },
             Hall.Build(),
-            Hangar.Rows(),
-            Stands.Build(StandRadius, isLit: true).And(place),
+            Hangar.BuildBackgroundVehicles(),
+            Stands.Build(StandRadius, isLit: true).WithChildren(vehicleNode),
         };
     }
 }

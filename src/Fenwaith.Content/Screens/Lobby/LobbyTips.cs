@@ -7,16 +7,16 @@ internal static class LobbyTips
 
     public static Node Build()
     {
-        Node[] tips = [.. Words.Tips.Select(Tip)];
+        Node[] tips = [.. UiText.Tips.Select(BuildTip)];
         var controller = new TipsAndTricsController { TipsAndTrics = tips };
-        return new Node("Tips", size: new(760, Height)) { controller }.And(tips).Pin(0.5f, 0, 0, Theme.ScreenMargin);
+        return new Node("Tips", size: new(760, Height)) { controller }.WithChildren(tips).Pin(0.5f, 0, 0, Theme.ScreenMargin);
     }
 
-    private static Node Tip(Phrase words)
+    private static Node BuildTip(Phrase text)
     {
-        var tip = Kit.Row().Gap(20).Pad(26, 14).Fill().Named("Tip").And(
-            Parts.Icon(IconSet.Info, 30, Theme.Action),
-            Kit.Lines(words, Theme.Body, Theme.Soft).Grow());
+        var tip = Layout.Row().Gap(20).Pad(26, 14).Fill().Named("Tip").WithChildren(
+            UiElements.Icon(IconSet.Info, 30, Theme.Action),
+            Layout.WrappedText(text, Theme.Body, Theme.MutedText).Grow());
         tip.IsOn = false;
         return tip.With(Frames.Panel(), new Fade { FadeInSeconds = 0.4f });
     }

@@ -10,41 +10,41 @@ public static class AccountScreen
 
     public static Node Build()
     {
-        var title = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.Bold).WithEllipsis();
-        var nick = ValueLabel().WithEllipsis();
-        var password = ValueLabel();
-        var mail = ValueLabel().WithEllipsis();
-        var (price, letters) = (CreateReasonLabel(), CreateReasonLabel());
-        var (found, left) = (CreateReasonLabel(), CreateReasonLabel());
-        var when = new VisibilityRules(); // the whole panel has these rules, so that a view is up to date when it opens
+        var userLabel = Frames.Text("", Theme.Title, alignment: -1, weight: FontWeight.Bold).WithEllipsis();
+        var nameLabel = CreateValueLabel().WithEllipsis();
+        var passwordLabel = CreateValueLabel();
+        var mailLabel = CreateValueLabel().WithEllipsis();
+        var (priceLabel, mailReasonLabel) = (CreateReasonLabel(), CreateReasonLabel());
+        var (newAccountReasonLabel, otherAccountReasonLabel) = (CreateReasonLabel(), CreateReasonLabel());
+        var rules = new VisibilityRules(); // the whole panel has these rules, so that a view is up to date when it opens
         Node[] views =
         [
-            Overview(title, nick, password, mail, out var rank, out var social),
-            NameChange(when, price, out var newNick),
-            Change(Words.PasswordTitle, CreateReasonLabel(Words.PasswordRule), Words.NewPassword, out var newPassword,
-                new() { MaxLength = TextRules.LongestPassword, IsMasked = true, Submitted = static () => Account?.OnClickPasswordOk() }),
-            Change(Words.MailTitle, letters, Words.Mail, out var newMail,
-                new() { MaxLength = TextRules.LongestMail, Submitted = static () => Account?.OnClickMailOk() }),
-            OtherAccount(left, out var otherNick, out var otherPassword),
-            BuildView(Words.NewAccountTitle, found,
-                Kit.Space(),
-                Buttons.Main(Words.MakeAccount, static () => Account?.OnClickCreateAccount()),
-                Back()),
+            BuildOverview(userLabel, nameLabel, passwordLabel, mailLabel, out var rank, out var socialLabel),
+            BuildNameView(rules, priceLabel, out var newNick),
+            BuildDetailView(UiText.NewPasswordTitle, CreateReasonLabel(UiText.PasswordPurpose), UiText.PasswordFormat, out var newPassword,
+                new() { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = static () => Account?.OnClickPasswordOk() }),
+            BuildDetailView(UiText.MailTitle, mailReasonLabel, UiText.Mail, out var newMail,
+                new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.OnClickMailOk() }),
+            BuildOtherAccountView(otherAccountReasonLabel, out var otherNick, out var otherPassword),
+            BuildView(UiText.NewAccountTitle, newAccountReasonLabel,
+                Layout.Space(),
+                Buttons.Primary(UiText.CreateAccount, static () => Account?.OnClickCreateAccount()),
+                BuildBackButton()),
         ];
-        var page = SidePage.Build(PanelState.AccountPanelName, "AccountAnim", Words.Account, Leave, views);
-        return page.With(when).With(new AccountPanelController
+        var page = SidePage.Build(PanelState.AccountPanelName, "AccountAnim", UiText.Account, Leave, views);
+        return page.With(rules).With(new AccountPanelController
         {
             Views = views,
-            Rank = rank,
-            UserLabel = title,
-            NickLabel = nick,
-            PasswordLabel = password,
-            MailLabel = mail,
-            SocialLabel = social,
-            NickPriceLabel = price,
-            MailReasonLabel = letters,
-            NewAccountLabel = found,
-            OtherAccountLabel = left,
+            RankView = rank,
+            UserLabel = userLabel,
+            NickLabel = nameLabel,
+            PasswordLabel = passwordLabel,
+            MailLabel = mailLabel,
+            SocialLabel = socialLabel,
+            NickPriceLabel = priceLabel,
+            MailReasonLabel = mailReasonLabel,
+            NewAccountLabel = newAccountReasonLabel,
+            OtherAccountLabel = otherAccountReasonLabel,
             Nick = newNick,
             Password = newPassword,
             Mail = newMail,
@@ -55,90 +55,90 @@ public static class AccountScreen
         static void Leave() => MenuManager.Instance?.GoBackInPanel();
     }
 
-    private static Node Overview(
-        Label title, Label nick, Label password, Label mail, out InsigniaView rank, out Label social)
+    private static Node BuildOverview(
+        Label userLabel, Label nameLabel, Label passwordLabel, Label mailLabel, out InsigniaView rank, out Label socialLabel)
     {
-        var when = new VisibilityRules();
-        var view = Kit.Column().Gap(14).Grow().With(when).Named("Overview").And(
-            Kit.Row().Gap(20).And(
-                Insignias.Badge(84, out rank),
-                Kit.Column(Kit.Text(Words.PlayingAs, Theme.Small, Theme.Soft), Kit.Text(title)).Gap(4).Grow()),
-            Kit.Space(2),
-            DetailRow(IconSet.Person, Words.Name, nick, AccountPanelController.View.Nick),
-            DetailRow(IconSet.Key, Words.Password, password, AccountPanelController.View.Password));
-        if (GameServer.SendsMail) view.Add(DetailRow(IconSet.Mail, Words.Mail, mail, AccountPanelController.View.Mail));
+        var rules = new VisibilityRules();
+        var view = Layout.Column().Gap(14).Grow().With(rules).Named("Overview").WithChildren(
+            Layout.Row().Gap(20).WithChildren(
+                RankBadges.BuildBadge(84, out rank),
+                Layout.Column(Layout.Text(UiText.PlayingAs, Theme.Small, Theme.MutedText), Layout.Text(userLabel)).Gap(4).Grow()),
+            Layout.Space(2),
+            BuildDetailRow(IconSet.Person, UiText.Name, nameLabel, AccountPanelController.View.Nick),
+            BuildDetailRow(IconSet.Key, UiText.Password, passwordLabel, AccountPanelController.View.Password));
+        if (GameServer.CanSendMail) view.Add(BuildDetailRow(IconSet.Mail, UiText.Mail, mailLabel, AccountPanelController.View.Mail));
 
-        social = Frames.Text("", Theme.Small, Theme.Soft, side: -1).WithEllipsis();
-        var services = Kit.Column(
-            Kit.Text(social),
-            SignInWindow.Services(when,
-                games: AccountPanelController.OnClickLoginInGoogle,
-                network: AccountPanelController.OnClickLoginInFacebook),
-            Frames.Rule()).Gap(14);
-        var leave = Buttons.Secondary(Words.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(), IconSet.Exit);
-        leave.SlidesFrom(Slides.Right, out var slide, isIn: true)
-            .With(new LoginActivator { anim = slide });
-        return view.And(
-            Kit.Space(),
-            when.If(static () => SocialLink.FirstSupported != SocialId.None, services),
-            leave);
+        socialLabel = Frames.Text("", Theme.Small, Theme.MutedText, alignment: -1).WithEllipsis();
+        var services = Layout.Column(
+            Layout.Text(socialLabel),
+            SignInWindow.BuildServiceButtons(rules,
+                gamesAccountClicked: AccountPanelController.OnClickLoginInGoogle,
+                socialNetworkClicked: AccountPanelController.OnClickLoginInFacebook),
+            Frames.Divider()).Gap(14);
+        var switchAccountButton = Buttons.Secondary(UiText.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(), IconSet.Exit);
+        switchAccountButton.SlideFrom(SlideAnimations.Right, out var animator, isVisible: true)
+            .With(new LoginActivator { anim = animator });
+        return view.WithChildren(
+            Layout.Space(),
+            rules.ShowIf(static () => LinkedAccount.FirstSupportedService != SocialId.None, services),
+            switchAccountButton);
     }
 
     /// <summary>A row with a detail of the account and a button to change it.</summary>
-    private static Node DetailRow(VectorIcon sign, Phrase name, Label value, AccountPanelController.View change) =>
-        Kit.Row().Gap(18).Pad(20, 0).Height(82).Sunken(12).Named(name.Name).And(
-            Parts.Icon(sign, 26, Theme.Soft),
-            Kit.Column(Kit.Text(name, Theme.Small, Theme.Soft), Kit.Text(value)).Gap(3).Grow(),
-            Buttons.Secondary(Words.Change, () => Account?.SwitchView(change), height: Buttons.RowHeight));
+    private static Node BuildDetailRow(VectorIcon icon, Phrase name, Label valueLabel, AccountPanelController.View changeView) =>
+        Layout.Row().Gap(18).Pad(20, 0).Height(82).WithSunkenBackground(12).Named(name.Name).WithChildren(
+            UiElements.Icon(icon, 26, Theme.MutedText),
+            Layout.Column(Layout.Text(name, Theme.Small, Theme.MutedText), Layout.Text(valueLabel)).Gap(3).Grow(),
+            Buttons.Secondary(UiText.Change, () => Account?.SwitchView(changeView), height: Buttons.RowButtonHeight));
 
     /// <summary>
     /// The view for changing the player's name. If the player can't afford a new name, a button to the shop replaces the text field.
     /// </summary>
-    private static Node NameChange(VisibilityRules when, Label price, out EntryLook nick)
+    private static Node BuildNameView(VisibilityRules rules, Label priceLabel, out TextFieldOutline nameField)
     {
-        var entry = new TextEntry { MaxLength = TextRules.LongestNick, Submitted = static () => Account?.OnClickNickOk() };
-        return BuildView(Words.NickTitle, price,
-            when.If(static () => CanAffordNick, Entries.Named(Words.NewNick, entry, out nick)),
-            Kit.Space(),
-            when.If(static () => CanAffordNick, Buttons.Main(Words.Save, entry.Submitted!)),
-            when.If(static () => !CanAffordNick, Buttons.Main(Words.GetCoins, AccountPanelController.OnClickGetCoins)),
-            Back());
+        var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength, Submitted = static () => Account?.OnClickNickOk() };
+        return BuildView(UiText.NewNickTitle, priceLabel,
+            rules.ShowIf(static () => CanAffordNick, TextFields.LabelledField(UiText.NickFormat, nameEntry, out nameField)),
+            Layout.Space(),
+            rules.ShowIf(static () => CanAffordNick, Buttons.Primary(UiText.Save, nameEntry.Submitted!)),
+            rules.ShowIf(static () => !CanAffordNick, Buttons.Primary(UiText.GetCoins, AccountPanelController.OnClickGetCoins)),
+            BuildBackButton());
     }
 
     /// <summary>The view for changing a single detail of the account. Enter does the same as the Save button.</summary>
-    private static Node Change(Phrase title, Label reason, Phrase name, out EntryLook field, TextEntry entry) =>
-        BuildView(title, reason,
-            Entries.Named(name, entry, out field),
-            Kit.Space(),
-            Buttons.Main(Words.Save, entry.Submitted!),
-            Back());
+    private static Node BuildDetailView(Phrase title, Label reasonLabel, Phrase fieldName, out TextFieldOutline field, TextEntry entry) =>
+        BuildView(title, reasonLabel,
+            TextFields.LabelledField(fieldName, entry, out field),
+            Layout.Space(),
+            Buttons.Primary(UiText.Save, entry.Submitted!),
+            BuildBackButton());
 
-    private static Node OtherAccount(Label reason, out EntryLook nick, out EntryLook password)
+    private static Node BuildOtherAccountView(Label reasonLabel, out TextFieldOutline nameField, out TextFieldOutline passwordField)
     {
-        var secret = new TextEntry { MaxLength = TextRules.LongestPassword, IsMasked = true, Submitted = SignIn };
-        var view = BuildView(Words.OtherAccountTitle, reason,
-            Entries.Named(Words.Name, new TextEntry { MaxLength = TextRules.LongestNick }, out nick),
-            Entries.Named(Words.Password, secret, out password));
-        if (GameServer.SendsMail) view.Add(Buttons.Secondary(Words.ForgotPassword, AskForPassword, height: Buttons.RowHeight));
-        var dots = Parts.Waiting();
-        return view.With(new WaitingController { waitingSprite = dots }).And(
-            Kit.Space(),
-            dots,
-            Buttons.Main(Words.SignIn, SignIn),
-            Back());
+        var passwordEntry = new TextEntry { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = SignIn };
+        var view = BuildView(UiText.OtherAccountTitle, reasonLabel,
+            TextFields.LabelledField(UiText.Name, new TextEntry { MaxLength = TextRules.MaxNickLength }, out nameField),
+            TextFields.LabelledField(UiText.Password, passwordEntry, out passwordField));
+        if (GameServer.CanSendMail) view.Add(Buttons.Secondary(UiText.ForgotPassword, AskForPassword, height: Buttons.RowButtonHeight));
+        var loadingIndicator = UiElements.LoadingIndicator();
+        return view.With(new WaitingController { waitingSprite = loadingIndicator }).WithChildren(
+            Layout.Space(),
+            loadingIndicator,
+            Buttons.Primary(UiText.SignIn, SignIn),
+            BuildBackButton());
 
         static void SignIn() => Account?.OnClickChangeUser();
         static void AskForPassword() => Account?.OnClickForgotPassword();
     }
 
-    private static Node BuildView(Phrase title, Label reason, params ReadOnlySpan<Node> parts) =>
-        Kit.Column().Gap(14).Grow().Named(title.Name).And(
-            Kit.Text(title, Theme.Title, weight: FontWeight.SemiBold),
-            Kit.Text(reason.Wrapped())).And(parts);
+    private static Node BuildView(Phrase title, Label reasonLabel, params ReadOnlySpan<Node> children) =>
+        Layout.Column().Gap(14).Grow().Named(title.Name).WithChildren(
+            Layout.Text(title, Theme.Title, weight: FontWeight.SemiBold),
+            Layout.Text(reasonLabel.Wrapped())).WithChildren(children);
 
-    private static Label ValueLabel() => Frames.Text("", side: -1, weight: FontWeight.SemiBold);
+    private static Label CreateValueLabel() => Frames.Text("", alignment: -1, weight: FontWeight.SemiBold);
 
-    private static Label CreateReasonLabel(string text = "") => Frames.Text(text, color: Theme.Soft, side: -1);
+    private static Label CreateReasonLabel(string text = "") => Frames.Text(text, color: Theme.MutedText, alignment: -1);
 
-    private static Node Back() => Buttons.Secondary(Words.Back, static () => Account?.SetLoginInfoMenu());
+    private static Node BuildBackButton() => Buttons.Secondary(UiText.Back, static () => Account?.SetLoginInfoMenu());
 }

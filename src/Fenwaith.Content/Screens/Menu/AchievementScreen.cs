@@ -9,56 +9,56 @@ public static class AchievementScreen
     private const int ArrowCount = 10;
     private const float BarHeight = 38;
 
-    public static Node BuildButton(out AchievementButton awards)
+    public static Node BuildButton(out AchievementButton controller)
     {
-        var unseen = Frames.Text("", 17, weight: FontWeight.SemiBold);
-        var badge = Parts.Badge(unseen, Theme.Bad);
-        var button = Kit.Column().Gap(8).Pad(18, 13).Named("Awards").And(
-            Kit.Row(Parts.Icon(IconSet.Trophy, 24, Theme.Soft), Kit.Text(Words.Awards)).Gap(16),
-            Row(size: 13, Theme.Action, Theme.Faint.Fade(0.5f), out var progress).Height(13),
+        var unseenLabel = Frames.Text("", 17, weight: FontWeight.SemiBold);
+        var badge = UiElements.Badge(unseenLabel, Theme.Bad);
+        var button = Layout.Column().Gap(8).Pad(18, 13).Named("Awards").WithChildren(
+            Layout.Row(UiElements.Icon(IconSet.Trophy, 24, Theme.MutedText), Layout.Text(UiText.Awards)).Gap(16),
+            BuildArrowRow(size: 13, Theme.Action, Theme.FaintText.Fade(0.5f), out var arrowPanel).Height(13),
             badge,
-            LightBurst.Build(out var sparks));
+            LightBurst.Build(out var sparksAnimator));
         button.Clickable(static () => AchievementWindow.Instance?.ShowPanel());
-        awards = new() { Button = button, Arrows = progress, Badge = badge, UnseenLabel = unseen, Sparks = sparks };
+        controller = new() { Button = button, Arrows = arrowPanel, Badge = badge, UnseenLabel = unseenLabel, Sparks = sparksAnimator };
         return button;
     }
 
     public static Node Build()
     {
-        var name = Frames.Text("", Theme.Head, weight: FontWeight.Bold);
-        var bar = new RoundBox();
-        var arrows = Row(size: 22, Theme.OnAction.Fade(0.55f), Theme.Faint.Fade(0.5f), out var progress).Fill();
-        var frame = Dialogs.Frame(IconSet.Trophy, Theme.Gold, name,
-            Kit.Lines(out var text, Theme.Body, Theme.Soft),
-            Kit.Space(4),
-            Kit.Row().Gap(12).And(
-                Parts.Bar(bar, Theme.Action, BarHeight).And(arrows).Grow(),
-                Kit.Text(out var percent, Theme.Lead, side: 1, weight: FontWeight.SemiBold).Width(70)),
-            Kit.Row().Gap(24).Align(0).Height(64).Sunken().As(out var reward).And(
-                Kit.Text(Words.Reward, Theme.Small, Theme.Soft),
-                Parts.Money(out var coins, size: Theme.Lead),
-                Parts.Money(out var gold, isGold: true, Theme.Lead)));
-        frame.And(Dialogs.CloseButton(static () => AchievementWindow.Instance?.HidePanel())).Pin(0.5f, 0.5f);
-        return Pages.Fading("AchievementWindow", out var slide, 0.7f, frame).With(new AchievementWindow
+        var nameLabel = Frames.Text("", Theme.Head, weight: FontWeight.Bold);
+        var progressBar = new RoundedPanel();
+        var arrowRow = BuildArrowRow(size: 22, Theme.ActionText.Fade(0.55f), Theme.FaintText.Fade(0.5f), out var arrowPanel).Fill();
+        var frame = Dialogs.Frame(IconSet.Trophy, Theme.Gold, nameLabel,
+            Layout.WrappedText(out var textLabel, Theme.Body, Theme.MutedText),
+            Layout.Space(4),
+            Layout.Row().Gap(12).WithChildren(
+                UiElements.ProgressBar(progressBar, Theme.Action, BarHeight).WithChildren(arrowRow).Grow(),
+                Layout.Text(out var percentLabel, Theme.Lead, alignment: 1, weight: FontWeight.SemiBold).Width(70)),
+            Layout.Row().Gap(24).Align(0).Height(64).WithSunkenBackground().AssignTo(out var rewardRow).WithChildren(
+                Layout.Text(UiText.Reward, Theme.Small, Theme.MutedText),
+                UiElements.Money(out var coinsLabel, size: Theme.Lead),
+                UiElements.Money(out var goldLabel, isGold: true, Theme.Lead)));
+        frame.WithChildren(Dialogs.CloseButton(static () => AchievementWindow.Instance?.HidePanel())).Pin(0.5f, 0.5f);
+        return Pages.FadingPage("AchievementWindow", out var animator, 0.7f, frame).With(new AchievementWindow
         {
-            Slide = slide,
-            QuestName = name,
-            QuestText = text,
-            PercentText = percent,
-            ProgressBar = bar,
-            Arrows = progress,
-            RewardText = coins,
-            RewardGoldText = gold,
-            Reward = reward,
+            Slide = animator,
+            QuestName = nameLabel,
+            QuestText = textLabel,
+            PercentText = percentLabel,
+            ProgressBar = progressBar,
+            Arrows = arrowPanel,
+            RewardText = coinsLabel,
+            RewardGoldText = goldLabel,
+            Reward = rewardRow,
         });
     }
 
-    private static Node Row(float size, Color passed, Color ahead, out ArrowPanelController progress)
+    private static Node BuildArrowRow(float size, Color reachedColor, Color remainingColor, out ArrowPanelController arrowPanel)
     {
         var arrows = Enumerable.Range(0, ArrowCount).Select(static _ => new Icon { Shape = IconSet.Right }).ToArray();
-        progress = new() { Arrows = arrows, ReachedColor = passed, RemainingColor = ahead };
-        return Kit.Row([.. arrows.Select(Place)]).Named("Arrows");
+        arrowPanel = new() { Arrows = arrows, ReachedColor = reachedColor, RemainingColor = remainingColor };
+        return Layout.Row([.. arrows.Select(BuildArrow)]).Named("Arrows");
 
-        Node Place(Icon arrow) => Kit.Row(new Node("Arrow") { arrow }.Size(size, size)).Align(0).Width(1).Grow();
+        Node BuildArrow(Icon arrow) => Layout.Row(new Node("Arrow") { arrow }.Size(size, size)).Align(0).Width(1).Grow();
     }
 }

@@ -11,53 +11,53 @@ public static class ArrangeControlsWindow
     [Resource("DynaUI/Windows/ArrangeControls")]
     internal static Node Build()
     {
-        var ground = new RoundBox { Color = Color.White.Fade(0.05f), Radius = Theme.Radius }.Outlined();
-        var room = Frames.Stretched("Room", ground, on: false);
-        room.Area.OffsetLow = new(Theme.Gap);
-        room.Area.OffsetHigh = new(-Theme.Gap, -ReservedHeight);
-        var changed = Switch();
-        var layout = changed.Get<SwitchEditor>()!;
+        var background = new RoundedPanel { Color = Color.White.Fade(0.05f), Radius = Theme.Radius }.WithSelectionOutline();
+        var movementArea = Frames.StretchedNode("Room", background, isOn: false);
+        movementArea.Area.OffsetLow = new(Theme.Gap);
+        movementArea.Area.OffsetHigh = new(-Theme.Gap, -ReservedHeight);
+        var layoutIcon = BuildLayoutIcon();
+        var layoutSwitch = layoutIcon.Get<SwitchEditor>()!;
         var editor = new InGameControlsEditor
         {
-            Joystick = Movable(HudButtons.BuildJoystick(out _)),
-            FireButton = Movable(HudButtons.Fire(out _)),
-            FireLightButton = Movable(HudButtons.LightFire()),
-            FireRocketsButton = Movable(HudButtons.Rocket(out _)),
-            ShieldButton = Movable(HudButtons.BuildShieldButton(out _), counts: false),
-            EditorSwitch = layout,
+            Joystick = MakeMovable(HudButtons.BuildJoystick(out _)),
+            FireButton = MakeMovable(HudButtons.Fire(out _)),
+            FireLightButton = MakeMovable(HudButtons.BuildLightFireButton()),
+            FireRocketsButton = MakeMovable(HudButtons.BuildRocketButton(out _)),
+            ShieldButton = MakeMovable(HudButtons.BuildShieldButton(out _), isPartOfLayout: false),
+            EditorSwitch = layoutSwitch,
         };
         editor.FireLightButton.IsOn = false; // this button is hidden in battles too
-        return Dialogs.Modal("ArrangeControls", editor, new Node("Board").Fill().And(
-            Fixed(),
-            room,
+        return Dialogs.ModalWindow("ArrangeControls", editor, new Node("Board").Fill().WithChildren(
+            BuildFixedControls(),
+            movementArea,
             editor.Joystick,
             editor.ShieldButton,
             editor.FireRocketsButton,
             editor.FireLightButton,
             editor.FireButton,
-            BuildPanel(editor, changed)));
+            BuildPanel(editor, layoutIcon)));
 
-        Node Movable(Node control, bool counts = true) =>
-            control.With(new DragInGameControl { Indicator = room, Moved = counts ? layout.SetAsEdited : null });
+        Node MakeMovable(Node control, bool isPartOfLayout = true) =>
+            control.With(new DragInGameControl { Indicator = movementArea, Moved = isPartOfLayout ? layoutSwitch.SetAsEdited : null });
     }
 
-    private static Node Fixed() => new Node("Fixed") { new Fade { Opacity = 0.3f } }.Fill().And(
-        HudButtons.Sniper(),
+    private static Node BuildFixedControls() => new Node("Fixed") { new Fade { Opacity = 0.3f } }.Fill().WithChildren(
+        HudButtons.BuildScopeButton(),
         HudButtons.BuildCameraButton(),
-        HudButtons.AimHelp().And(new Node("Sign") { new Icon { Shape = IconSet.AimHelp } }.Fill(10)),
-        HudButtons.LockAim(),
-        BattleScreen.StatusPlaceholder());
+        HudButtons.BuildAimAssistButton().WithChildren(new Node("Sign") { new Icon { Shape = IconSet.AimAssist } }.Fill(10)),
+        HudButtons.BuildAimLockButton(),
+        BattleScreen.BuildStatusPlaceholder());
 
-    private static Node BuildPanel(InGameControlsEditor editor, Node changed)
+    private static Node BuildPanel(InGameControlsEditor editor, Node layoutIcon)
     {
-        var panel = Dialogs.Plain(Dialogs.SidePanelWidth,
-            Kit.Text(Words.ScreenButtons, Theme.Title, weight: FontWeight.Bold, side: 0),
-            Dialogs.MessageText(Words.ArrangeReason),
-            Dialogs.Answers(
-                Buttons.Secondary(Words.Reset, editor.OnClickSetDefault),
-                Buttons.Main(Words.Done, editor.OnClickConfirm, height: Buttons.SecondaryHeight)),
+        var panel = Dialogs.PlainFrame(Dialogs.SidePanelWidth,
+            Layout.Text(UiText.ScreenButtons, Theme.Title, weight: FontWeight.Bold, alignment: 0),
+            Dialogs.MessageText(UiText.ArrangeButtonsHint),
+            Dialogs.AnswerButtons(
+                Buttons.Secondary(UiText.Reset, editor.OnClickSetDefault),
+                Buttons.Primary(UiText.Done, editor.OnClickConfirm, height: Buttons.SecondaryHeight)),
             Dialogs.CloseButton(editor.Hide),
-            changed.Pin(0, 1, 22, 20));
+            layoutIcon.Pin(0, 1, 22, 20));
         return panel.Gap(12).Pad(30, 22).Pin(0.5f, 1, 0, Theme.ScreenMargin);
     }
 
@@ -65,13 +65,13 @@ public static class ArrangeControlsWindow
     /// An icon that lights up while the player uses their own layout of the on-screen controls. If motion controllers are supported, it is
     /// also a button that opens the window for assigning their keys.
     /// </summary>
-    public static Node Switch()
+    public static Node BuildLayoutIcon()
     {
-        var sign = new Icon { Shape = IconSet.Layout };
-        var look = new SwitchEditor { image = sign, EditorOnColor = Theme.Action, EditorOffColor = Theme.Faint };
-        var picture = Kit.Middle(32, new Node("Sign") { sign }.Size(28, 28)).With(look).Named("EditorSwitch");
+        var icon = new Icon { Shape = IconSet.Layout };
+        var layoutSwitch = new SwitchEditor { image = icon, EditorOnColor = Theme.Action, EditorOffColor = Theme.FaintText };
+        var node = Layout.CentreInSquare(32, new Node("Sign") { icon }.Size(28, 28)).With(layoutSwitch).Named("EditorSwitch");
         if (ExternalServices.IsAvailable(ExternalServices.MotionController))
-            picture.Add(new Button { Clicked = SwitchEditor.OnClickSwitchEditor });
-        return picture;
+            node.Add(new Button { Clicked = SwitchEditor.OnClickSwitchEditor });
+        return node;
     }
 }

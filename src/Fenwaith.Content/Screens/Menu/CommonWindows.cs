@@ -4,38 +4,38 @@ namespace Fenwaith.Content;
 public static class CommonWindows
 {
     [Resource("DynaUI/Windows/WindowConfirmExitApp")]
-    internal static Node ConfirmExit()
+    internal static Node BuildExitConfirmation()
     {
         var window = new WindowConfirmExitApp();
         var question = SystemMessages.Quit;
         var message = Dialogs.Message("WindowConfirmExitApp", window, IconSet.Exit, Theme.Action, question.Title,
             Dialogs.MessageText(question.Text),
-            Kit.Space(4),
-            Dialogs.Answers(
-                Buttons.Answer(question.No!, window.OnClickResumeButton),
-                Buttons.MainAnswer(question.Yes!, window.OnClickExitButton)));
-        return message.And(Dialogs.CloseOnEscape(window.OnClickResumeButton));
+            Layout.Space(4),
+            Dialogs.AnswerButtons(
+                Buttons.Answer(question.NoLabel!, window.OnClickResumeButton),
+                Buttons.PrimaryAnswer(question.YesLabel!, window.OnClickExitButton)));
+        return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickResumeButton));
     }
 
     [Resource("DynaUI/Windows/WindowConnecting")]
-    internal static Node Connecting()
+    internal static Node BuildConnecting()
     {
         var window = new WindowConnecting();
-        var words = SystemMessages.Connecting;
-        var message = Dialogs.Message("WindowConnecting", window, IconSet.Clock, Theme.Soft, words.Title,
-            Parts.Waiting(),
-            Dialogs.Answers(Buttons.Answer(words.No!, window.OnClickCancelButton)));
-        return message.And(Dialogs.CloseOnEscape(window.OnClickCancelButton));
+        var texts = SystemMessages.Connecting;
+        var message = Dialogs.Message("WindowConnecting", window, IconSet.Clock, Theme.MutedText, texts.Title,
+            UiElements.LoadingIndicator(),
+            Dialogs.AnswerButtons(Buttons.Answer(texts.NoLabel!, window.OnClickCancelButton)));
+        return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickCancelButton));
     }
 
     [Resource("DynaUI/Windows/WindowTurnOnNet")]
-    internal static Node NoInternet()
+    internal static Node BuildNoInternet()
     {
         var window = new WindowTurnOnNet();
-        var message = Dialogs.Message("WindowTurnOnNet", window, IconSet.Warning, Theme.Bad, Words.NoConnection,
-            Dialogs.MessageText(Words.CheckConnection),
-            Kit.Space(4),
-            Dialogs.Answers(Buttons.MainAnswer(Words.Ok, window.OnClickOkButton)));
-        return message.And(Dialogs.CloseOnEscape(window.OnClickOkButton));
+        var message = Dialogs.Message("WindowTurnOnNet", window, IconSet.Warning, Theme.Bad, UiText.NoConnection,
+            Dialogs.MessageText(UiText.CheckConnection),
+            Layout.Space(4),
+            Dialogs.AnswerButtons(Buttons.PrimaryAnswer(UiText.Ok, window.OnClickOkButton)));
+        return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickOkButton));
     }
 }

@@ -8,18 +8,18 @@ public static class ControllerKeysWindow
     [Resource("DynaUI/Windows/BlasterSetControls")]
     internal static Node Build()
     {
-        var asks = Frames.Text("", Theme.Lead, Theme.Action, weight: FontWeight.SemiBold).Wrapped();
-        var keys = BlasterAction.All.Select(static _ => Frames.Text("", side: 1, weight: FontWeight.SemiBold)).ToArray();
-        var wizard = new BlasterSetControls { textInstruction = asks, Values = keys };
-        var message = Dialogs.Message("BlasterSetControls", wizard, IconSet.Gear, Theme.Action, Words.MotionController,
-            Kit.Text(asks).Height(60),
-            Kit.Column([.. BlasterAction.All.Zip(keys, Line)]).Gap(4),
-            Dialogs.Answers(
-                Buttons.Answer(Words.Reset, wizard.OnClickSetDefault),
-                Buttons.MainAnswer(Words.Done, wizard.OnClickConfirm)));
-        return message.And(Dialogs.CloseOnEscape(wizard.Hide));
+        var instructionLabel = Frames.Text("", Theme.Lead, Theme.Action, weight: FontWeight.SemiBold).Wrapped();
+        var keyLabels = BlasterAction.All.Select(static _ => Frames.Text("", alignment: 1, weight: FontWeight.SemiBold)).ToArray();
+        var wizard = new BlasterSetControls { textInstruction = instructionLabel, KeyLabels = keyLabels };
+        var message = Dialogs.Message("BlasterSetControls", wizard, IconSet.Gear, Theme.Action, UiText.MotionController,
+            Layout.Text(instructionLabel).Height(60),
+            Layout.Column([.. BlasterAction.All.Zip(keyLabels, BuildRow)]).Gap(4),
+            Dialogs.AnswerButtons(
+                Buttons.Answer(UiText.Reset, wizard.OnClickSetDefault),
+                Buttons.PrimaryAnswer(UiText.Done, wizard.OnClickConfirm)));
+        return message.WithChildren(Dialogs.CloseOnEscape(wizard.Hide));
 
-        static Node Line(BlasterAction action, Label key) =>
-            Kit.Row(Kit.Text(action.Name, color: Theme.Soft), Kit.Space(), Kit.Text(key)).Height(30);
+        static Node BuildRow(BlasterAction action, Label keyLabel) =>
+            Layout.Row(Layout.Text(action.Name, color: Theme.MutedText), Layout.Space(), Layout.Text(keyLabel)).Height(30);
     }
 }

@@ -6,16 +6,16 @@ internal static class EraScreen
     public static Node Build()
     {
         EraSelectorController page = null!;
-        var again = Buttons.Secondary(Words.ChooseEra, () => page.ShowEraPanel(), height: Dialogs.HeaderHeight);
-        again.Pin(0.5f, 1, 0, Theme.ScreenMargin).IsOn = false;
-        var choice = Dialogs.Plain(460,
-            Kit.Text(Words.ChooseEra, Theme.Title, weight: FontWeight.Bold, side: 0),
-            Kit.Space(4),
-            Buttons.Answer(Words.WorldWarEra, () => page.OnClickWW2()),
-            Buttons.Answer(Words.ModernEra, () => page.OnClickModern()));
-        var screen = Pages.Fading("EraSelector_Canvas", out var slide, dimness: 0.66f, choice)
-            .And(again);
-        page = new() { Slide = slide, btnBackEra = again };
+        var changeEraButton = Buttons.Secondary(UiText.ChooseEra, () => page.ShowEraPanel(), height: Dialogs.HeaderHeight);
+        changeEraButton.Pin(0.5f, 1, 0, Theme.ScreenMargin).IsOn = false;
+        var selectionFrame = Dialogs.PlainFrame(460,
+            Layout.Text(UiText.ChooseEra, Theme.Title, weight: FontWeight.Bold, alignment: 0),
+            Layout.Space(4),
+            Buttons.Answer(UiText.WorldWarEra, () => page.OnClickWW2()),
+            Buttons.Answer(UiText.ModernEra, () => page.OnClickModern()));
+        var screen = Pages.FadingPage("EraSelector_Canvas", out var animator, overlayOpacity: 0.66f, selectionFrame)
+            .WithChildren(changeEraButton);
+        page = new() { Slide = animator, btnBackEra = changeEraButton };
         return screen.With(page);
     }
 }

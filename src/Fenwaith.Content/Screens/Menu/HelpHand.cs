@@ -3,62 +3,62 @@ namespace Fenwaith.Content;
 /// <summary>The hand that shows new players where to tap, and the coins that they earn by following it.</summary>
 public static class HelpHand
 {
-    private const float HandSize = 64, RingSize = 56, RewardRise = 30;
+    private const float HandSize = 64, RingSize = 56, RewardRiseHeight = 30;
 
-    private static readonly VectorIcon _hand = new(
+    private static readonly VectorIcon _handIcon = new(
         new([new(8, 2.4f), new(9.4f, 1.4f), new(10.8f, 2.4f), new(10.8f, 13), new(8, 13)], Width: 0),
         new([new(8, 10.5f), new(18, 10.5f), new(19, 11.8f), new(18.6f, 17), new(16.2f, 22), new(9, 22), new(6.4f, 17)], Width: 0),
         new([new(3, 13.2f), new(4.8f, 12.2f), new(8.8f, 15.6f), new(7.8f, 18.8f)], Width: 0),
-        new([new(12, 11), new(12, 14)], Width: 0.7f, IsClosed: false, Light: -0.45f),
-        new([new(15, 11), new(15, 14)], Width: 0.7f, IsClosed: false, Light: -0.45f));
+        new([new(12, 11), new(12, 14)], Width: 0.7f, IsClosed: false, Brightness: -0.45f),
+        new([new(15, 11), new(15, 14)], Width: 0.7f, IsClosed: false, Brightness: -0.45f));
 
-    [Resource(TapPointerController.HandPath)]
-    internal static Node Hand()
+    [Resource(TapPointerController.HandTemplatePath)]
+    internal static Node BuildHand()
     {
         var ring = new Arc();
         var finger = new Node("Finger", size: new(HandSize, HandSize))
         {
-            Parts.Icon(_hand, HandSize, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3),
-            Parts.Icon(_hand, HandSize).Fill(),
+            UiElements.Icon(_handIcon, HandSize, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3),
+            UiElements.Icon(_handIcon, HandSize).Fill(),
         }.Pin(0.4f, 0.94f);
         return new Node("TapPointer", size: new(1, 1))
         {
             new Node("Ring", size: new(RingSize, RingSize)) { ring },
             finger,
-            new HelpHandLook { Finger = finger, Ring = ring },
+            new HelpHandAnimation { Finger = finger, Ring = ring },
         }.Pin(1, 0.5f, 10, 4); // positions the hand beside the price on a button
     }
 
     /// <summary>A separate hand on the rank badge. It invites new players to open their statistics.</summary>
-    internal static Node TapHere()
+    internal static Node BuildStatisticsHint()
     {
-        var motions = new Animator();
-        var hint = new Node("Hint", on: false) { motions, Hand() }.Fill();
-        return new Node("TapHere") { hint, new TapHereIndicator { anim = motions } }.Fill();
+        var animator = new Animator();
+        var hint = new Node("Hint", isOn: false) { animator, BuildHand() }.Fill();
+        return new Node("TapHere") { hint, new TapHereIndicator { anim = animator } }.Fill();
     }
 
     /// <summary>
     /// Shows the coins that the player has just earned. They rise at the top of the screen, where they don't cover the page that has
     /// opened. They are drawn in front of windows, which would darken them otherwise.
     /// </summary>
-    [Resource(TapPointerController.RewardPath)]
+    [Resource(TapPointerController.RewardTemplatePath)]
     internal static Node BuildReward()
     {
         var fade = new Fade();
-        var way = new Animation(TapPointerController.RewardSeconds, (row, share) =>
+        var riseAnimation = new Animation(TapPointerController.RewardSeconds, (node, progress) =>
         {
-            row.Area.Shift = new(0, RewardRise * (MathF.Sqrt(share) - 1));
-            fade.Opacity = 4 - 4 * share;
+            node.Area.LayoutOffset = new(0, RewardRiseHeight * (MathF.Sqrt(progress) - 1));
+            fade.Opacity = 4 - 4 * progress;
         });
-        var rising = new Animator(playsAtOnce: true) { { "", way } };
-        var coins = Kit.Row(Kit.Text(Words.ExploringReward, Theme.Small), Parts.Money(out var amount));
-        coins.Gap(10).Pad(16, 0).Pill(44, Theme.OnAction.Fade(0.9f)).With(fade, rising)
+        var animator = new Animator(autoPlay: true) { { "", riseAnimation } };
+        var rewardRow = Layout.Row(Layout.Text(UiText.ExplorationReward, Theme.Small), UiElements.Money(out var amountLabel));
+        rewardRow.Gap(10).Pad(16, 0).WithPillShape(44, Theme.ActionText.Fade(0.9f)).With(fade, animator)
             .Pin(0.5f, 1, 0, Theme.ScreenMargin);
         return new Node("TapPointerReward")
         {
             new ScreenLayer { Order = Dialogs.Order + 1 },
-            new AmountLine { Amount = amount },
-            coins,
+            new AmountRow { AmountLabel = amountLabel },
+            rewardRow,
         };
     }
 }

@@ -11,16 +11,16 @@ public static class LicensesWindow
         var lines = Licenses.Read().Split('\n');
         var rows = new RowList
         {
-            CreateRow = static () => new("Line") { Frames.Text("", Theme.Small, Theme.Soft, side: -1) },
-            FillRow = (row, number) => row.Get<Label>()!.Text = lines[number],
+            CreateRow = static () => new("Line") { Frames.Text("", Theme.Small, Theme.MutedText, alignment: -1) },
+            FillRow = (row, index) => row.Get<Label>()!.Text = lines[index],
             RowHeight = LineHeight,
             Gap = 0,
         };
         rows.Show(lines.Length);
-        var frame = Dialogs.Plain(WindowWidth,
-            Kit.Text(Words.Licenses, Theme.Head, weight: FontWeight.Bold),
-            Scrolls.List(rows),
+        var frame = Dialogs.PlainFrame(WindowWidth,
+            Layout.Text(UiText.Licenses, Theme.Head, weight: FontWeight.Bold),
+            ScrollViews.List(rows),
             Dialogs.CloseButton(WindowManager.HideWindowLicenses));
-        return Dialogs.Modal("WindowLicenses", controller: null, frame.Gap(20).Pad(40, 34).Height(WindowHeight));
+        return Dialogs.ModalWindow("WindowLicenses", controller: null, frame.Gap(20).Pad(40, 34).Height(WindowHeight));
     }
 }

@@ -8,20 +8,20 @@ public static class LoaderScreen
 
     /// <summary>A scene that opens the menu at once, without showing anything.</summary>
     [Scene("SceneMenuLoader")]
-    internal static Node Plain() => new("Loader") { new MenuDynaLoader() };
+    internal static Node BuildMenuLoader() => new("Loader") { new MenuDynaLoader() };
 
-    /// <param name="next">The scene to open next.</param>
-    public static Node Build(string next)
+    /// <param name="nextScene">The scene to open next.</param>
+    public static Node Build(string nextScene)
     {
         ObbLoaderPanel loader = null!;
-        var window = Dialogs.Message("PermissionWindow", controller: null, IconSet.Warning, Theme.Action, Words.CantStart,
-            Dialogs.MessageText(Words.FilesAreMissing),
-            Kit.Lines(out var says, Theme.Body, Theme.Soft),
-            Kit.Space(4),
-            Dialogs.Answers(
-                Buttons.Answer(Words.Quit, () => loader.QuitApp()),
-                Buttons.MainAnswer(Words.Download, () => loader.OnClickDownload()).As(out var download)));
-        loader = new() { nextScene = next, labelInfo = says, downloadButton = download, PermissionWindow = window };
+        var window = Dialogs.Message("PermissionWindow", controller: null, IconSet.Warning, Theme.Action, UiText.GameCantStart,
+            Dialogs.MessageText(UiText.FilesAreMissing),
+            Layout.WrappedText(out var infoLabel, Theme.Body, Theme.MutedText),
+            Layout.Space(4),
+            Dialogs.AnswerButtons(
+                Buttons.Answer(UiText.Quit, () => loader.QuitApp()),
+                Buttons.PrimaryAnswer(UiText.Download, () => loader.OnClickDownload()).AssignTo(out var downloadButton)));
+        loader = new() { nextScene = nextScene, labelInfo = infoLabel, downloadButton = downloadButton, PermissionWindow = window };
         return new("Loader")
         {
             new Node("BackEndManager") { new BackEndManager() },

@@ -5,7 +5,7 @@ namespace Fenwaith.Content;
 /// </summary>
 public static class MainMenuScreen
 {
-    private const float PlayerPad = 10;
+    private const float PlayerPadding = 10;
 
     /// <summary>The main menu with all its pages.</summary>
     public static Node Build()
@@ -16,8 +16,8 @@ public static class MainMenuScreen
             new ScreenLayer(),
             menu,
             menu.Sound,
-            BoosterScreen.Icons(),
-            Frames.EdgeShades(),
+            BoosterScreen.CreateIconList(),
+            Frames.EdgeGradients(),
             BuildTopPanel(),
             BuildLeftPanel(),
             BuildRightPanel(),
@@ -25,9 +25,9 @@ public static class MainMenuScreen
             BuildBottomPanel(),
             OptionsScreen.Build(),
             AccountScreen.Build(),
-            GarageScreen.Selector(),
-            GarageScreen.VehicleInfo(),
-            ShowroomScreen.Vehicle(),
+            GarageScreen.BuildGarageSelection(),
+            GarageScreen.BuildVehicleSelection(),
+            ShowroomScreen.BuildVehiclePage(),
             ShowroomScreen.BuildWeaponPage(),
             ComparisonScreen.Build(),
             UpgradeScreen.Build(),
@@ -40,235 +40,235 @@ public static class MainMenuScreen
             ClanRatingScreen.Build(),
             EraScreen.Build(),
             Dialogs.CloseOnEscape(menu.HidePanels),
-            FramesPerSecond(),
-        }.WithKeyboard();
+            BuildFrameRate(),
+        }.WithKeyboardNavigation();
     }
 
-    private static Node FramesPerSecond()
+    private static Node BuildFrameRate()
     {
-        var frames = Frames.Number("", Theme.Small, Theme.Faint);
-        frames.IsEnabled = false;
-        return new Node("Fps") { frames, new FpsMeter(), new FpsView { Label = frames } }.Pin(0.5f, 1, 0, -30);
+        var label = Frames.Number("", Theme.Small, Theme.FaintText);
+        label.IsEnabled = false;
+        return new Node("Fps") { label, new FpsMeter(), new FpsView { Label = label } }.Pin(0.5f, 1, 0, -30);
     }
 
     // ---- top of the screen ----
 
     private static Node BuildTopPanel()
     {
-        var money = Offers.Balances(out var coins, out var golds).PinCorner(1, 1).Named("Money").And(
-            Buttons.Secondary(Words.Shop, OpenShop, IconSet.Shop, Dialogs.HeaderHeight),
-            Buttons.Small("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Dialogs.HeaderHeight));
-        var panel = new Node("TopPanel").PinEdge(isTop: true).Height(120).SlidesFrom(Slides.Up, out var slide).And(
-            BuildPlayer(out var name, out var rank, out var premium),
-            money,
-            Notice());
+        var moneyRow = PurchaseElements.Balances(out var coinsLabel, out var goldLabel).PinToCorner(1, 1).Named("Money").WithChildren(
+            Buttons.Secondary(UiText.Shop, OpenShop, IconSet.Shop, Dialogs.HeaderHeight),
+            Buttons.IconButton("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Dialogs.HeaderHeight));
+        var panel = new Node("TopPanel").PinToEdge(isTop: true).Height(120).SlideFrom(SlideAnimations.Up, out var animator).WithChildren(
+            BuildPlayer(out var nameController, out var rankView, out var premiumIndicator),
+            moneyRow,
+            BuildServerNotice());
         return panel.With(new TopPanelController
         {
-            Slide = slide,
-            Name = name,
-            CoinsLabel = coins,
-            GoldsLabel = golds,
-            Rank = rank,
-            Premium = premium,
+            Slide = animator,
+            Name = nameController,
+            CoinsLabel = coinsLabel,
+            GoldsLabel = goldLabel,
+            RankView = rankView,
+            PremiumIndicator = premiumIndicator,
         });
 
         static void OpenShop() => ShopPanelController.Instance?.Open(ShoppingEnum.Golds);
     }
 
     private static Node BuildPlayer(
-        out PlayerNameController name, out InsigniaView rank, out PlatinumIndicator premium)
+        out PlayerNameController nameController, out InsigniaView rankView, out PlatinumIndicator premiumIndicator)
     {
-        var progress = new RoundBox { Radius = 3.5f, Color = Theme.Action };
-        var stars = Insignias.Stars(out var lit);
-        var label = Kit.Text(out var text, Theme.Lead, side: -1, weight: FontWeight.SemiBold, hasShade: true);
-        name = new() { NameLabel = text };
-        var player = Kit.Row().Gap(18).Pad(PlayerPad).Named("Player").And(
-            Insignias.Badge(70, out rank, progress, lit).And(HelpHand.TapHere()),
-            Kit.Column().Gap(8).CrossAlign(-1).And(
-                Kit.Row(label.With(name).Named("PlayerName"), Premium(out premium)).Gap(14),
-                Kit.Row(stars, Bar(progress).Width(150)).Gap(14)));
-        player.Pin(0, 1, Theme.ScreenMargin - PlayerPad, 24 - PlayerPad);
+        var progressBar = new RoundedPanel { Radius = 3.5f, Color = Theme.Action };
+        var starsRow = RankBadges.Stars(out var starNodes);
+        var nameNode = Layout.Text(out var nameLabel, Theme.Lead, alignment: -1, weight: FontWeight.SemiBold, hasOutline: true);
+        nameController = new() { NameLabel = nameLabel };
+        var player = Layout.Row().Gap(18).Pad(PlayerPadding).Named("Player").WithChildren(
+            RankBadges.BuildBadge(70, out rankView, progressBar, starNodes).WithChildren(HelpHand.BuildStatisticsHint()),
+            Layout.Column().Gap(8).CrossAlign(-1).WithChildren(
+                Layout.Row(nameNode.With(nameController).Named("PlayerName"), BuildPremiumChip(out premiumIndicator)).Gap(14),
+                Layout.Row(starsRow, BuildProgressBar(progressBar).Width(150)).Gap(14)));
+        player.Pin(0, 1, Theme.ScreenMargin - PlayerPadding, 24 - PlayerPadding);
         return player.Clickable(TopPanelController.OnClickRank, Frames.HoverBackground(Theme.Radius));
     }
 
-    private static Node Premium(out PlatinumIndicator indicator)
+    private static Node BuildPremiumChip(out PlatinumIndicator indicator)
     {
-        var chip = Parts.Chip(out var words, Theme.Premium, IconSet.Diamond).Named("Premium");
-        indicator = new() { CountLabel = words };
+        var chip = UiElements.Chip(out var countLabel, Theme.Premium, IconSet.Diamond).Named("Premium");
+        indicator = new() { CountLabel = countLabel };
         return chip.With(indicator);
     }
 
     /// <summary>A notice at the top of the screen. It is shown while there is a problem, for example with the server.</summary>
-    private static Node Notice()
+    private static Node BuildServerNotice()
     {
-        var line = ServerLine(out var notice).Height(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
-        return new Node("ServerNotice") { notice }.Fill().And(line);
+        var line = BuildServerNoticeLine(out var notice).Height(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
+        return new Node("ServerNotice") { notice }.Fill().WithChildren(line);
     }
 
     /// <param name="notice">The component that shows the notice while something is wrong.</param>
-    internal static Node ServerLine(out ServerNotice notice)
+    internal static Node BuildServerNoticeLine(out ServerNotice notice)
     {
-        var text = Frames.Text(Words.ServerUnreachable, Theme.Small, side: -1);
-        var line = Kit.Row(Parts.Icon(IconSet.Warning, 20, Theme.Action), Kit.Text(text)).Gap(12).Pad(18, 0);
+        var text = Frames.Text(UiText.ServerUnreachable, Theme.Small, alignment: -1);
+        var line = Layout.Row(UiElements.Icon(IconSet.Warning, 20, Theme.Action), Layout.Text(text)).Gap(12).Pad(18, 0);
         line.IsOn = false;
-        notice = new() { Line = line, Text = text };
+        notice = new() { MessageNode = line, Text = text };
         return line;
     }
 
-    private static Node Bar(RoundBox value) =>
-        new Node("Bar") { Frames.Well(3.5f), Frames.Stretched("Value", value) }.Height(7);
+    private static Node BuildProgressBar(RoundedPanel valueBar) =>
+        new Node("Bar") { Frames.SunkenBackground(3.5f), Frames.StretchedNode("Value", valueBar) }.Height(7);
 
     // ---- sides of the screen ----
 
     private static Node BuildLeftPanel()
     {
-        var heading = Frames.Text(Words.Boosters, Theme.Small, Theme.Soft, side: -1, FontWeight.SemiBold, hasShade: true);
-        var panel = Kit.Column(Kit.Text(heading), BoosterScreen.Slots(out var slots)).CrossAlign(-1)
+        var headingLabel = Frames.Text(UiText.Boosters, Theme.Small, Theme.MutedText, alignment: -1, FontWeight.SemiBold, hasOutline: true);
+        var panel = Layout.Column(Layout.Text(headingLabel), BoosterScreen.BuildSlots(out var boosterSlots)).CrossAlign(-1)
             .Named("LeftPanel");
-        panel.Pin(0, 0.5f, Theme.ScreenMargin, 42).SlidesFrom(Slides.Left, out var slide);
-        return panel.With(new LeftPanelController { Slide = slide, Slots = slots });
+        panel.Pin(0, 0.5f, Theme.ScreenMargin, 42).SlideFrom(SlideAnimations.Left, out var animator);
+        return panel.With(new LeftPanelController { Slide = animator, Slots = boosterSlots });
     }
 
     private static Node BuildRightPanel()
     {
-        var when = new VisibilityRules();
-        var panel = Kit.Column().Gap(12).Width(214).Named("RightPanel").And(
-            Rating(out var rating),
-            when.If(static () => ChatPanelController.IsAvailable, MessagesScreen.Button()),
-            AchievementScreen.BuildButton(out var awards),
+        var rules = new VisibilityRules();
+        var panel = Layout.Column().Gap(12).Width(214).Named("RightPanel").WithChildren(
+            BuildRatingButton(out var ratingLabel),
+            rules.ShowIf(static () => ChatPanelController.IsAvailable, MessagesScreen.Button()),
+            AchievementScreen.BuildButton(out var awardsButton),
             BuildPremiumButton());
-        panel.Pin(1, 0.5f, Theme.ScreenMargin, 85).SlidesFrom(Slides.Right, out var slide);
-        return panel.With(when, new RightPanelController { Slide = slide, VRValue = rating, Awards = awards });
+        panel.Pin(1, 0.5f, Theme.ScreenMargin, 85).SlideFrom(SlideAnimations.Right, out var animator);
+        return panel.With(rules, new RightPanelController { Slide = animator, VRValue = ratingLabel, AchievementButton = awardsButton });
     }
 
-    private static Node Rating(out Label rating) =>
-        Kit.Column().Gap(2).Pad(16, 14).Clickable(RightPanelController.OnClickRating).Named("Rating").And(
-            Kit.Text(Words.Rating, Theme.Small, Theme.Soft, side: 0),
-            Kit.Text(out rating, Theme.Head, weight: FontWeight.SemiBold));
+    private static Node BuildRatingButton(out Label ratingLabel) =>
+        Layout.Column().Gap(2).Pad(16, 14).Clickable(RightPanelController.OnClickRating).Named("Rating").WithChildren(
+            Layout.Text(UiText.Rating, Theme.Small, Theme.MutedText, alignment: 0),
+            Layout.Text(out ratingLabel, Theme.Head, weight: FontWeight.SemiBold));
 
     private static Node BuildPremiumButton()
     {
-        var button = Kit.Row(Parts.Icon(IconSet.Diamond, 21, Theme.Premium), Kit.Text(Words.Premium)).Named("Premium");
+        var button = Layout.Row(UiElements.Icon(IconSet.Diamond, 21, Theme.Premium), Layout.Text(UiText.Premium)).Named("Premium");
         button.Gap(16).Pad(18, 0).Height(55).Clickable(PlatinumButtonController.OnClick);
-        return Kit.Column(button).With(new PlatinumButtonController { Button = button });
+        return Layout.Column(button).With(new PlatinumButtonController { Button = button });
     }
 
     /// <summary>The list that the menu button opens, with everything that players need less often than a battle.</summary>
     private static Node BuildMenu()
     {
-        var list = Kit.Column().Gap(2).Pad(12).Width(330).With(Frames.Panel()).Named("MenuPanel").And(
-            Row<TankSelectorController>(Words.Garage, IconSet.Garage),
-            Row<VehicleInfoDynauUI>(Words.CompareVehicles, IconSet.Compare),
-            Row<StatisticsController>(Words.Statistics, IconSet.Trophy),
-            Row(Words.Training, IconSet.Training, BottomPanelController.StartTutorial),
-            Rule(),
-            Row(Words.Account, IconSet.Person, PanelState.AccountPanelName),
-            Row(Words.Options, IconSet.Gear, PanelState.OptionsPanelName),
-            Rule(),
-            Row(Words.Community, IconSet.Friends, FacebookButtonController.OnClickLikeUs).With(new FacebookButtonController()),
-            Row(Words.Forum, IconSet.Chat, MenuManager.ShowFenwaithForum),
-            Row(Words.SendFeedback, IconSet.Mail, MenuManager.SendEmail),
-            Row(Words.PrivacyPolicy, IconSet.Lock, MenuManager.ShowFenwaithPrivacyPolicy),
-            Rule(),
-            Row(Words.Quit, IconSet.Exit, static () => MenuManager.Instance?.ShowQuit()));
-        list.Pin(1, 1, Theme.ScreenMargin, 98).SlidesFrom(Slides.Right, out var slide);
-        return list.With(new MenuPanelController { Slide = slide });
+        var list = Layout.Column().Gap(2).Pad(12).Width(330).With(Frames.Panel()).Named("MenuPanel").WithChildren(
+            BuildMenuRow<TankSelectorController>(UiText.Garage, IconSet.Garage),
+            BuildMenuRow<VehicleInfoDynauUI>(UiText.CompareVehicles, IconSet.Compare),
+            BuildMenuRow<StatisticsController>(UiText.Statistics, IconSet.Trophy),
+            BuildMenuRow(UiText.Training, IconSet.Training, BottomPanelController.StartTutorial),
+            BuildDivider(),
+            BuildMenuRow(UiText.Account, IconSet.Person, PanelState.AccountPanelName),
+            BuildMenuRow(UiText.Options, IconSet.Gear, PanelState.OptionsPanelName),
+            BuildDivider(),
+            BuildMenuRow(UiText.Community, IconSet.Friends, FacebookButtonController.OnClickLikeUs).With(new FacebookButtonController()),
+            BuildMenuRow(UiText.Forum, IconSet.Chat, MenuManager.ShowFenwaithForum),
+            BuildMenuRow(UiText.SendFeedback, IconSet.Mail, MenuManager.SendEmail),
+            BuildMenuRow(UiText.PrivacyPolicy, IconSet.Lock, MenuManager.ShowFenwaithPrivacyPolicy),
+            BuildDivider(),
+            BuildMenuRow(UiText.Quit, IconSet.Exit, static () => MenuManager.Instance?.ShowQuit()));
+        list.Pin(1, 1, Theme.ScreenMargin, 98).SlideFrom(SlideAnimations.Right, out var animator);
+        return list.With(new MenuPanelController { Slide = animator });
 
-        static Node Rule() => Kit.Column(Frames.Rule()).Pad(12, 6);
+        static Node BuildDivider() => Layout.Column(Frames.Divider()).Pad(12, 6);
     }
 
     /// <summary>A row of the menu that opens a page.</summary>
-    private static Node Row<T>(Phrase words, VectorIcon sign) where T : HangarPage =>
-        Row(words, sign, static () => Registry<T>.Newest?.ShowPanel())
-            .With(new MissingPageCheck { Page = typeof(T).Name, IsInScene = static () => Registry<T>.Newest != null });
+    private static Node BuildMenuRow<T>(Phrase text, VectorIcon icon) where T : HangarPage =>
+        BuildMenuRow(text, icon, static () => Registry<T>.NewestComponent?.ShowPanel())
+            .With(new MissingPageCheck { PageName = typeof(T).Name, IsInScene = static () => Registry<T>.NewestComponent != null });
 
     /// <summary>A row of the menu that opens or closes a side panel.</summary>
-    private static Node Row(Phrase words, VectorIcon sign, string panel) =>
-        Row(words, sign, () => MenuManager.Instance?.PlayAnimation(panel))
-            .With(new MissingPageCheck { Page = panel, IsInScene = () => Scenes.Find(panel) != null });
+    private static Node BuildMenuRow(Phrase text, VectorIcon icon, string panelName) =>
+        BuildMenuRow(text, icon, () => MenuManager.Instance?.PlayAnimation(panelName))
+            .With(new MissingPageCheck { PageName = panelName, IsInScene = () => Scenes.Find(panelName) != null });
 
-    private static Node Row(Phrase words, VectorIcon sign, Action clicked) =>
-        Kit.Row(Parts.Icon(sign, 24, Theme.Soft), Kit.Text(words)).Gap(16).Pad(16, 0).Height(48)
-            .Clickable(clicked, Frames.HoverBackground()).Named(words.Name);
+    private static Node BuildMenuRow(Phrase text, VectorIcon icon, Action clicked) =>
+        Layout.Row(UiElements.Icon(icon, 24, Theme.MutedText), Layout.Text(text)).Gap(16).Pad(16, 0).Height(48)
+            .Clickable(clicked, Frames.HoverBackground()).Named(text.Name);
 
     // ---- bottom of the screen ----
 
     private static Node BuildBottomPanel()
     {
         var vehicle = new Button { Clicked = BottomPanelController.OnClickVehicle };
-        var caption = Kit.Row().Gap(16).Pin(0.5f, 0, 0, 172).Named("Caption").And(
-            Parts.Tier(out var tier),
-            Kit.Text(out var name, Theme.Big, weight: FontWeight.Bold, hasShade: true));
-        name.Spacing = 2.5f;
-        var upgrades = Kit.Row().Gap(10).PinCorner(0, 0).Named("Upgrades").And(
-            Upgrade(TankUpgradeEnum.Weapon, Words.Cannon, IconSet.Shell, out var cannon),
-            Upgrade(TankUpgradeEnum.Missiles, Words.Missiles, IconSet.Rocket, out var rockets),
-            Upgrade(TankUpgradeEnum.Shield, Words.Armor, IconSet.Shield, out var shield),
-            Upgrade(TankUpgradeEnum.Engine, Words.Engine, IconSet.Engine, out var engine),
-            Upgrade(TankUpgradeEnum.Range, Words.Sensors, IconSet.Sensor, out var sensors));
-        var panel = new Node("BottomPanel").PinEdge(isTop: false).Height(260);
-        panel.SlidesFrom(Slides.Down, out var slide).And(
+        var caption = Layout.Row().Gap(16).Pin(0.5f, 0, 0, 172).Named("Caption").WithChildren(
+            UiElements.Tier(out var tierView),
+            Layout.Text(out var nameLabel, Theme.Big, weight: FontWeight.Bold, hasOutline: true));
+        nameLabel.Spacing = 2.5f;
+        var upgrades = Layout.Row().Gap(10).PinToCorner(0, 0).Named("Upgrades").WithChildren(
+            BuildUpgradeCard(TankUpgradeEnum.Weapon, UiText.Cannon, IconSet.Shell, out var cannon),
+            BuildUpgradeCard(TankUpgradeEnum.Missiles, UiText.Missiles, IconSet.Rocket, out var rockets),
+            BuildUpgradeCard(TankUpgradeEnum.Shield, UiText.Armor, IconSet.Shield, out var shield),
+            BuildUpgradeCard(TankUpgradeEnum.Engine, UiText.Engine, IconSet.Engine, out var engine),
+            BuildUpgradeCard(TankUpgradeEnum.Range, UiText.Sensors, IconSet.Sensor, out var sensors));
+        var panel = new Node("BottomPanel").PinToEdge(isTop: false).Height(260);
+        panel.SlideFrom(SlideAnimations.Down, out var animator).WithChildren(
             new Node("Vehicle", size: new(620, 430)) { vehicle }.Pin(0.5f, 0, 0, 165),
             caption,
             upgrades,
-            BuildPlayButton(static () => BottomPanelController.Instance?.OnClickPlayButton(), out var battles));
+            BuildPlayButton(static () => BottomPanelController.Instance?.OnClickPlayButton(), out var premiumBattles));
         return panel.With(new BottomPanelController
         {
-            Slide = slide,
-            TankName = name,
-            TankTier = tier,
+            Slide = animator,
+            TankName = nameLabel,
+            TankTier = tierView,
             firePower = cannon,
             protection = rockets,
             crew = shield,
             mobility = engine,
             viewRange = sensors,
-            PremiumBattles = battles,
+            PremiumBattles = premiumBattles,
         });
     }
 
-    private static Node Upgrade(TankUpgradeEnum kind, Phrase name, VectorIcon sign, out UpgradeButtonsuUI card)
+    private static Node BuildUpgradeCard(TankUpgradeEnum kind, Phrase name, VectorIcon icon, out UpgradeButtonsuUI card)
     {
-        var bar = new RoundBox { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), Bottom = Theme.Good };
-        var time = Frames.Number("", Theme.Tiny, Theme.OnAction);
-        var timer = Parts.Badge(time, Theme.Action).Named("Timer");
-        var part = Kit.Column().Gap(14).Pad(17, 0).Align(0).Size(208, 115).Named(name.Name).And(
-            Kit.Row().Gap(14).And(
-                Parts.Icon(sign, 40),
-                Kit.Column().Gap(5).CrossAlign(-1).And(
-                    Kit.Text(name, weight: FontWeight.SemiBold),
-                    Insignias.Stars(out var lit, out var open))),
-            Bar(bar).Height(10),
+        var levelBar = new RoundedPanel { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), BottomColor = Theme.Good };
+        var timerLabel = Frames.Number("", Theme.Tiny, Theme.ActionText);
+        var timer = UiElements.Badge(timerLabel, Theme.Action).Named("Timer");
+        var node = Layout.Column().Gap(14).Pad(17, 0).Align(0).Size(208, 115).Named(name.Name).WithChildren(
+            Layout.Row().Gap(14).WithChildren(
+                UiElements.Icon(icon, 40),
+                Layout.Column().Gap(5).CrossAlign(-1).WithChildren(
+                    Layout.Text(name, weight: FontWeight.SemiBold),
+                    RankBadges.Stars(out var filledStars, out var emptyStars))),
+            BuildProgressBar(levelBar).Height(10),
             timer,
-            LightBurst.Build(out var burst));
+            LightBurst.Build(out var burstAnimator));
         card = new()
         {
-            Stars = lit,
-            EmptyStars = open,
-            Bar = bar,
+            Stars = filledStars,
+            EmptyStars = emptyStars,
+            ProgressBar = levelBar,
             Timer = timer,
-            TimerLabel = time,
-            particleBurst = burst,
+            TimerLabel = timerLabel,
+            particleBurst = burstAnimator,
         };
-        return part.Clickable(() => UpgradeuUI.Instance?.Open(kind)).With(card);
+        return node.Clickable(() => UpgradeuUI.Instance?.Open(kind)).With(card);
     }
 
     /// <summary>The Play button, which is the largest button of the menu.</summary>
-    private static Node BuildPlayButton(Action clicked, out PlatinumIndicator battles)
+    private static Node BuildPlayButton(Action clicked, out PlatinumIndicator premiumBattles)
     {
         var button = new Button { Clicked = clicked, Key = Key.Enter };
-        var face = new RoundBox { Radius = 17, ShadowBlur = 25, ShadowOffset = 6 };
-        var sign = new Icon { Shape = IconSet.Play };
-        var words = Frames.Text(Words.Play, Theme.Big, side: -1, weight: FontWeight.Bold);
-        var left = Frames.Text("", Theme.Small, Theme.OnAction.Fade(0.75f), side: -1);
-        battles = new() { CountLabel = left };
-        var when = new VisibilityRules();
-        var alone = when.If(static () => PlatoonController.IsInPlatoon,
-            Kit.Text(Words.WithoutPlatoon, Theme.Small, left.Color));
-        var look = new ButtonLook { Button = button, Plate = face, Label = words, Icon = sign, IsPrimary = true };
-        return Kit.Row().Gap(24).Align(0).Size(438, 115).PinCorner(1, 0).With(button, look, when).Named("Play").And(
-            Frames.Stretched("Face", face),
-            new Node("Sign") { sign }.Size(42, 42),
-            Kit.Column(Kit.Row(Kit.Text(words), alone).Gap(12), Kit.Text(left).With(battles))
+        var background = new RoundedPanel { Radius = 17, ShadowBlur = 25, ShadowOffset = 6 };
+        var icon = new Icon { Shape = IconSet.Play };
+        var label = Frames.Text(UiText.Play, Theme.Big, alignment: -1, weight: FontWeight.Bold);
+        var battlesLeftLabel = Frames.Text("", Theme.Small, Theme.ActionText.Fade(0.75f), alignment: -1);
+        premiumBattles = new() { CountLabel = battlesLeftLabel };
+        var rules = new VisibilityRules();
+        var withoutPlatoonHint = rules.ShowIf(static () => PlatoonController.IsInPlatoon,
+            Layout.Text(UiText.WithoutPlatoon, Theme.Small, battlesLeftLabel.Color));
+        var appearance = new ButtonAppearance { Button = button, Background = background, Label = label, Icon = icon, IsPrimary = true };
+        return Layout.Row().Gap(24).Align(0).Size(438, 115).PinToCorner(1, 0).With(button, appearance, rules).Named("Play").WithChildren(
+            Frames.StretchedNode("Face", background),
+            new Node("Sign") { icon }.Size(42, 42),
+            Layout.Column(Layout.Row(Layout.Text(label), withoutPlatoonHint).Gap(12), Layout.Text(battlesLeftLabel).With(premiumBattles))
                 .Gap(0).CrossAlign(-1));
     }
 }

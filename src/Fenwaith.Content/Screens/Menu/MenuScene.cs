@@ -6,16 +6,16 @@ public static class MenuScene
     [Scene(AppConstant.SceneMenu)]
     internal static Node Build()
     {
-        var hall = new Speaker { Loops = true };
-        var applause = new Speaker();
-        var music = Music(out var playing, hall: hall);
+        var ambientSpeaker = new Speaker { Loops = true };
+        var applauseSpeaker = new Speaker();
+        var music = BuildMusic(out var musicSpeaker, ambientSpeaker: ambientSpeaker);
         return new("Menu")
         {
             new Node("BackEndManager") { new BackEndManager() },
             new Node("Manager")
             {
                 new StartManager { Music = music },
-                new AchievementController { Sound = applause },
+                new AchievementController { Sound = applauseSpeaker },
                 new ChatManager(),
                 new TapPointerController(),
                 new BackendMessage(),
@@ -24,9 +24,9 @@ public static class MenuScene
                 new TouchGestManager(),
                 new FacebookAnalytics(),
                 music,
-                playing,
-                hall,
-                applause,
+                musicSpeaker,
+                ambientSpeaker,
+                applauseSpeaker,
             },
             Announcer.Build(),
             Hangar.Build(),
@@ -34,18 +34,18 @@ public static class MenuScene
         };
     }
 
-    internal static HangarMusic Music(out Speaker speaker, float volume = 1, Speaker? hall = null)
+    internal static HangarMusic BuildMusic(out Speaker speaker, float volume = 1, Speaker? ambientSpeaker = null)
     {
-        speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true };
-        return new() { Speaker = speaker, Volume = volume, musicAmbient = hall };
+        speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusicPath), Loops = true };
+        return new() { Speaker = speaker, Volume = volume, musicAmbient = ambientSpeaker };
     }
 
     /// <summary>A short loading screen, shown before the hangar opens after a battle, and before the training starts.</summary>
     [Scene(AppConstant.SceneLoading)]
-    internal static Node Loading()
+    internal static Node BuildLoadingScreen()
     {
         var isTraining = SceneLoadingManager.SceneToLoad == AppConstant.SceneTutorial;
-        var where = isTraining ? Words.Training : Words.ReturningToHangar;
+        var destination = isTraining ? UiText.Training : UiText.ReturningToHangar;
         return new("Loading")
         {
             isTraining ? new LoadingTutorialScreen() : new SceneLoadingManager(),
@@ -55,7 +55,7 @@ public static class MenuScene
             {
                 new ScreenLayer(),
                 Frames.Background(),
-                Kit.Column(Kit.Text(where, Theme.Lead, Theme.Soft, side: 0), Parts.Waiting()).Gap(20),
+                Layout.Column(Layout.Text(destination, Theme.Lead, Theme.MutedText, alignment: 0), UiElements.LoadingIndicator()).Gap(20),
             },
         };
     }

@@ -7,64 +7,64 @@ public static class OptionRows
 
     private static UserSettings Settings => UserSettings.Instance;
 
-    public static Node Build(OptionsList list)
+    public static Node Build(OptionsList options)
     {
-        var rows = Kit.Column().Gap(6).Named("Rows").And(
-            Group(Words.Controls),
-            Line(Words.CameraSpeed, BuildSpeedStepper(list)),
-            Switch(Words.InvertCamera, list, static () => Settings.CameraSwitchAxisY, list.OnChangeCamVerticalAxis),
-            Switch(Words.AimHelp, list, static () => OptionsList.IsAutoAimOn, list.OnChangeAutoAim));
+        var rows = Layout.Column().Gap(6).Named("Rows").WithChildren(
+            BuildHeading(UiText.Controls),
+            BuildRow(UiText.CameraSpeed, BuildSpeedStepper(options)),
+            BuildSwitchRow(UiText.InvertCamera, options, static () => Settings.CameraSwitchAxisY, options.OnChangeCamVerticalAxis),
+            BuildSwitchRow(UiText.AimHelp, options, static () => OptionsList.IsAutoAimOn, options.OnChangeAutoAim));
         if (SystemUtils.IsMobilePlatform)
         {
-            var isArranged = ArrangeControlsWindow.Switch();
-            list.RegisterRefresh(isArranged.Get<SwitchEditor>()!.Setup);
-            rows.And(
-                Switch(Words.SmoothJoystick, list, static () => Settings.JoyType == JoyTypeEnum.Analog,
-                    list.OnChangeJoyType),
-                Line(Words.ScreenButtons,
-                    Kit.Row(isArranged, BuildButton(Words.Arrange, InGameControlsEditor.Open)).Gap(12)));
+            var layoutIcon = ArrangeControlsWindow.BuildLayoutIcon();
+            options.RegisterRefresh(layoutIcon.Get<SwitchEditor>()!.Setup);
+            rows.WithChildren(
+                BuildSwitchRow(UiText.SmoothJoystick, options, static () => Settings.JoyType == JoyTypeEnum.Analog,
+                    options.OnChangeJoyType),
+                BuildRow(UiText.ScreenButtons,
+                    Layout.Row(layoutIcon, BuildButton(UiText.ArrangeButtons, InGameControlsEditor.Open)).Gap(12)));
         }
         if (ExternalServices.IsAvailable(ExternalServices.MotionController))
-            rows.Add(Line(Words.MotionController, BuildButton(Words.SetUp, OptionsList.OnClickController)));
-        return rows.And(
-            Kit.Space(14),
-            Group(Words.PictureAndSound),
-            Switch(Words.HighQuality, list, static () => OptionsList.IsQualityHigh, list.OnChangeQualityLow),
-            Switch(Words.Sound, list, static () => OptionsList.IsSoundOn, list.OnChangeSound),
-            Switch(Words.Music, list, static () => Settings.IsMusic, list.OnChangeMusic),
-            Switch(Words.VoiceMessages, list, static () => Settings.IsVoiceMesagesEnabled,
-                list.OnChangeVoiceMessagesEnabled),
-            Kit.Text(Words.Voice).Height(34),
-            Voices.Choice(list));
+            rows.Add(BuildRow(UiText.MotionController, BuildButton(UiText.SetUp, OptionsList.OnClickController)));
+        return rows.WithChildren(
+            Layout.Space(14),
+            BuildHeading(UiText.GraphicsAndSound),
+            BuildSwitchRow(UiText.HighQuality, options, static () => OptionsList.IsQualityHigh, options.OnChangeQualityLow),
+            BuildSwitchRow(UiText.Sound, options, static () => OptionsList.IsSoundOn, options.OnChangeSound),
+            BuildSwitchRow(UiText.Music, options, static () => Settings.IsMusic, options.OnChangeMusic),
+            BuildSwitchRow(UiText.VoiceMessages, options, static () => Settings.IsVoiceMesagesEnabled,
+                options.OnChangeVoiceMessagesEnabled),
+            Layout.Text(UiText.Voice).Height(34),
+            AnnouncerVoices.BuildSelector(options));
     }
 
     /// <param name="clicked">Called for each click. A double-click shows the frame rate.</param>
-    public static Node Version(Action clicked) =>
-        Kit.Text(Words.Version.With(AppConstant.VersionCode), Theme.Small, Theme.Faint)
+    public static Node BuildVersion(Action clicked) =>
+        Layout.Text(UiText.Version.Format(AppConstant.VersionCode), Theme.Small, Theme.FaintText)
             .With(new Button { Clicked = clicked }).Named("Version");
 
-    public static Node Credits() =>
-        Buttons.Secondary(Words.Credits, WindowManager.ShowWindowCredits, height: Buttons.RowHeight);
+    public static Node BuildCreditsButton() =>
+        Buttons.Secondary(UiText.Credits, WindowManager.ShowWindowCredits, height: Buttons.RowButtonHeight);
 
-    private static Node BuildButton(Phrase words, Action clicked) => Buttons.Secondary(words, clicked, height: ButtonHeight);
-    private static Node Group(Phrase name) => Kit.Text(name, Theme.Small, Theme.Faint, FontWeight.SemiBold);
+    private static Node BuildButton(Phrase text, Action clicked) => Buttons.Secondary(text, clicked, height: ButtonHeight);
+    private static Node BuildHeading(Phrase name) => Layout.Text(name, Theme.Small, Theme.FaintText, FontWeight.SemiBold);
 
     /// <summary>A row with the name of an option on the left and its control on the right.</summary>
-    public static Node Line(Phrase name, Node control) =>
-        Kit.Row(Kit.Text(name), Kit.Space(), control).Height(44).Named(name.Name);
+    public static Node BuildRow(Phrase name, Node control) =>
+        Layout.Row(Layout.Text(name), Layout.Space(), control).Height(44).Named(name.Name);
 
-    private static Node BuildSpeedStepper(OptionsList list)
+    private static Node BuildSpeedStepper(OptionsList options)
     {
-        var value = Frames.Text("", Theme.Body, weight: FontWeight.SemiBold);
-        list.RegisterRefresh(() => value.Text = OptionsList.Sensitivity.ToString(CultureInfo.InvariantCulture));
-        return Choices.Stepper(value, list.OnChangeCamSensitivity);
+        var valueLabel = Frames.Text("", Theme.Body, weight: FontWeight.SemiBold);
+        options.RegisterRefresh(() => valueLabel.Text = OptionsList.CameraSensitivity.ToString(CultureInfo.InvariantCulture));
+        return InputControls.Stepper(valueLabel, options.OnChangeCamSensitivity);
     }
 
-    private static Node Switch(Phrase name, OptionsList list, Func<bool> isOn, Action<bool> changed)
+    private static Node BuildSwitchRow(Phrase name, OptionsList options, Func<bool> isOn, Action<bool> changed)
     {
-        var control = Choices.Switch(isOn: false, changed);
-        var look = control.Get<SwitchLook>()!;
-        list.RegisterRefresh(() => look.IsOn = isOn());
-        return Line(name, control);
+        var control = InputControls.Switch(isOn: false, changed);
+        var toggleSwitch = control.Get<ToggleSwitch>()!;
+        options.RegisterRefresh(() => toggleSwitch.IsOn = isOn());
+        return BuildRow(name, control);
     }
 }

@@ -6,15 +6,15 @@ public static class OptionsScreen
     public static Node Build()
     {
         var options = new OptionsPanelController();
-        var language = Choices.Choice(chosen: -1, options.OnChangeTranslation, Phrase.Untranslated("English"),
+        var languageControl = InputControls.SegmentedControl(selectedIndex: -1, options.OnChangeTranslation, Phrase.Untranslated("English"),
             Phrase.Untranslated("Русский"));
-        var chosen = language.Get<SingleChoice>()!;
-        options.RegisterRefresh(() => chosen.Show(OptionsList.Translation));
-        var page = SidePage.Build(PanelState.OptionsPanelName, "OptionsPanelAnim", Words.Options, OptionsPanelController.OnClickBack,
+        var languageSelection = languageControl.Get<SingleChoice>()!;
+        options.RegisterRefresh(() => languageSelection.Show(OptionsList.Translation));
+        var page = SidePage.Build(PanelState.OptionsPanelName, "OptionsPanelAnim", UiText.Options, OptionsPanelController.OnClickBack,
             OptionRows.Build(options),
-            OptionRows.Line(Words.ScreenLanguage, language),
-            Kit.Space(),
-            Kit.Row(OptionRows.Version(static () => FpsView.Instance?.ShowFPS()), Kit.Space(), OptionRows.Credits()));
+            OptionRows.BuildRow(UiText.ScreenLanguage, languageControl),
+            Layout.Space(),
+            Layout.Row(OptionRows.BuildVersion(static () => FpsView.Instance?.ShowFPS()), Layout.Space(), OptionRows.BuildCreditsButton()));
         return page.With(options);
     }
 }

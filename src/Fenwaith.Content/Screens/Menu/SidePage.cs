@@ -4,19 +4,19 @@ namespace Fenwaith.Content;
 public static class SidePage
 {
     /// <param name="name">The panel's name, one of the constants in <see cref="PanelState"/>.</param>
-    /// <param name="motion">The name of the animation that shows the panel. The name of the animation that hides it also has " 0" at
+    /// <param name="animationName">The name of the animation that shows the panel. The name of the animation that hides it also has " 0" at
     /// the end.</param>
-    public static Node Build(string name, string motion, Phrase title, Action back, params ReadOnlySpan<Node> parts)
+    public static Node Build(string name, string animationName, Phrase title, Action back, params ReadOnlySpan<Node> children)
     {
-        var head = Dialogs.Header(title, back).SlidesFrom(Slides.Up, out var above);
-        var panel = Dialogs.SidePanel(hasWallet: false, parts).Gap(10).SlidesFrom(Slides.Right, out var beside);
-        var motions = new Animator { { motion, Move(1) }, { motion + " 0", Move(0) } };
-        return new Node(name).Fill().With(motions).And(head, panel);
+        var header = Dialogs.PageHeader(title, back).SlideFrom(SlideAnimations.Up, out var headerAnimator);
+        var panel = Dialogs.SidePanel(hasBalances: false, children).Gap(10).SlideFrom(SlideAnimations.Right, out var panelAnimator);
+        var pageAnimator = new Animator { { animationName, CreateStateChange(1) }, { animationName + " 0", CreateStateChange(0) } };
+        return new Node(name).Fill().With(pageAnimator).WithChildren(header, panel);
 
-        Animation Move(int state) => new(0, (_, _) =>
+        Animation CreateStateChange(int state) => new(0, (_, _) =>
         {
-            above.Set("State", state);
-            beside.Set("State", state);
+            headerAnimator.Set("State", state);
+            panelAnimator.Set("State", state);
         });
     }
 }

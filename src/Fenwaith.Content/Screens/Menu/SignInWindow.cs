@@ -7,24 +7,24 @@ public static class SignInWindow
     internal static Node Build()
     {
         var window = new PanelLoginDynauUI();
-        var when = new VisibilityRules();
-        var message = Dialogs.Message("PanelLogin", window, IconSet.Person, Theme.Action, Words.OtherAccountTitle,
-            Dialogs.MessageText(Words.HowToSignIn),
-            Kit.Space(4),
-            Services(when, window.OnClickLoginInGoogle, window.LoginToFacebook),
-            Buttons.Secondary(Words.NameAndPassword, window.OnClickLoginRegular),
-            Buttons.Secondary(Words.Back, window.OnClickLoginInCancel));
-        return message.With(when).And(Dialogs.CloseOnEscape(window.OnClickLoginInCancel));
+        var rules = new VisibilityRules();
+        var message = Dialogs.Message("PanelLogin", window, IconSet.Person, Theme.Action, UiText.OtherAccountTitle,
+            Dialogs.MessageText(UiText.HowToSignIn),
+            Layout.Space(4),
+            BuildServiceButtons(rules, window.OnClickLoginInGoogle, window.LoginToFacebook),
+            Buttons.Secondary(UiText.NameAndPassword, window.OnClickLoginRegular),
+            Buttons.Secondary(UiText.Back, window.OnClickLoginInCancel));
+        return message.With(rules).WithChildren(Dialogs.CloseOnEscape(window.OnClickLoginInCancel));
     }
 
     /// <summary>A button for each sign-in service that is available.</summary>
-    internal static Node Services(VisibilityRules when, Action games, Action network)
+    internal static Node BuildServiceButtons(VisibilityRules rules, Action gamesAccountClicked, Action socialNetworkClicked)
     {
-        return Kit.Row().Gap(14).Named("Services").And(
-            Service(SocialId.GooglePlay, Words.GamesAccount, games),
-            Service(SocialId.Facebook, Words.SocialNetwork, network));
+        return Layout.Row().Gap(14).Named("Services").WithChildren(
+            BuildServiceButton(SocialId.GooglePlay, UiText.GamingAccount, gamesAccountClicked),
+            BuildServiceButton(SocialId.Facebook, UiText.SocialNetwork, socialNetworkClicked));
 
-        Node Service(SocialId id, Phrase name, Action clicked) =>
-            when.If(() => SocialLink.IsSupported(id), Buttons.Secondary(name, clicked).Width(1).Grow());
+        Node BuildServiceButton(SocialId id, Phrase name, Action clicked) =>
+            rules.ShowIf(() => LinkedAccount.IsSupported(id), Buttons.Secondary(name, clicked).Width(1).Grow());
     }
 }

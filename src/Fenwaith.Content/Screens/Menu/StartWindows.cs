@@ -8,70 +8,70 @@ public static class StartWindows
     private const float PageWidth = 820;
 
     [Resource("DynaUI/Windows/WindowVoiceOverLngSel")]
-    internal static Node Voice()
+    internal static Node BuildVoiceSelection()
     {
         var window = new PanelSelectVoiceLanguageuUI();
-        var voices = Voices.All.Select(voice => Buttons.Secondary(voice.Name, () => window.OnClickSelect(voice.Index)));
-        return Dialogs.Message("WindowVoiceOverLngSel", window, IconSet.Chat, Theme.Action, Words.ChooseVoice,
-            Dialogs.MessageText(Words.VoiceReason),
-            Kit.Space(4),
-            Kit.Column([.. voices]).Gap(10));
+        var voices = AnnouncerVoices.All.Select(voice => Buttons.Secondary(voice.Name, () => window.OnClickVoice(voice.Index)));
+        return Dialogs.Message("WindowVoiceOverLngSel", window, IconSet.Chat, Theme.Action, UiText.ChooseVoice,
+            Dialogs.MessageText(UiText.VoicePurpose),
+            Layout.Space(4),
+            Layout.Column([.. voices]).Gap(10));
     }
 
     [Resource("DynaUI/Windows/WindowNews")]
-    internal static Node News()
+    internal static Node BuildNews()
     {
         PanelNewsDynauUI news = null!;
-        var pages = new Node("Pages", size: new(PageWidth - 80, 420)) { new Clip() }.Size(PageWidth - 80, 420).And(
-            Page(Tanks.Seth, Words.NewsHangar, Words.NewsHangarText, out var first, isFirst: true),
-            Page(Tanks.Draco, Words.NewsMaps, Words.NewsMapsText, out var second, isFirst: false));
-        Animator[] slides = [first, second];
-        Node[] marks = [.. slides.Select(static _ => BuildDot(Theme.Action))];
-        Node[] dots = [.. marks.Select(static mark => BuildDot(Color.White.Fade(0.3f)).And(mark.Fill()))];
-        var left = Buttons.Small("Previous", IconSet.Left, () => news.RotateRight(), size: 70);
-        var right = Buttons.Small("Next", IconSet.Right, () => news.RotateLeft(), size: 70);
-        var ok = Buttons.MainAnswer(Words.Ok, () => news.OnClickOkButton()).Width(300);
+        var pages = new Node("Pages", size: new(PageWidth - 80, 420)) { new Clip() }.Size(PageWidth - 80, 420).WithChildren(
+            BuildPage(Tanks.Seth, UiText.NewsHangar, UiText.NewsHangarText, out var firstAnimator, isFirst: true),
+            BuildPage(Tanks.Draco, UiText.NewsMaps, UiText.NewsMapsText, out var secondAnimator, isFirst: false));
+        Animator[] pageAnimators = [firstAnimator, secondAnimator];
+        Node[] currentDots = [.. pageAnimators.Select(static _ => BuildDot(Theme.Action))];
+        Node[] dots = [.. currentDots.Select(static currentDot => BuildDot(Color.White.Fade(0.3f)).WithChildren(currentDot.Fill()))];
+        var previousButton = Buttons.IconButton("Previous", IconSet.Left, () => news.RotateRight(), size: 70);
+        var nextButton = Buttons.IconButton("Next", IconSet.Right, () => news.RotateLeft(), size: 70);
+        var okButton = Buttons.PrimaryAnswer(UiText.Ok, () => news.OnClickOkButton()).Width(300);
         news = new()
         {
-            Pages = slides,
-            FullDots = marks,
-            ButtonLeft = left,
-            ButtonRight = right,
-            ButtonOk = ok,
+            Pages = pageAnimators,
+            FilledDots = currentDots,
+            ButtonLeft = previousButton,
+            ButtonRight = nextButton,
+            ButtonOk = okButton,
         };
-        var frame = Dialogs.Plain(PageWidth,
+        var frame = Dialogs.PlainFrame(PageWidth,
             pages,
-            Kit.Row(dots).Gap(14).Align(0),
-            Kit.Row(ok).Align(0).Height(Buttons.AnswerHeight));
+            Layout.Row(dots).Gap(14).Align(0),
+            Layout.Row(okButton).Align(0).Height(Buttons.AnswerHeight));
         frame.Gap(18).CrossAlign(0).Pad(40, 30);
-        var row = Kit.Row(Kit.Middle(70, left), frame, Kit.Middle(70, right)).Gap(26).Named("News");
-        return Dialogs.Modal("WindowNews", news, row).And(Dialogs.CloseOnEscape(() => news.OnClickOkButton()));
+        var row = Layout.Row(Layout.CentreInSquare(70, previousButton), frame, Layout.CentreInSquare(70, nextButton)).Gap(26).Named("News");
+        return Dialogs.ModalWindow("WindowNews", news, row).WithChildren(Dialogs.CloseOnEscape(() => news.OnClickOkButton()));
     }
 
-    private static Node BuildDot(Color color) => new Node("Dot") { new RoundBox { Radius = 6, Color = color } }.Size(12, 12);
+    private static Node BuildDot(Color color) => new Node("Dot") { new RoundedPanel { Radius = 6, Color = color } }.Size(12, 12);
 
-    private static Node Page(Tank tank, Phrase title, Phrase text, out Animator slide, bool isFirst)
+    private static Node BuildPage(Tank tank, Phrase title, Phrase text, out Animator animator, bool isFirst)
     {
-        var page = Kit.Column().Gap(14).CrossAlign(0).Align(0).Fill().And(
-            Parts.VehiclePicture(tank, 380),
-            Kit.Text(title, Theme.Head, weight: FontWeight.Bold),
-            Kit.Lines(text, Theme.Body, Theme.Soft, side: 0).Width(620));
-        page.SlidesFrom(new(PageWidth, 0), out slide, isIn: isFirst);
-        slide.Add("State", 2, Slides.Out(new(-PageWidth, 0)));
+        var page = Layout.Column().Gap(14).CrossAlign(0).Align(0).Fill().WithChildren(
+            UiElements.VehicleImage(tank, 380),
+            Layout.Text(title, Theme.Head, weight: FontWeight.Bold),
+            Layout.WrappedText(text, Theme.Body, Theme.MutedText, alignment: 0).Width(620));
+        page.SlideFrom(new(PageWidth, 0), out animator, isVisible: isFirst);
+        animator.Add("State", 2, SlideAnimations.SlideOut(new(-PageWidth, 0)));
         return page;
     }
 
     [Resource("DynaUI/Windows/WindowBackendMessage")]
-    internal static Node DeveloperMessage()
+    internal static Node BuildDeveloperMessage()
     {
         WindowBackendMessageuUI window = null!;
-        var text = Frames.Text("", Theme.Body, Theme.Soft).Wrapped();
-        var more = Buttons.Answer(Words.ReadMore, () => window.OnClickMoreButton());
-        window = new() { InfoLabel = text, MoreButton = more };
-        var message = Dialogs.Message("WindowBackendMessage", window, IconSet.Mail, Theme.Action, Words.DeveloperMessage,
-            Kit.Text(text),
-            Kit.Space(4),
-            Dialogs.Answers(more, Buttons.MainAnswer(Words.Ok, window.OnClickCloseButton)));
-        return message.And(Dialogs.CloseOnEscape(window.OnClickCloseButton));
+        var textLabel = Frames.Text("", Theme.Body, Theme.MutedText).Wrapped();
+        var readMoreButton = Buttons.Answer(UiText.ReadMore, () => window.OnClickMoreButton());
+        window = new() { InfoLabel = textLabel, MoreButton = readMoreButton };
+        var message = Dialogs.Message("WindowBackendMessage", window, IconSet.Mail, Theme.Action, UiText.DeveloperMessage,
+            Layout.Text(textLabel),
+            Layout.Space(4),
+            Dialogs.AnswerButtons(readMoreButton, Buttons.PrimaryAnswer(UiText.Ok, window.OnClickCloseButton)));
+        return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickCloseButton));
     }
 }

@@ -9,128 +9,128 @@ public static class StatisticsScreen
 
     public static Node Build()
     {
-        var progress = new RoundBox();
-        var player = Kit.Row().Gap(18).And(
-            Insignias.Badge(84, out var rank, progress),
-            Kit.Column().Gap(7).Grow().And(
-                Kit.Text(out var nick, Theme.Title, side: -1, weight: FontWeight.SemiBold),
-                Kit.Text(out var level, Theme.Small, Theme.Soft, side: -1),
-                Parts.Bar(progress, Theme.Action)));
-        var own = Kit.Column().Gap(15).Width(FiguresWidth).And(
-            player,
-            LeaderBoardPlace(out var leaderboard),
-            Kit.Text(Words.PlaceAmongAll, Theme.Small, Theme.Soft),
-            Frames.Rule(),
-            Figure(Words.Battles, out var battles),
-            Figure(Words.Victories, out var victories),
-            Figure(Words.VehiclesDestroyed, out var destroyed),
-            Figure(Words.Damage, out var damage),
-            Kit.Space());
+        var progressBar = new RoundedPanel();
+        var playerRow = Layout.Row().Gap(18).WithChildren(
+            RankBadges.BuildBadge(84, out var rank, progressBar),
+            Layout.Column().Gap(7).Grow().WithChildren(
+                Layout.Text(out var nameLabel, Theme.Title, alignment: -1, weight: FontWeight.SemiBold),
+                Layout.Text(out var levelLabel, Theme.Small, Theme.MutedText, alignment: -1),
+                UiElements.ProgressBar(progressBar, Theme.Action)));
+        var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
+            playerRow,
+            BuildLeaderboardPosition(out var leaderboard),
+            Layout.Text(UiText.RankAmongPlayers, Theme.Small, Theme.MutedText),
+            Frames.Divider(),
+            BuildFigureRow(UiText.Battles, out var battlesLabel),
+            BuildFigureRow(UiText.Victories, out var victoriesLabel),
+            BuildFigureRow(UiText.VehiclesDestroyed, out var destroyedLabel),
+            BuildFigureRow(UiText.Damage, out var damageLabel),
+            Layout.Space());
 
-        var head = Dialogs.Header(Words.Statistics, static () => StatisticsController.Instance?.GoBack());
-        head.SlidesFrom(Slides.Up, out var above);
-        var panel = Kit.Columns(own, MedalTiles(out var medals)).Gap(30).Pad(24).With(Frames.Panel()).Named("Record");
-        panel.PinSide(isRight: true, PanelWidth).SlidesFrom(new(PanelWidth + 60, 0), out var beside);
-        var page = Pages.Sliding("StatisticsPanel", out var slide, [above, beside], thing: null,
-            head, panel);
+        var header = Dialogs.PageHeader(UiText.Statistics, static () => StatisticsController.Instance?.GoBack());
+        header.SlideFrom(SlideAnimations.Up, out var headerAnimator);
+        var panel = Layout.StretchedRow(leftColumn, BuildMedalTiles(out var medals)).Gap(30).Pad(24).With(Frames.Panel()).Named("Record");
+        panel.PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0), out var panelAnimator);
+        var page = Pages.SlidingPage("StatisticsPanel", out var pageAnimator, [headerAnimator, panelAnimator], previewArea: null,
+            header, panel);
         return page.With(new StatisticsController
         {
-            Slide = slide,
-            Rank = rank,
-            NickName = nick,
-            RankValue = level,
-            BattleValue = battles,
-            WinValue = victories,
-            KillValue = destroyed,
-            TankValue = damage,
+            Slide = pageAnimator,
+            RankBadge = rank,
+            NickName = nameLabel,
+            RankValue = levelLabel,
+            BattleValue = battlesLabel,
+            WinValue = victoriesLabel,
+            KillValue = destroyedLabel,
+            TankValue = damageLabel,
             MedalItems = medals,
             leaderboard_panel = leaderboard,
         });
     }
 
     /// <summary>A position on the leaderboard, and by how much it has changed.</summary>
-    internal static Node LeaderBoardPlace(out LeaderBoardController place, bool isOfClan = false)
+    internal static Node BuildLeaderboardPosition(out LeaderBoardController position, bool isClanRanking = false)
     {
-        var row = Kit.Row().Gap(9).Named("Place").And(
-            Kit.Text(out var number, Theme.Huge, side: -1, weight: FontWeight.Bold),
-            Parts.Icon(IconSet.Better, 24, Theme.Good).As(out var up),
-            Parts.Icon(IconSet.Worse, 24, Theme.Bad).As(out var down),
-            Kit.Text(out var gain, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold));
-        place = new()
+        var row = Layout.Row().Gap(9).Named("Place").WithChildren(
+            Layout.Text(out var positionLabel, Theme.Huge, alignment: -1, weight: FontWeight.Bold),
+            UiElements.Icon(IconSet.TrendUp, 24, Theme.Good).AssignTo(out var upArrow),
+            UiElements.Icon(IconSet.TrendDown, 24, Theme.Bad).AssignTo(out var downArrow),
+            Layout.Text(out var changeLabel, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold));
+        position = new()
         {
-            IsClanRanking = isOfClan,
-            MyOrder = number,
-            PlusText = gain,
-            ArrowUp = up,
-            ArrowDown = down,
+            IsClanRanking = isClanRanking,
+            MyOrder = positionLabel,
+            PlusText = changeLabel,
+            ArrowUp = upArrow,
+            ArrowDown = downArrow,
         };
         return row;
     }
 
-    private static Node Figure(Phrase name, out Label value) => Kit.Row().Named(name.Name).And(
-        Kit.Text(name, Theme.Body, Theme.Soft),
-        Kit.Space(),
-        Kit.Text(out value, side: 1, weight: FontWeight.SemiBold));
+    private static Node BuildFigureRow(Phrase name, out Label value) => Layout.Row().Named(name.Name).WithChildren(
+        Layout.Text(name, Theme.Body, Theme.MutedText),
+        Layout.Space(),
+        Layout.Text(out value, alignment: 1, weight: FontWeight.SemiBold));
 
     // ---- medals ----
 
-    internal static readonly ImmutableArray<(MedalType Type, VectorIcon Sign, Phrase Name, Phrase Why, int Step)> Medals =
+    internal static readonly ImmutableArray<(MedalType Type, VectorIcon Icon, Phrase Name, Phrase Description, int StepCount)> Medals =
     [
-        (MedalType.Executioner, IconSet.Skull,  Words.Executioner, Words.ForExecutioner, 1),
-        (MedalType.AceGunner,   IconSet.Scope,  Words.AceGunner,   Words.ForAceGunner,   1),
-        (MedalType.TankKiller,  IconSet.Crown,  Words.DroneKiller, Words.ForDroneKiller, 1),
-        (MedalType.Defender,    IconSet.Shield, Words.Defender,    Words.ForDefender,    1),
-        (MedalType.Battles,     IconSet.Flag,   Words.Battles,     Words.EveryBattles,   100),
-        (MedalType.Wins,        IconSet.Trophy, Words.Victories,   Words.EveryVictories, 50),
-        (MedalType.Kills,       IconSet.Flame,  Words.Destroyer,   Words.EveryDestroyed, 250),
-        (MedalType.TankCount,   IconSet.Garage, Words.Collector,   Words.EveryOwned,     5),
-        (MedalType.Damage,      IconSet.Shell,  Words.Damage,      Words.EveryDamage,    5000000),
+        (MedalType.Executioner, IconSet.Skull,  UiText.Executioner, UiText.ExecutionerCondition, 1),
+        (MedalType.AceGunner,   IconSet.Scope,  UiText.AceGunner,   UiText.AceGunnerCondition,   1),
+        (MedalType.TankKiller,  IconSet.Crown,  UiText.DroneKiller, UiText.DroneKillerCondition, 1),
+        (MedalType.Defender,    IconSet.Shield, UiText.Defender,    UiText.DefenderCondition,    1),
+        (MedalType.Battles,     IconSet.Flag,   UiText.Battles,     UiText.MedalEveryBattles,    100),
+        (MedalType.Wins,        IconSet.Trophy, UiText.Victories,   UiText.MedalEveryVictories,  50),
+        (MedalType.Kills,       IconSet.Flame,  UiText.Destroyer,   UiText.MedalEveryDestroyed,  250),
+        (MedalType.TankCount,   IconSet.Garage, UiText.Collector,   UiText.MedalEveryOwned,      5),
+        (MedalType.Damage,      IconSet.Shell,  UiText.Damage,      UiText.MedalEveryDamage,     5000000),
     ];
 
-    [FindsFaults]
+    [ContentCheck]
     internal static IEnumerable<string> FindUnnamedMedals() => Enum.GetValues<MedalType>()
         .Except(Medals.Select(static medal => medal.Type))
         .Select(static type => $"The medal {type} has no name and no sign: add a row for it to {nameof(StatisticsScreen)}.");
 
     /// <summary>Tiles for all medals, three in each row.</summary>
-    private static Node MedalTiles(out List<MedalItem> medals)
+    private static Node BuildMedalTiles(out List<MedalItem> medals)
     {
         List<MedalItem> items = [];
-        var column = Kit.Column(Kit.Text(Words.Medals, Theme.Lead, weight: FontWeight.SemiBold)).Gap(10).Grow();
-        foreach (var three in Medals.Chunk(3))
+        var column = Layout.Column(Layout.Text(UiText.Medals, Theme.Lead, weight: FontWeight.SemiBold)).Gap(10).Grow();
+        foreach (var rowMedals in Medals.Chunk(3))
         {
-            var tiles = three.Select(medal => Tile(medal.Type, medal.Sign, medal.Name, medal.Why,
-                medal.Step, items));
-            column.Add(Kit.Columns([.. tiles]).Gap(10).Grow());
+            var tiles = rowMedals.Select(medal => BuildMedalTile(medal.Type, medal.Icon, medal.Name, medal.Description,
+                medal.StepCount, items));
+            column.Add(Layout.StretchedRow([.. tiles]).Gap(10).Grow());
         }
         medals = items;
         return column;
     }
 
     /// <summary>The tile of a medal. It is grey until the player wins the medal.</summary>
-    private static Node Tile(
-        MedalType type, VectorIcon sketch, Phrase name, Phrase why, int step, List<MedalItem> medals)
+    private static Node BuildMedalTile(
+        MedalType type, VectorIcon icon, Phrase name, Phrase description, int stepCount, List<MedalItem> medals)
     {
-        var sign = new Icon { Shape = sketch };
-        var ring = new RoundBox { Radius = 33 };
-        var title = Frames.Text(name, Theme.Small, weight: FontWeight.SemiBold);
-        var ground = new RoundBox { Radius = 10, Color = Color.White.Fade(0.05f) };
-        var reason = Kit.Lines(why.With(NumberFormatter.FormatGrouped(step)), Theme.Tiny,
-            Theme.Soft, side: 0);
-        var tile = Kit.Column().Gap(5).CrossAlign(0).Align(0).With(ground).Width(1).Grow().Named(name.Name).And(
-            new Node("Medal") { ring, new Node("Sign") { sign }.Fill(17) }.Size(66, 66),
-            Kit.Text(out var count, Theme.Title, weight: FontWeight.SemiBold),
-            Kit.Text(title),
-            Kit.Column(reason, Kit.Space()).Width(160).Height(ThreeLinesHeight));
-        medals.Add(new() { TypeOfMedal = type, MaxStepCount = step, MedalCount = count, Highlight = Light });
+        var iconWidget = new Icon { Shape = icon };
+        var ring = new RoundedPanel { Radius = 33 };
+        var nameLabel = Frames.Text(name, Theme.Small, weight: FontWeight.SemiBold);
+        var background = new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.05f) };
+        var descriptionText = Layout.WrappedText(description.Format(NumberFormatter.FormatGrouped(stepCount)), Theme.Tiny,
+            Theme.MutedText, alignment: 0);
+        var tile = Layout.Column().Gap(5).CrossAlign(0).Align(0).With(background).Width(1).Grow().Named(name.Name).WithChildren(
+            new Node("Medal") { ring, new Node("Sign") { iconWidget }.Fill(17) }.Size(66, 66),
+            Layout.Text(out var countLabel, Theme.Title, weight: FontWeight.SemiBold),
+            Layout.Text(nameLabel),
+            Layout.Column(descriptionText, Layout.Space()).Width(160).Height(ThreeLinesHeight));
+        medals.Add(new() { TypeOfMedal = type, MaxStepCount = stepCount, MedalCount = countLabel, Highlight = SetHighlighted });
         return tile;
 
-        void Light(bool isOn)
+        void SetHighlighted(bool isOn)
         {
-            sign.Color = isOn ? Theme.Gold : Theme.Faint;
-            ring.Color = isOn ? Theme.Gold.Fade(0.18f) : Theme.Faint.Fade(0.15f);
-            count.Color = isOn ? Theme.Text : Theme.Faint;
-            title.Color = isOn ? Theme.Text : Theme.Soft;
+            iconWidget.Color = isOn ? Theme.Gold : Theme.FaintText;
+            ring.Color = isOn ? Theme.Gold.Fade(0.18f) : Theme.FaintText.Fade(0.15f);
+            countLabel.Color = isOn ? Theme.Text : Theme.FaintText;
+            nameLabel.Color = isOn ? Theme.Text : Theme.MutedText;
         }
     }
 }

@@ -7,59 +7,59 @@ public static class SystemMessageWindow
     internal static Node Build()
     {
         WindowsSystemMessagesuUI window = null!;
-        var (first, second) = (BuildField("Entry"), BuildField("Second"));
-        var (yes, no) = (Frames.Text(""), Frames.Text(""));
-        var yesButton = Buttons.Main(Phrase.Untranslated(""), () => window.OnClickYes(), height: Buttons.AnswerHeight, label: yes);
-        var noButton = Buttons.Secondary(Phrase.Untranslated(""), () => window.OnClickNo(), height: Buttons.AnswerHeight, label: no);
-        var title = Frames.Text("", Theme.Head, weight: FontWeight.Bold).Wrapped();
-        var head = Dialogs.Ring(out var sign, out var ring);
-        sign.Shape = IconSet.Info;
-        var frame = Dialogs.FrameWithRing(head,
-            Kit.Text(title),
-            Kit.Lines(out var text, Theme.Body, Theme.Soft),
-            first.Node,
-            second.Node,
-            Parts.Waiting().As(out var dots),
-            Kit.Space(4),
-            Dialogs.Answers(noButton.Named("No"), yesButton.Named("Yes")));
-        frame.Add(Dialogs.CloseButton(() => window.HidePanel()).As(out var cross));
+        var (firstField, secondField) = (BuildField("Entry"), BuildField("Second"));
+        var (yesLabel, noLabel) = (Frames.Text(""), Frames.Text(""));
+        var yesButton = Buttons.Primary(Phrase.Untranslated(""), () => window.OnClickYes(), height: Buttons.AnswerHeight, label: yesLabel);
+        var noButton = Buttons.Secondary(Phrase.Untranslated(""), () => window.OnClickNo(), height: Buttons.AnswerHeight, label: noLabel);
+        var titleLabel = Frames.Text("", Theme.Head, weight: FontWeight.Bold).Wrapped();
+        var iconRing = Dialogs.Ring(out var icon, out var ring);
+        icon.Shape = IconSet.Info;
+        var frame = Dialogs.FrameWithRing(iconRing,
+            Layout.Text(titleLabel),
+            Layout.WrappedText(out var textLabel, Theme.Body, Theme.MutedText),
+            firstField.Node,
+            secondField.Node,
+            UiElements.LoadingIndicator().AssignTo(out var loadingIndicator),
+            Layout.Space(4),
+            Dialogs.AnswerButtons(noButton.Named("No"), yesButton.Named("Yes")));
+        frame.Add(Dialogs.CloseButton(() => window.HidePanel()).AssignTo(out var closeButton));
         window = new()
         {
-            TitleLabel = title,
-            TextLabel = text,
-            YesLabel = yes,
-            NoLabel = no,
+            TitleLabel = titleLabel,
+            TextLabel = textLabel,
+            YesLabel = yesLabel,
+            NoLabel = noLabel,
             YesButton = yesButton.Get<Button>()!,
             NoButton = noButton.Get<Button>()!,
-            WaitingDots = dots,
-            CloseButton = cross,
-            First = first,
-            Second = second,
-            ShowTone = Show,
+            WaitingDots = loadingIndicator,
+            CloseButton = closeButton,
+            First = firstField,
+            Second = secondField,
+            ApplyTone = ShowTone,
         };
-        return Dialogs.Modal("WindowSystemMessage", window, frame).And(Dialogs.CloseOnEscape(() => window.HidePanel()));
+        return Dialogs.ModalWindow("WindowSystemMessage", window, frame).WithChildren(Dialogs.CloseOnEscape(() => window.HidePanel()));
 
-        void Show(MessageTone tone)
+        void ShowTone(MessageTone tone)
         {
-            (sign.Shape, var color) = GetIcon(tone);
-            sign.Color = ring.BorderColor = ring.LineBottom = color;
+            (icon.Shape, var color) = GetIcon(tone);
+            icon.Color = ring.BorderColor = ring.BorderBottomColor = color;
         }
     }
 
     private static MessageField BuildField(string name)
     {
-        var node = Entries.Named(Phrase.Untranslated(""), new TextEntry(), out var look).Named(name);
-        return new(node, node.Child(0).Get<Label>()!, look);
+        var node = TextFields.LabelledField(Phrase.Untranslated(""), new TextEntry(), out var outline).Named(name);
+        return new(node, node.Child(0).Get<Label>()!, outline);
     }
 
-    private static (VectorIcon Sign, Color Color) GetIcon(MessageTone tone) => tone switch
+    private static (VectorIcon Icon, Color Color) GetIcon(MessageTone tone) => tone switch
     {
         MessageTone.Good => (IconSet.Check, Theme.Good),
         MessageTone.Problem => (IconSet.Warning, Theme.Bad),
         MessageTone.Question => (IconSet.Exit, Theme.Action),
         MessageTone.Person => (IconSet.Person, Theme.Action),
         MessageTone.Mail => (IconSet.Mail, Theme.Action),
-        MessageTone.Waiting => (IconSet.Clock, Theme.Soft),
+        MessageTone.Waiting => (IconSet.Clock, Theme.MutedText),
         MessageTone.Gift => (IconSet.Star, Theme.Gold),
         MessageTone.Premium => (IconSet.Diamond, Theme.Premium),
         MessageTone.Weapon => (IconSet.Shell, Theme.Action),

@@ -5,13 +5,13 @@ public static class TitleScreen
 {
     public static Node Build()
     {
-        var name = Frames.Text("FENWAITH", Theme.Huge, weight: FontWeight.Bold);
-        name.Spacing = 16;
+        var title = Frames.Text("FENWAITH", Theme.Huge, weight: FontWeight.Bold);
+        title.Spacing = 16;
         return new("Title")
         {
             new ScreenLayer(),
             Frames.Background(),
-            Kit.Column(Kit.Text(name), Parts.Waiting()).Gap(24).CrossAlign(0),
+            Layout.Column(Layout.Text(title), UiElements.LoadingIndicator()).Gap(24).CrossAlign(0),
         };
     }
 }

@@ -7,40 +7,40 @@ public static class PurchasedWindow
     internal static Node Build()
     {
         PanelCoinsPurchasedDynauUI window = null!;
-        var headline = Frames.Text("", Theme.Head, weight: FontWeight.Bold);
-        var picture = Parts.VehiclePicture(Products.GetProducts(ShoppingEnum.AceTank).First().Goods.Vehicle!, 300);
-        var frame = Dialogs.Frame(IconSet.Check, Theme.Good, headline,
-            Kit.Lines(out var reason, Theme.Body, Theme.Soft),
-            Amount(IconSet.Gold, Theme.Gold, out var golds),
-            Amount(IconSet.Coin, Theme.Coin, out var coins),
-            Amount(IconSet.Diamond, Theme.Premium, out var battles),
-            Amount(IconSet.Clock, Theme.Premium, out var days),
-            Kit.Column().Gap(4).CrossAlign(0).Named("Vehicle").As(out var vehicle).And(
-                picture,
-                Kit.Text(out var name, Theme.Big, weight: FontWeight.Bold)),
+        var headlineLabel = Frames.Text("", Theme.Head, weight: FontWeight.Bold);
+        var vehicleImage = UiElements.VehicleImage(Products.GetProducts(ShoppingEnum.AceTank).First().Goods.Vehicle!, 300);
+        var frame = Dialogs.Frame(IconSet.Check, Theme.Good, headlineLabel,
+            Layout.WrappedText(out var reasonLabel, Theme.Body, Theme.MutedText),
+            BuildAmount(IconSet.Gold, Theme.Gold, out var goldRow),
+            BuildAmount(IconSet.Coin, Theme.Coin, out var coinsRow),
+            BuildAmount(IconSet.Diamond, Theme.Premium, out var battlesRow),
+            BuildAmount(IconSet.Clock, Theme.Premium, out var daysRow),
+            Layout.Column().Gap(4).CrossAlign(0).Named("Vehicle").AssignTo(out var vehicleNode).WithChildren(
+                vehicleImage,
+                Layout.Text(out var nameLabel, Theme.Big, weight: FontWeight.Bold)),
             Dialogs.CloseButton(() => window.Hide()));
         window = new()
         {
-            TextHeadline = headline,
-            TextTransaction = reason,
-            Golds = golds,
-            Coins = coins,
-            PremiumBattles = battles,
-            PremiumDays = days,
-            Vehicle = vehicle,
-            VehicleName = name,
-            VehiclePicture = picture.Get<BackgroundLoader>()!,
+            TextHeadline = headlineLabel,
+            TextTransaction = reasonLabel,
+            Golds = goldRow,
+            Coins = coinsRow,
+            PremiumBattles = battlesRow,
+            PremiumDays = daysRow,
+            Vehicle = vehicleNode,
+            VehicleName = nameLabel,
+            VehicleImage = vehicleImage.Get<BackgroundLoader>()!,
         };
-        var till = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/cash_reg"), AutoPlay = true };
-        return Dialogs.Modal("PanelItemsPurchased", window, frame).With(till);
+        var cashSpeaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/cash_reg"), AutoPlay = true };
+        return Dialogs.ModalWindow("PanelItemsPurchased", window, frame).With(cashSpeaker);
     }
 
-    private static Node Amount(VectorIcon sign, Color color, out AmountLine line)
+    private static Node BuildAmount(VectorIcon icon, Color color, out AmountRow view)
     {
-        var row = Kit.Row().Gap(22).Align(0).Height(96).Named("Amount").And(
-            Parts.Icon(sign, 62, color),
-            Kit.Text(out var amount, Theme.Huge, weight: FontWeight.Bold));
-        line = new() { Amount = amount };
-        return row.With(line);
+        var row = Layout.Row().Gap(22).Align(0).Height(96).Named("Amount").WithChildren(
+            UiElements.Icon(icon, 62, color),
+            Layout.Text(out var amountLabel, Theme.Huge, weight: FontWeight.Bold));
+        view = new() { AmountLabel = amountLabel };
+        return row.With(view);
     }
 }

@@ -6,96 +6,96 @@ public static class ShopScreen
     private const float TileHeight = 560, PriceWidth = 200;
 
     /// <summary>Number of icons in each layer of the piles on the tiles, from the bottom up. Larger packs have larger piles.</summary>
-    private static readonly int[][] _piles = [[1], [2], [2, 1], [3, 2], [3, 2, 1], [4, 3, 2]];
+    private static readonly int[][] _pileLayers = [[1], [2], [2, 1], [3, 2], [3, 2, 1], [4, 3, 2]];
 
-    /// <param name="dimness">Opacity of the dark overlay behind the page. It has to be higher if there are panels behind the
+    /// <param name="overlayOpacity">Opacity of the dark overlay behind the page. It has to be higher if there are panels behind the
     /// page.</param>
-    public static Node Build(float dimness = 0.78f)
+    public static Node Build(float overlayOpacity = 0.78f)
     {
         ShopPanelController shop = null!;
         List<ShopItemuUI> items = [];
-        var panes = new Dictionary<ShoppingEnum, Node>
+        var tabPages = new Dictionary<ShoppingEnum, Node>
         {
-            [ShoppingEnum.Golds] = Tiles(ShoppingEnum.Golds, 292, items),
-            [ShoppingEnum.Coins] = Tiles(ShoppingEnum.Coins, 243, items),
-            [ShoppingEnum.PremiumAccount] = Tiles(ShoppingEnum.PremiumAccount, 243, items),
-            [ShoppingEnum.AceTank] = Tiles(ShoppingEnum.AceTank, 366, items),
-            [ShoppingEnum.Bundles] = Tiles(ShoppingEnum.Bundles, 460, items),
+            [ShoppingEnum.Golds] = BuildTiles(ShoppingEnum.Golds, 292, items),
+            [ShoppingEnum.Coins] = BuildTiles(ShoppingEnum.Coins, 243, items),
+            [ShoppingEnum.PremiumAccount] = BuildTiles(ShoppingEnum.PremiumAccount, 243, items),
+            [ShoppingEnum.AceTank] = BuildTiles(ShoppingEnum.AceTank, 366, items),
+            [ShoppingEnum.Bundles] = BuildTiles(ShoppingEnum.Bundles, 460, items),
         };
-        var golds = GoldPrice();
-        var exchange = Tile(243, IAPManager.AskToExchangeAll, button => GoldPriceTag(button, golds),
-            Kit.Middle(170, Parts.Icon(IconSet.Refill, 100, Theme.Soft)),
-            Kit.Space(),
-            Kit.Text(out var coins, Theme.Title, weight: FontWeight.Bold),
-            Kit.Text(Words.ForAllGold, Theme.Small, Theme.Soft, side: 0));
-        panes[ShoppingEnum.Coins].Add(exchange.Named("Exchange"));
-        panes[ShoppingEnum.PremiumAccount].Add(Kit.Row(Kit.Text(Words.PremiumReason, color: Theme.Soft))
+        var goldLabels = CreateGoldLabels();
+        var exchangeTile = BuildTile(243, IAPManager.AskToExchangeAllGold, button => BuildGoldPrice(button, goldLabels),
+            Layout.CentreInSquare(170, UiElements.Icon(IconSet.Refill, 100, Theme.MutedText)),
+            Layout.Space(),
+            Layout.Text(out var coinsLabel, Theme.Title, weight: FontWeight.Bold),
+            Layout.Text(UiText.CoinsForAllGold, Theme.Small, Theme.MutedText, alignment: 0));
+        tabPages[ShoppingEnum.Coins].Add(exchangeTile.Named("Exchange"));
+        tabPages[ShoppingEnum.PremiumAccount].Add(Layout.Row(Layout.Text(UiText.PremiumDescription, color: Theme.MutedText))
             .Pin(0.5f, 1, 0, -50));
 
-        var tabs = Choices.Tabs(0, tab => shop.Select((ShoppingEnum)tab),
-            Words.Gold, Words.Coins, Words.Premium, Words.EliteVehicles, Words.Bundles);
-        var choice = tabs.Get<SingleChoice>()!;
-        var restore = Buttons.Secondary(Words.RestorePurchases, IAPManager.RestorePurchases, height: Buttons.RowHeight);
-        var page = Pages.Fading("ShoppingPanel", out var slide, dimness,
+        var tabs = InputControls.Tabs(0, tab => shop.SelectTab((ShoppingEnum)tab),
+            UiText.Gold, UiText.Coins, UiText.Premium, UiText.EliteVehicles, UiText.Bundles);
+        var tabSelection = tabs.Get<SingleChoice>()!;
+        var restoreButton = Buttons.Secondary(UiText.RestorePurchases, IAPManager.RestorePurchases, height: Buttons.RowButtonHeight);
+        var page = Pages.FadingPage("ShoppingPanel", out var animator, overlayOpacity,
         [
-            Dialogs.Header(Words.Shop, () => shop.GoBack()),
-            Offers.Wallet(),
+            Dialogs.PageHeader(UiText.Shop, () => shop.GoBack()),
+            PurchaseElements.Wallet(),
             tabs.Pin(0.5f, 1, 0, 128),
-            restore.Pin(0.5f, 0.5f, 0, -407),
-            .. panes.Values,
+            restoreButton.Pin(0.5f, 0.5f, 0, -407),
+            .. tabPages.Values,
         ]);
         shop = new()
         {
-            Slide = slide,
-            Panes = panes,
-            Items = items,
-            ShowTab = tab => choice.Show((int)tab),
-            ExchangeButton = exchange,
-            ExchangeCoins = coins,
-            ExchangeGolds = golds,
-            RestoreButton = restore,
+            Slide = animator,
+            TabContents = tabPages,
+            ShopItems = items,
+            HighlightTab = tab => tabSelection.Show((int)tab),
+            ExchangeButton = exchangeTile,
+            ExchangeCoinsLabel = coinsLabel,
+            ExchangeGoldLabels = goldLabels,
+            RestoreButton = restoreButton,
         };
         return page.With(shop);
     }
 
-    private static Node Tiles(ShoppingEnum page, float width, List<ShopItemuUI> items)
+    private static Node BuildTiles(ShoppingEnum page, float width, List<ShopItemuUI> items)
     {
-        var tiles = Kit.Row().Gap(16).Pin(0.5f, 0.5f, 0, -86).Named(page.ToString());
-        foreach (var product in Products.GetProducts(page)) tiles.Add(Tile(product, tiles.ChildCount, width, items));
+        var tiles = Layout.Row().Gap(16).Pin(0.5f, 0.5f, 0, -86).Named(page.ToString());
+        foreach (var product in Products.GetProducts(page)) tiles.Add(BuildTile(product, tiles.ChildCount, width, items));
         return tiles;
     }
 
-    private static Node Tile(Product product, int place, float width, List<ShopItemuUI> items)
+    private static Node BuildTile(Product product, int index, float width, List<ShopItemuUI> items)
     {
         ShopItemuUI item = null!;
-        Node priced = null!;
-        var golds = GoldPrice();
-        var money = product.Golds > 0 ? null : Frames.Text("", weight: FontWeight.SemiBold);
-        var usual = product.Page == ShoppingEnum.PremiumAccount ? UsualPrice(product.Golds) : null;
-        var parts = Goods(product, place, width);
-        if (usual != null) parts = [.. parts, usual];
-        var tile = Tile(width, () => item.OnClickButton(), Price, parts);
-        var owned = Kit.Row(Parts.Chip(Words.Owned, Theme.Good, IconSet.Check)).Align(0).Height(58);
+        Node priceNode = null!;
+        var goldLabels = CreateGoldLabels();
+        var moneyLabel = product.Golds > 0 ? null : Frames.Text("", weight: FontWeight.SemiBold);
+        var regularPrice = product.Page == ShoppingEnum.PremiumAccount ? BuildRegularPrice(product.Golds) : null;
+        var contents = BuildGoods(product, index, width);
+        if (regularPrice != null) contents = [.. contents, regularPrice];
+        var tile = BuildTile(width, () => item.OnClickButton(), BuildPrice, contents);
+        var ownedBadge = Layout.Row(UiElements.Chip(UiText.Owned, Theme.Good, IconSet.Check)).Align(0).Height(58);
         item = new()
         {
             Product = product,
-            skuDiscount = usual == null ? null : product.Discounted,
-            Price = money,
-            GoldPrices = golds,
-            normalPrice = usual,
-            NonPurchased = priced,
-            Purchased = owned,
+            skuDiscount = regularPrice == null ? null : product.DiscountedProduct,
+            Price = moneyLabel,
+            GoldPriceLabels = goldLabels,
+            normalPrice = regularPrice,
+            NotPurchasedPanel = priceNode,
+            PurchasedPanel = ownedBadge,
         };
         items.Add(item);
-        if (product.Goods.Vehicle != null) RefuseOnClick(tile, item);
-        return tile.And(owned).Named(product.Id);
+        if (product.Goods.Vehicle != null) AddRefusalSound(tile, item);
+        return tile.WithChildren(ownedBadge).Named(product.Id);
 
-        Node Price(Button button) =>
-            priced = money == null ? GoldPriceTag(button, golds) : MoneyPrice(button, money);
+        Node BuildPrice(Button button) =>
+            priceNode = moneyLabel == null ? BuildGoldPrice(button, goldLabels) : BuildMoneyPrice(button, moneyLabel);
     }
 
     /// <summary>Adds a sound for clicks on a vehicle that the player owns already.</summary>
-    private static void RefuseOnClick(Node tile, ShopItemuUI item)
+    private static void AddRefusalSound(Node tile, ShopItemuUI item)
     {
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
         var refusal = new SwipeAudioController { Item = item, NegativeAudio = speaker };
@@ -104,103 +104,103 @@ public static class ShopScreen
     }
 
     /// <summary>The regular price, crossed out beside the reduced price.</summary>
-    private static Node UsualPrice(int golds)
+    private static Node BuildRegularPrice(int amount)
     {
-        var line = new Node("Line", size: new(0, 2)) { new RoundBox { Radius = 1, Color = Theme.Soft } };
-        return Kit.Row(Parts.Price(golds, isGold: true, Theme.Small, Theme.Soft), line.PinAcross(-6)).Named("UsualPrice");
+        var line = new Node("Line", size: new(0, 2)) { new RoundedPanel { Radius = 1, Color = Theme.MutedText } };
+        return Layout.Row(UiElements.Price(amount, isGold: true, Theme.Small, Theme.MutedText), line.StretchAcross(-6)).Named("UsualPrice");
     }
 
     // ---- contents of a tile: a picture and text ----
 
-    private static Node[] Goods(Product product, int place, float width)
+    private static Node[] BuildGoods(Product product, int index, float width)
     {
         var goods = product.Goods;
         if (goods.Vehicle is { } vehicle)
-            return [Parts.VehiclePicture(vehicle, 324), Kit.Space(), Parts.VehicleName(vehicle, Theme.Lead)];
-        if (product.Page == ShoppingEnum.Bundles) return Bundle(goods, place);
-        var (sign, color, amount, what) = goods switch
+            return [UiElements.VehicleImage(vehicle, 324), Layout.Space(), UiElements.VehicleName(vehicle, Theme.Lead)];
+        if (product.Page == ShoppingEnum.Bundles) return BuildBundle(goods, index);
+        var (icon, color, amount, unitText) = goods switch
         {
-            { Golds: > 0 } => (IconSet.Gold, Theme.Gold, goods.Golds, Words.OfGold),
-            { Coins: > 0 } => (IconSet.Coin, Theme.Coin, goods.Coins, Words.OfCoins),
-            _ => (IconSet.Diamond, Theme.Premium, goods.PremiumBattles, Words.OfBattles),
+            { Golds: > 0 } => (IconSet.Gold, Theme.Gold, goods.Golds, UiText.GoldUnit),
+            { Coins: > 0 } => (IconSet.Coin, Theme.Coin, goods.Coins, UiText.CoinsUnit),
+            _ => (IconSet.Diamond, Theme.Premium, goods.PremiumBattles, UiText.PremiumBattlesUnit),
         };
-        var size = width > 250 ? Theme.Head : Theme.Title;
+        var fontSize = width > 250 ? Theme.Head : Theme.Title;
         return
         [
-            Pile(sign, color, place),
-            Kit.Space(),
-            Kit.Value(NumberFormatter.FormatGrouped(amount), size, weight: FontWeight.Bold, side: 0),
-            Kit.Text(what, Theme.Small, Theme.Soft, side: 0),
+            BuildPile(icon, color, index),
+            Layout.Space(),
+            Layout.Value(NumberFormatter.FormatGrouped(amount), fontSize, weight: FontWeight.Bold, alignment: 0),
+            Layout.Text(unitText, Theme.Small, Theme.MutedText, alignment: 0),
         ];
     }
 
     /// <summary>The contents of a tile that offers a pack of coins and premium battles.</summary>
-    private static Node[] Bundle(Goods goods, int place) =>
+    private static Node[] BuildBundle(Goods goods, int index) =>
     [
-        Kit.Row(Pile(IconSet.Coin, Theme.Coin, 1 + 2 * place), Pile(IconSet.Diamond, Theme.Premium, 2 * place)).Gap(0),
-        Kit.Space(),
-        Kit.Text(place == 0 ? Words.StarterPack : Words.OperatorPack, Theme.Title, weight: FontWeight.Bold, side: 0),
-        Kit.Row().Gap(9).And(
-            Parts.Money(goods.Coins),
-            Kit.Value("+", color: Theme.Soft),
-            Parts.Icon(IconSet.Diamond, 20, Theme.Premium),
-            Kit.Value(NumberFormatter.FormatGrouped(goods.PremiumBattles)),
-            Kit.Text(Words.OfBattles, Theme.Small, Theme.Soft)),
+        Layout.Row(BuildPile(IconSet.Coin, Theme.Coin, 1 + 2 * index), BuildPile(IconSet.Diamond, Theme.Premium, 2 * index)).Gap(0),
+        Layout.Space(),
+        Layout.Text(index == 0 ? UiText.StarterPack : UiText.OperatorPack, Theme.Title, weight: FontWeight.Bold, alignment: 0),
+        Layout.Row().Gap(9).WithChildren(
+            UiElements.Money(goods.Coins),
+            Layout.Value("+", color: Theme.MutedText),
+            UiElements.Icon(IconSet.Diamond, 20, Theme.Premium),
+            Layout.Value(NumberFormatter.FormatGrouped(goods.PremiumBattles)),
+            Layout.Text(UiText.PremiumBattlesUnit, Theme.Small, Theme.MutedText)),
     ];
 
-    private static Node Pile(VectorIcon sign, Color color, int place)
+    private static Node BuildPile(VectorIcon icon, Color color, int pileIndex)
     {
         var pile = new Node("Pile", size: new(200, 170)).Size(200, 170);
-        var layers = _piles[place];
-        var size = layers[0] < 4 ? 84 : 68;
+        var layers = _pileLayers[pileIndex];
+        var iconSize = layers[0] < 4 ? 84 : 68;
         for (var layer = 0; layer < layers.Length; layer++)
             for (var i = 0; i < layers[layer]; i++)
             {
-                var x = (i - (layers[layer] - 1) / 2f) * size * 0.83f;
-                var y = (layer - (layers.Length - 1) / 2f) * size / 2;
-                pile.Add(new Node("Piece", at: new(x, y, 0), size: new(size)) { new Icon { Shape = sign, Color = color } });
+                var x = (i - (layers[layer] - 1) / 2f) * iconSize * 0.83f;
+                var y = (layer - (layers.Length - 1) / 2f) * iconSize / 2;
+                pile.Add(new Node("Piece", position: new(x, y, 0), size: new(iconSize)) { new Icon { Shape = icon, Color = color } });
             }
         return pile;
     }
 
     // ---- appearance of a tile ----
 
-    private static Node Tile(float width, Action clicked, Func<Button, Node> price, params ReadOnlySpan<Node> parts)
+    private static Node BuildTile(float width, Action clicked, Func<Button, Node> buildPrice, params ReadOnlySpan<Node> contents)
     {
-        var tile = Kit.Column(Kit.Space()).Gap(6).CrossAlign(0).Pad(18, 20).Width(width).Height(TileHeight).Clickable(clicked);
+        var tile = Layout.Column(Layout.Space()).Gap(6).CrossAlign(0).Pad(18, 20).Width(width).Height(TileHeight).Clickable(clicked);
         var button = tile.Get<Button>()!;
-        var face = price(button);
-        var line = Parts.Chosen();
-        tile.And(parts).And(Kit.Space(10), face, line);
-        return tile.With(new HoverParts { Button = button, ShownOnHover = [line] }).EnabledOnceSeen(face);
+        var priceNode = buildPrice(button);
+        var outline = UiElements.SelectionOutline();
+        tile.WithChildren(contents).WithChildren(Layout.Space(10), priceNode, outline);
+        return tile.With(new HoverVisibility { Button = button, ShownOnHover = [outline] }).BlockEarlyClicks(priceNode);
     }
 
-    private static Node MoneyPrice(Button tile, Label price) => BuildPrice(tile, price, Kit.Text(price));
+    private static Node BuildMoneyPrice(Button tile, Label priceLabel) => BuildPrice(tile, priceLabel, Layout.Text(priceLabel));
 
     /// <summary>
     /// Two labels for the same price: one for the normal state of a tile, and one for the time while the pointer is over it.
     /// </summary>
-    private static Label[] GoldPrice() =>
+    private static Label[] CreateGoldLabels() =>
         [Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)];
 
     /// <summary>
     /// A price in gold. While the pointer is over the tile, the price has a dark background, because the golden icon would hardly stand out
     /// against the filled button.
     /// </summary>
-    private static Node GoldPriceTag(Button tile, params ReadOnlySpan<Label> golds)
+    private static Node BuildGoldPrice(Button tile, params ReadOnlySpan<Label> labels)
     {
-        var plain = Kit.Row(Parts.Gold(23), Kit.Text(golds[0])).Gap(8);
-        var tagged = Offers.PriceTag(Parts.Gold(23), Kit.Text(golds[1]));
-        return BuildPrice(tile, new(), plain, tagged)
-            .With(new HoverParts { Button = tile, ShownOnHover = [tagged], HiddenOnHover = [plain] });
+        var normalPrice = Layout.Row(UiElements.Gold(23), Layout.Text(labels[0])).Gap(8);
+        var hoveredPrice = PurchaseElements.PriceTag(UiElements.Gold(23), Layout.Text(labels[1]));
+        return BuildPrice(tile, new(), normalPrice, hoveredPrice)
+            .With(new HoverVisibility { Button = tile, ShownOnHover = [hoveredPrice], HiddenOnHover = [normalPrice] });
     }
 
     /// <summary>The price of a tile. It looks like a button, and is filled while the pointer is over the tile.</summary>
-    private static Node BuildPrice(Button tile, Label words, params ReadOnlySpan<Node> parts)
+    private static Node BuildPrice(Button tile, Label label, params ReadOnlySpan<Node> children)
     {
-        var face = new RoundBox { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
-        var look = new ButtonLook { Button = tile, Plate = face, Label = words, IsMainOnHover = true };
-        return Kit.Row(Frames.Stretched("Face", face)).Align(0).Size(PriceWidth, 58).With(look).And(parts)
+        var background = new RoundedPanel { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
+        var appearance = new ButtonAppearance { Button = tile, Background = background, Label = label, IsPrimaryOnHover = true };
+        return Layout.Row(Frames.StretchedNode("Face", background)).Align(0).Size(PriceWidth, 58).With(appearance).WithChildren(children)
             .Named("Price");
     }
 }

@@ -11,71 +11,71 @@ internal static class ClanRatingScreen
     public static Node Build()
     {
         BrigadeStatistics page = null!;
-        var name = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold).WithEllipsis();
-        List<Label> figures = [];
-        var own = Kit.Column().Gap(15).Width(FiguresWidth).And(
-            Kit.Text(name),
-            StatisticsScreen.LeaderBoardPlace(out var place, isOfClan: true),
-            Kit.Text(Words.PlaceAmongClans, Theme.Small, Theme.Soft),
-            Frames.Rule(),
-            Figure(Words.Victories, Theme.Good),
-            Figure(Words.Draws),
-            Figure(Words.Forfeits),
-            Figure(Words.Defeats, Theme.Bad),
-            Figure(Words.VehiclesDestroyed),
-            Figure(Words.Damage),
-            Figure(Words.Prestige),
-            Kit.Space());
-        var rows = new RowList { CreateRow = ClanRow.Build, FillRow = (row, number) => row.Get<ClanRow>()!.Show(page.Ranking[number]) };
-        var ranking = Kit.Column().Gap(14).Grow().And(
-            SocialParts.Heading(Words.Ranking, static () => Words.Points),
-            Scrolls.List(rows));
+        var nameLabel = Frames.Text("", Theme.Title, alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
+        List<Label> figureLabels = [];
+        var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
+            Layout.Text(nameLabel),
+            StatisticsScreen.BuildLeaderboardPosition(out var leaderboardPosition, isClanRanking: true),
+            Layout.Text(UiText.RankAmongClans, Theme.Small, Theme.MutedText),
+            Frames.Divider(),
+            BuildFigureRow(UiText.Victories, Theme.Good),
+            BuildFigureRow(UiText.Draws),
+            BuildFigureRow(UiText.Forfeits),
+            BuildFigureRow(UiText.Defeats, Theme.Bad),
+            BuildFigureRow(UiText.VehiclesDestroyed),
+            BuildFigureRow(UiText.Damage),
+            BuildFigureRow(UiText.Prestige),
+            Layout.Space());
+        var rows = new RowList { CreateRow = ClanRow.Build, FillRow = (row, index) => row.Get<ClanRow>()!.Show(page.Ranking[index]) };
+        var ranking = Layout.Column().Gap(14).Grow().WithChildren(
+            SocialElements.Heading(UiText.Ranking, static () => UiText.Points),
+            ScrollViews.List(rows));
 
-        var head = Dialogs.Header(Words.ClanRating, () => page.GoBack()).SlidesFrom(Slides.Up, out var above);
-        var panel = Kit.Columns(own, ranking).Gap(30).Pad(24).With(Frames.Panel()).Named("Ranking");
-        panel.PinSide(isRight: true, PanelWidth).SlidesFrom(new(PanelWidth + 60, 0), out var beside);
-        var screen = Pages.Sliding("BrigadeStatisticsPanel", out var slide, [above, beside], thing: null,
-            head, panel);
+        var header = Dialogs.PageHeader(UiText.ClanRating, () => page.GoBack()).SlideFrom(SlideAnimations.Up, out var headerAnimator);
+        var panel = Layout.StretchedRow(leftColumn, ranking).Gap(30).Pad(24).With(Frames.Panel()).Named("Ranking");
+        panel.PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0), out var panelAnimator);
+        var screen = Pages.SlidingPage("BrigadeStatisticsPanel", out var pageAnimator, [headerAnimator, panelAnimator], previewArea: null,
+            header, panel);
         page = new()
         {
-            Slide = slide,
-            BrigadeName = name,
-            brigadeInfo = place,
-            Figures = figures,
-            Rows = rows,
+            Slide = pageAnimator,
+            BrigadeName = nameLabel,
+            brigadeInfo = leaderboardPosition,
+            StatisticLabels = figureLabels,
+            RankingRows = rows,
         };
         return screen.With(page);
 
-        Node Figure(Phrase words, Color? color = null)
+        Node BuildFigureRow(Phrase text, Color? color = null)
         {
-            var value = Frames.Text("", color: color, side: 1, weight: FontWeight.SemiBold);
-            figures.Add(value);
-            return Kit.Row(Kit.Text(words, color: Theme.Soft), Kit.Space(), Kit.Text(value)).Named(words.Name);
+            var valueLabel = Frames.Text("", color: color, alignment: 1, weight: FontWeight.SemiBold);
+            figureLabels.Add(valueLabel);
+            return Layout.Row(Layout.Text(text, color: Theme.MutedText), Layout.Space(), Layout.Text(valueLabel)).Named(text.Name);
         }
     }
 
     private sealed class ClanRow : Component
     {
-        private readonly RoundBox _background = new() { Radius = 9 };
-        private readonly Label _tag = Frames.Text("", side: -1, weight: FontWeight.SemiBold);
-        private readonly Label _points = Frames.Text("", side: 1, weight: FontWeight.SemiBold);
-        private readonly Node _star = Parts.Icon(IconSet.Star, 22, Theme.Gold);
+        private readonly RoundedPanel _background = new() { Radius = 9 };
+        private readonly Label _tagLabel = Frames.Text("", alignment: -1, weight: FontWeight.SemiBold);
+        private readonly Label _pointsLabel = Frames.Text("", alignment: 1, weight: FontWeight.SemiBold);
+        private readonly Node _star = UiElements.Icon(IconSet.Star, 22, Theme.Gold);
 
         public static Node Build()
         {
             var row = new ClanRow();
-            return Kit.Row().Gap(10).Pad(15, 0).With(row._background, row).Named("Clan").And(
-                Kit.Text(row._tag).Width(76),
+            return Layout.Row().Gap(10).Pad(15, 0).With(row._background, row).Named("Clan").WithChildren(
+                Layout.Text(row._tagLabel).Width(76),
                 row._star,
-                Kit.Space(),
-                Kit.Text(row._points));
+                Layout.Space(),
+                Layout.Text(row._pointsLabel));
         }
 
         public void Show(BrigadeStatistics.RankedClan clan)
         {
-            _tag.Text = $"[{clan.Tag}]";
-            _points.Text = NumberFormatter.FormatGrouped(clan.Points);
-            _tag.Color = _points.Color = clan.IsBelow ? Theme.Soft : Theme.Text;
+            _tagLabel.Text = $"[{clan.Tag}]";
+            _pointsLabel.Text = NumberFormatter.FormatGrouped(clan.Points);
+            _tagLabel.Color = _pointsLabel.Color = clan.IsBelow ? Theme.MutedText : Theme.Text;
             _star.IsOn = clan.HasStar;
             _background.ShowSelected(clan.Tag == ClanManager.ClanShortcutString);
         }

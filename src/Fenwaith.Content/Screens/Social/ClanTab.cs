@@ -13,19 +13,19 @@ internal static class ClanTab
     /// <param name="declareWar">Called to open the list of possible opponents.</param>
     public static Node Build(Action declareWar)
     {
-        var when = new VisibilityRules();
+        var rules = new VisibilityRules();
         var isInviting = false;
-        var members = Members(when, declareWar, invite: () => isInviting = true);
-        var others = PlayerList.Build(when, isForClan: true,
-            Buttons.Secondary(Words.Members, () => isInviting = false, IconSet.Left)).Grow();
-        var told = new ClanInfo { InfoText = Frames.Text("", color: Theme.Gold, side: -1).Wrapped() };
-        return SocialParts.Tab(ActualChatPanel.Clan, when,
-            Kit.Column(when.If(HasClan, ClanChat()),
-                when.If(static () => !HasClan(), BuildSearch(when, told, out var form))).With(told),
-            Kit.Column(
-                when.If(() => HasClan() && !IsInviting(), members),
-                when.If(() => HasClan() && IsInviting(), others),
-                when.If(static () => !HasClan(), form)));
+        var members = BuildMembers(rules, declareWar, showOtherPlayers: () => isInviting = true);
+        var otherPlayers = PlayerList.Build(rules, isForClan: true,
+            Buttons.Secondary(UiText.Members, () => isInviting = false, IconSet.Left)).Grow();
+        var resultView = new ClanInfo { InfoText = Frames.Text("", color: Theme.Gold, alignment: -1).Wrapped() };
+        return SocialElements.Tab(ActualChatPanel.Clan, rules,
+            Layout.Column(rules.ShowIf(HasClan, BuildClanChat()),
+                rules.ShowIf(static () => !HasClan(), BuildSearch(rules, resultView, out var form))).With(resultView),
+            Layout.Column(
+                rules.ShowIf(() => HasClan() && !IsInviting(), members),
+                rules.ShowIf(() => HasClan() && IsInviting(), otherPlayers),
+                rules.ShowIf(static () => !HasClan(), form)));
 
         bool IsInviting() => isInviting && CanRecruit();
     }
@@ -35,140 +35,140 @@ internal static class ClanTab
 
     // ---- players with a clan ----
 
-    private static Node ClanChat()
+    private static Node BuildClanChat()
     {
-        var name = Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold).WithEllipsis();
-        var star = Parts.Icon(IconSet.Star, 22, Theme.Gold);
-        var head = Kit.Row().Gap(10).With(new ClanHeader { Text = name, Star = star }).And(
+        var nameLabel = Frames.Text("", Theme.Lead, alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
+        var star = UiElements.Icon(IconSet.Star, 22, Theme.Gold);
+        var header = Layout.Row().Gap(10).With(new ClanHeader { Text = nameLabel, Star = star }).WithChildren(
             star,
-            Kit.Text(name).Grow(),
-            Buttons.Secondary(Words.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), IconSet.Trophy, height: 42));
-        var chat = SocialParts.Chat(
-            ActualChatPanel.Clan, static () => ClanManager.Messages, ClanManager.SendClanMessage, Words.WriteToClan);
-        return Kit.Column(head, chat).Gap(14).Grow();
+            Layout.Text(nameLabel).Grow(),
+            Buttons.Secondary(UiText.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), IconSet.Trophy, height: 42));
+        var chat = SocialElements.Chat(
+            ActualChatPanel.Clan, static () => ClanManager.Messages, ClanManager.SendClanMessage, UiText.WriteToClan);
+        return Layout.Column(header, chat).Gap(14).Grow();
     }
 
-    /// <param name="invite">Called to show players who aren't in the clan yet.</param>
-    private static Node Members(VisibilityRules when, Action declareWar, Action invite)
+    /// <param name="showOtherPlayers">Called to show players who aren't in the clan yet.</param>
+    private static Node BuildMembers(VisibilityRules rules, Action declareWar, Action showOtherPlayers)
     {
-        var people = SocialParts.PlayerList(Rows, out var list);
-        var ranks = Choices.Choice(0, Promote, Words.Soldier, Words.Recruiter, Words.Commander);
-        ranks.Add(new RankView { Choice = ranks.Get<SingleChoice>()!, List = list });
-        return SocialParts.List(SocialParts.Heading(Words.Members, Count), people,
-            when.If(() => GivesRanks() && IsOther(),
-                Kit.Column(Kit.Lines(Words.WhatRanksDo, Theme.Small, Theme.Soft), ranks).Gap(8)),
-            when.If(IsOther,
-                Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.SelectedUser), IconSet.Friends)),
-            when.If(IsOther, SocialParts.SecondaryButtons(
-                when.If(PublicChatTab.CanChatPrivately,
-                    Buttons.Secondary(Words.Chat, () => PublicChatTab.StartPrivateChat(list.SelectedUser))),
-                when.If(Excludes,
-                    Buttons.Secondary(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.SelectedUser))),
-                when.If(Leads, Buttons.Secondary(Words.HandOver, () => ClanManager.HandOver(list.SelectedUser))))),
-            when.If(IsAlone, Buttons.Main(Words.InviteOthers, invite, IconSet.Friends)),
-            when.If(IsAlone, Buttons.Secondary(Words.DeclareWar, declareWar, IconSet.Flag)),
-            when.If(() => !IsOther() && Leads() && !IsAlone(),
-                Buttons.Main(Words.DeclareWar, declareWar, IconSet.Flag)),
-            when.If(() => !IsOther(), SocialParts.SecondaryButtons(
-                when.If(static () => CanRecruit() && !IsAlone(), Buttons.Secondary(Words.InviteOthers, invite)),
-                when.If(Leads, Buttons.Secondary(Words.DisbandClan, ClanManager.DismissClan)),
-                when.If(Serves, Buttons.Secondary(Words.LeaveClan, ClanManager.SendILeaveFromClan))))).Grow();
+        var playerList = SocialElements.PlayerList(GetRows, out var list);
+        var rankControl = InputControls.SegmentedControl(0, SetRank, UiText.Soldier, UiText.Recruiter, UiText.Commander);
+        rankControl.Add(new RankView { Selection = rankControl.Get<SingleChoice>()!, List = list });
+        return SocialElements.List(SocialElements.Heading(UiText.Members, GetCountText), playerList,
+            rules.ShowIf(() => CanSetRanks() && HasOtherSelected(),
+                Layout.Column(Layout.WrappedText(UiText.ClanRankDescription, Theme.Small, Theme.MutedText), rankControl).Gap(8)),
+            rules.ShowIf(HasOtherSelected,
+                Buttons.Primary(UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(list.SelectedUser), IconSet.Friends)),
+            rules.ShowIf(HasOtherSelected, SocialElements.SecondaryButtons(
+                rules.ShowIf(PublicChatTab.CanChatPrivately,
+                    Buttons.Secondary(UiText.Chat, () => PublicChatTab.StartPrivateChat(list.SelectedUser))),
+                rules.ShowIf(CanExclude,
+                    Buttons.Secondary(UiText.RemoveMember, () => ClanManager.SendExclusionFromClan(list.SelectedUser))),
+                rules.ShowIf(IsGeneral, Buttons.Secondary(UiText.HandOverClan, () => ClanManager.HandOverClan(list.SelectedUser))))),
+            rules.ShowIf(IsAlone, Buttons.Primary(UiText.InvitePlayers, showOtherPlayers, IconSet.Friends)),
+            rules.ShowIf(IsAlone, Buttons.Secondary(UiText.DeclareWar, declareWar, IconSet.Flag)),
+            rules.ShowIf(() => !HasOtherSelected() && IsGeneral() && !IsAlone(),
+                Buttons.Primary(UiText.DeclareWar, declareWar, IconSet.Flag)),
+            rules.ShowIf(() => !HasOtherSelected(), SocialElements.SecondaryButtons(
+                rules.ShowIf(static () => CanRecruit() && !IsAlone(), Buttons.Secondary(UiText.InvitePlayers, showOtherPlayers)),
+                rules.ShowIf(IsGeneral, Buttons.Secondary(UiText.DisbandClan, ClanManager.DismissClan)),
+                rules.ShowIf(IsOrdinaryMember, Buttons.Secondary(UiText.LeaveClan, ClanManager.SendILeaveFromClan))))).Grow();
 
-        static IEnumerable<UserInfo> Rows() =>
-            ClanManager.Users.Select(Row).OrderBy(static user => user.RankOrder).ThenBy(static user => user.Order);
+        static IEnumerable<UserInfo> GetRows() =>
+            ClanManager.Users.Select(CreateRow).OrderBy(static user => user.RankSortOrder).ThenBy(static user => user.Order);
 
-        static string Count() => ClanManager.Users.Count is > 0 and var count ? count.ToString(CultureInfo.InvariantCulture) : "";
+        static string GetCountText() => ClanManager.Users.Count is > 0 and var count ? count.ToString(CultureInfo.InvariantCulture) : "";
 
         // Whether the player is the clan's only member. A new clan needs more members before it needs a war.
         static bool IsAlone() => ClanManager.Users.Count == 1;
 
         // The player's rights in the clan. Until the clan has been loaded, the player has none.
-        static bool Leads() => ClanManager.MyUser is { IsGeneral: true };
-        static bool Serves() => ClanManager.MyUser is { IsGeneral: false };
-        static bool Excludes() => ClanManager.MyUser is { CanISendExclusionFromClan: true };
-        static bool GivesRanks() => ClanManager.MyUser is { CanISetCommander: true, CanISetRecruit: true, CanISetSoldier: true };
+        static bool IsGeneral() => ClanManager.MyUser is { IsGeneral: true };
+        static bool IsOrdinaryMember() => ClanManager.MyUser is { IsGeneral: false };
+        static bool CanExclude() => ClanManager.MyUser is { CanISendExclusionFromClan: true };
+        static bool CanSetRanks() => ClanManager.MyUser is { CanISetCommander: true, CanISetRecruit: true, CanISetSoldier: true };
 
-        bool IsOther() => list.HasSelection && list.SelectedUser != ClanManager.MyUser?.UserNick;
-        void Promote(int place) => ClanManager.SetRole(list.SelectedUser, _ranks[place]);
+        bool HasOtherSelected() => list.HasSelection && list.SelectedUser != ClanManager.MyUser?.UserNick;
+        void SetRank(int index) => ClanManager.SetRole(list.SelectedUser, _ranks[index]);
     }
 
-    internal static UserInfo Row(ClanUser user)
+    internal static UserInfo CreateRow(ClanUser user)
     {
-        var info = UserInfo.Of(user.UserNick) with { Role = user.UserFunction };
+        var info = UserInfo.Create(user.UserNick) with { Role = user.UserFunction };
         return user.UserNick == ClanManager.MyUser?.UserNick ? info with { ActualState = StaticIdentifiers.ONLINE } : info;
     }
 
     // ---- players without a clan ----
 
-    /// <param name="told">Shows the result of a search, or of a request to join a clan.</param>
-    /// <param name="form">The form for founding a clan.</param>
-    private static Node BuildSearch(VisibilityRules when, ClanInfo told, out Node form)
+    /// <param name="resultView">Shows the result of a search, or of a request to join a clan.</param>
+    /// <param name="creationForm">The form for founding a clan.</param>
+    private static Node BuildSearch(VisibilityRules rules, ClanInfo resultView, out Node creationForm)
     {
-        IReadOnlyList<ClanItem> found = [];
-        var search = new TextEntry { MaxLength = TextRules.LongestClanName };
-        var name = new TextEntry { MaxLength = TextRules.LongestClanName };
-        var tag = new TextEntry { MaxLength = TextRules.LongestClanTag };
-        var clans = Clans(() => found, out var list);
-        var problem = new Problem { Text = Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped() };
-        var price = Parts.Price(ClanManager.CoinCount, size: Theme.Lead);
-        form = Kit.Column().Gap(14).Grow().And(
-            SocialParts.Heading(Words.CreateClan),
-            Entries.Field(name, Words.ClanName),
-            Entries.Field(tag, Words.ClanTag),
-            Kit.Text(problem.Text).With(problem),
-            Kit.Space(),
+        IReadOnlyList<ClanItem> searchResults = [];
+        var searchEntry = new TextEntry { MaxLength = TextRules.MaxClanNameLength };
+        var nameEntry = new TextEntry { MaxLength = TextRules.MaxClanNameLength };
+        var tagEntry = new TextEntry { MaxLength = TextRules.MaxClanTagLength };
+        var clans = BuildClanList(() => searchResults, out var list);
+        var errorView = new CreationError { Text = Frames.Text("", Theme.Small, Theme.Bad, alignment: -1).Wrapped() };
+        var price = UiElements.Price(ClanManager.CoinCount, size: Theme.Lead);
+        creationForm = Layout.Column().Gap(14).Grow().WithChildren(
+            SocialElements.Heading(UiText.CreateClan),
+            TextFields.Field(nameEntry, UiText.ClanName),
+            TextFields.Field(tagEntry, UiText.ClanTag),
+            Layout.Text(errorView.Text).With(errorView),
+            Layout.Space(),
             // the price is shown only above a button for founding a clan or for buying coins, because joining is free
-            when.If(() => CanCreate() || LacksCoins(),
-                Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).Height(40)),
-            when.If(() => !list.HasSelection && CanCreate(), Buttons.Main(Words.CreateClan, Create).EnabledOnceSeen()),
-            when.If(LacksCoins, Buttons.Main(Words.GetCoins, BuyCoins)),
-            when.If(() => list.HasSelection && CanCreate(),
-                Buttons.Secondary(Words.CreateClan, Create, height: Buttons.MainHeight).EnabledOnceSeen()),
-            when.If(static () => ClanManager.IsLocked,
-                Buttons.Secondary(Words.CreateClan, ClanManager.ShowLockInfo, IconSet.Lock, Buttons.MainHeight)));
-        return Kit.Column().Gap(14).Grow().And(
-            SocialParts.Heading(Words.FindClan),
-            Entries.Writing(search, Words.ClanNameOrEmpty, IconSet.Search, Look),
-            when.If(() => found.Count > 0, clans),
-            when.If(() => found.Count == 0 && !HasAnswer(), SocialParts.Hint(IconSet.Clan, Words.WhatClansDo)),
-            when.If(HasAnswer, Kit.Text(told.InfoText)),
-            when.If(() => list.HasSelection, Buttons.Main(Words.AskToJoin, Join)));
+            rules.ShowIf(() => CanCreate() || LacksCoins(),
+                Layout.Row(Layout.Text(UiText.Price, color: Theme.MutedText), Layout.Space(), price).Height(40)),
+            rules.ShowIf(() => !list.HasSelection && CanCreate(), Buttons.Primary(UiText.CreateClan, CreateClan).BlockEarlyClicks()),
+            rules.ShowIf(LacksCoins, Buttons.Primary(UiText.GetCoins, BuyCoins)),
+            rules.ShowIf(() => list.HasSelection && CanCreate(),
+                Buttons.Secondary(UiText.CreateClan, CreateClan, height: Buttons.PrimaryHeight).BlockEarlyClicks()),
+            rules.ShowIf(static () => ClanManager.IsLocked,
+                Buttons.Secondary(UiText.CreateClan, ClanManager.ShowLockInfo, IconSet.Lock, Buttons.PrimaryHeight)));
+        return Layout.Column().Gap(14).Grow().WithChildren(
+            SocialElements.Heading(UiText.FindClan),
+            TextFields.FieldWithButton(searchEntry, UiText.ClanNameOrEmpty, IconSet.Search, SearchClans),
+            rules.ShowIf(() => searchResults.Count > 0, clans),
+            rules.ShowIf(() => searchResults.Count == 0 && !HasResultText(), SocialElements.Hint(IconSet.Clan, UiText.ClanDescription)),
+            rules.ShowIf(HasResultText, Layout.Text(resultView.InfoText)),
+            rules.ShowIf(() => list.HasSelection, Buttons.Primary(UiText.AskToJoin, RequestToJoin)));
 
-        bool HasAnswer() => told.InfoText.Text != "";
+        bool HasResultText() => resultView.InfoText.Text != "";
         bool LacksCoins() => !list.HasSelection && !ClanManager.IsLocked && !ClanManager.CanAffordClan;
         static bool CanCreate() => !ClanManager.IsLocked && ClanManager.CanAffordClan;
         static void BuyCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
 
-        void Look()
+        void SearchClans()
         {
-            var inVain = search.Text.Trim() == "" ? Words.NoClanYet : Words.NoSuchClan;
-            BackEndManager.Instance?.FindClan(search.Text.Trim(), clans =>
+            var notFoundText = searchEntry.Text.Trim() == "" ? UiText.NoClansYet : UiText.ClanNotFound;
+            BackEndManager.Instance?.FindClan(searchEntry.Text.Trim(), clans =>
             {
-                found = clans;
-                told.ShowInfoText(clans.Count == 0 ? inVain : "", Theme.Body);
+                searchResults = clans;
+                resultView.ShowInfoText(clans.Count == 0 ? notFoundText : "", Theme.Body);
             });
         }
 
-        void Join()
+        void RequestToJoin()
         {
             // another search may have replaced the results
-            var chosen = found.FirstOrDefault(clan => GetTitle(clan) == list.SelectedUser);
-            if (chosen != null) ClanManager.JoinToClan(chosen, result => told.ShowInfoText(result, Theme.Body));
+            var selectedClan = searchResults.FirstOrDefault(clan => GetTitle(clan) == list.SelectedUser);
+            if (selectedClan != null) ClanManager.JoinToClan(selectedClan, result => resultView.ShowInfoText(result, Theme.Body));
         }
 
-        void Create()
+        void CreateClan()
         {
-            problem.Text.Text = "";
-            ClanManager.CreateClan(name.Text.Trim(), tag.Text.Trim(), problem.Show);
+            errorView.Text.Text = "";
+            ClanManager.CreateClan(nameEntry.Text.Trim(), tagEntry.Text.Trim(), errorView.Show);
         }
     }
 
     /// <summary>A list of clans with the number of their members.</summary>
-    internal static Node Clans(Func<IReadOnlyList<ClanItem>> found, out UserList list)
+    internal static Node BuildClanList(Func<IReadOnlyList<ClanItem>> getClans, out UserList list)
     {
-        return SocialParts.PlayerList(() => found().Select(Row), out list);
+        return SocialElements.PlayerList(() => getClans().Select(CreateRow), out list);
 
-        static UserInfo Row(ClanItem clan)
+        static UserInfo CreateRow(ClanItem clan)
         {
             var members = Phrase.Untranslated($"{clan.Users.Count} / {ClanManager.MAXPlayerInClan}");
             return new(GetTitle(clan), StaticIdentifiers.ONLINE, members);
@@ -182,7 +182,7 @@ internal static class ClanTab
         public required Label Text { get; init; }
         public required Node Star { get; init; }
 
-        public override void Frame()
+        public override void OnFrame()
         {
             Text.Text = $"{ClanManager.ClanNameString} [{ClanManager.ClanShortcutString}]".TrimStart();
             Star.IsOn = ClanManager.ClanStarValue;
@@ -192,34 +192,34 @@ internal static class ClanTab
     /// <summary>
     /// Shows why a clan can't be founded. The text blinks, so that players notice it even if the reason is the same as before.
     /// </summary>
-    private sealed class Problem : Component
+    private sealed class CreationError : Component
     {
-        private const double SecondsOfBlinking = 2;
+        private const double BlinkSeconds = 2;
 
         public required Label Text { get; init; }
 
-        private double _shownAt = double.NegativeInfinity;
+        private double _shownTime = double.NegativeInfinity;
 
-        public void Show(Phrase why) => (Text.Text, _shownAt) = (why, Clock.Now);
+        public void Show(Phrase reason) => (Text.Text, _shownTime) = (reason, Clock.Now);
 
-        public override void Frame()
+        public override void OnFrame()
         {
-            var seconds = Clock.Now - _shownAt;
-            Text.Color = Theme.Bad.Fade(seconds < SecondsOfBlinking && seconds % 1 >= 0.5 ? 0.55f : 1);
+            var elapsedSeconds = Clock.Now - _shownTime;
+            Text.Color = Theme.Bad.Fade(elapsedSeconds < BlinkSeconds && elapsedSeconds % 1 >= 0.5 ? 0.55f : 1);
         }
     }
 
     /// <summary>Shows the rank of the selected member.</summary>
     private sealed class RankView : Component
     {
-        public required SingleChoice Choice { get; init; }
+        public required SingleChoice Selection { get; init; }
         public required UserList List { get; init; }
 
-        public override void Frame()
+        public override void OnFrame()
         {
             var member = ClanManager.Users.FirstOrDefault(user => user.UserNick == List.SelectedUser);
-            var place = _ranks.IndexOf(member?.UserFunction ?? 0);
-            if (place != Choice.Chosen) Choice.Show(place);
+            var index = _ranks.IndexOf(member?.UserFunction ?? 0);
+            if (index != Selection.SelectedIndex) Selection.Show(index);
         }
     }
 }

@@ -9,53 +9,53 @@ internal static class ClanWarTab
 {
     private enum WarView { Team, Wars, Opponents }
 
-    /// <param name="declare">An action that shows the clans that can be challenged.</param>
-    public static Node Build(out Action declare)
+    /// <param name="showOpponents">An action that shows the clans that can be challenged.</param>
+    public static Node Build(out Action showOpponents)
     {
-        var when = new VisibilityRules();
-        var opponents = Opponents(when, out var look);
-        var shown = new Views(look);
-        declare = () =>
+        var rules = new VisibilityRules();
+        var opponents = BuildOpponents(rules, out var searchOpponents);
+        var views = new Views(searchOpponents);
+        showOpponents = () =>
         {
-            if (CanDeclareWar()) shown.Show(WarView.Opponents);
-            else RequestController.Refuse(Words.HasWarAlready, ActualChatPanel.BrigadeBattle);
+            if (CanDeclareWar()) views.Show(WarView.Opponents);
+            else RequestController.ShowRefusal(UiText.ClanHasWarAlready, ActualChatPanel.BrigadeBattle);
         };
-        when.If(CanDeclareWar, shown.Row.Child((int)WarView.Opponents));
-        var chat = SocialParts.Chat(ActualChatPanel.BrigadeBattle,
-            static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage, Words.WriteToTeam);
-        var view = Kit.Column().Gap(14).With(shown).And(
-            when.If(IsClanLoaded, ClanWars.BuildNextWar()),
-            shown.Row,
-            when.If(() => shown.CurrentView == WarView.Team, chat),
-            when.If(() => shown.CurrentView == WarView.Wars, ClanWars.BuildWarList()),
-            when.If(() => shown.CurrentView == WarView.Opponents, opponents));
+        rules.ShowIf(CanDeclareWar, views.ButtonRow.Child((int)WarView.Opponents));
+        var chat = SocialElements.Chat(ActualChatPanel.BrigadeBattle,
+            static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage, UiText.WriteToTeam);
+        var view = Layout.Column().Gap(14).With(views).WithChildren(
+            rules.ShowIf(IsClanLoaded, ClanWars.BuildNextWar()),
+            views.ButtonRow,
+            rules.ShowIf(() => views.CurrentView == WarView.Team, chat),
+            rules.ShowIf(() => views.CurrentView == WarView.Wars, ClanWars.BuildWarList()),
+            rules.ShowIf(() => views.CurrentView == WarView.Opponents, opponents));
 
-        var people = SocialParts.PlayerList(Members, out var list);
-        var top = Kit.Column().Gap(8).And(
-            when.If(IsCommander, SocialParts.Heading(Words.Members, TeamSize)),
-            when.If(static () => !IsCommander(), SocialParts.Heading(Words.Team, TeamCount)),
-            Line(Words.ChooseFighters, static () => CanAddToTeam() && !IsPlayerInTeam()),
-            Line(Words.ChooseOthers, static () => CanAddToTeam() && IsPlayerInTeam()),
-            Line(Words.FightsSoon, IsPlayerInTeam),
-            Line(Words.WhoChoosesTeam, static () => !CanAddToTeam() && !IsPlayerInTeam()));
-        return SocialParts.Tab(ActualChatPanel.BrigadeBattle, when, view, SocialParts.List(top, people,
-            when.If(() => ChoosesTeam() && !IsInTeam(list.SelectedUser), Buttons.Main(Words.AddToTeam, Add, IconSet.Flag)),
-            when.If(() => ChoosesTeam() && IsInTeam(list.SelectedUser), Buttons.Secondary(Words.RemoveFromTeam, Remove))));
+        var playerList = SocialElements.PlayerList(GetMembers, out var list);
+        var header = Layout.Column().Gap(8).WithChildren(
+            rules.ShowIf(IsCommander, SocialElements.Heading(UiText.Members, GetTeamSizeText)),
+            rules.ShowIf(static () => !IsCommander(), SocialElements.Heading(UiText.Team, GetTeamCountText)),
+            BuildAdvice(UiText.ChooseFighters, static () => CanAddToTeam() && !IsPlayerInTeam()),
+            BuildAdvice(UiText.ChooseOtherFighters, static () => CanAddToTeam() && IsPlayerInTeam()),
+            BuildAdvice(UiText.WaitInHangarForWar, IsPlayerInTeam),
+            BuildAdvice(UiText.WhoChoosesTeam, static () => !CanAddToTeam() && !IsPlayerInTeam()));
+        return SocialElements.Tab(ActualChatPanel.BrigadeBattle, rules, view, SocialElements.List(header, playerList,
+            rules.ShowIf(() => CanChangeTeam() && !IsInTeam(list.SelectedUser), Buttons.Primary(UiText.AddToTeam, AddToTeam, IconSet.Flag)),
+            rules.ShowIf(() => CanChangeTeam() && IsInTeam(list.SelectedUser), Buttons.Secondary(UiText.RemoveFromTeam, RemoveFromTeam))));
 
         // Advice on what the player can do before an upcoming war.
-        Node Line(Phrase advice, Func<bool> isForHim) =>
-            when.If(() => IsWarStartingSoon() && isForHim(), Kit.Lines(advice, color: Theme.Soft));
-        bool ChoosesTeam() => IsCommander() && list.HasSelection && shown.CurrentView != WarView.Opponents;
-        void Add() => BrigadeBattlesController.AddUserToBattle(list.SelectedUser);
-        void Remove() => BrigadeBattlesController.SendDeleteUserFromBattle(list.SelectedUser);
+        Node BuildAdvice(Phrase advice, Func<bool> isRelevant) =>
+            rules.ShowIf(() => IsWarStartingSoon() && isRelevant(), Layout.WrappedText(advice, color: Theme.MutedText));
+        bool CanChangeTeam() => IsCommander() && list.HasSelection && views.CurrentView != WarView.Opponents;
+        void AddToTeam() => BrigadeBattlesController.AddUserToBattle(list.SelectedUser);
+        void RemoveFromTeam() => BrigadeBattlesController.SendDeleteUserFromBattle(list.SelectedUser);
     }
 
     /// <summary>Whether the clan has been loaded. Before that, it isn't known whether a war is coming up.</summary>
     private static bool IsClanLoaded() => ClanManager.MyUser != null;
 
-    private static string TeamSize() =>
-        Words.TeamSize.With(BrigadeBattlesController.FighterCount, BrigadeBattlesController.MaxPlayersInBrigadeWar);
-    private static string TeamCount() =>
+    private static string GetTeamSizeText() =>
+        UiText.TeamSize.Format(BrigadeBattlesController.FighterCount, BrigadeBattlesController.MaxPlayersInBrigadeWar);
+    private static string GetTeamCountText() =>
         IsClanLoaded() ? $"{BrigadeBattlesController.FighterCount} / {BrigadeBattlesController.MaxPlayersInBrigadeWar}" : "";
 
     private static bool IsCommander() => ClanManager.MyUser is { CanIAddOrRemoveFromBattle: true };
@@ -68,55 +68,55 @@ internal static class ClanWarTab
     /// <summary>Whether the player may choose the members of the team, and the team isn't full yet.</summary>
     private static bool CanAddToTeam()
     {
-        var places = Math.Min(ClanManager.Users.Count, BrigadeBattlesController.MaxPlayersInBrigadeWar);
-        return IsCommander() && BrigadeBattlesController.FighterCount < places;
+        var maxTeamSize = Math.Min(ClanManager.Users.Count, BrigadeBattlesController.MaxPlayersInBrigadeWar);
+        return IsCommander() && BrigadeBattlesController.FighterCount < maxTeamSize;
     }
 
     /// <summary>The members of the team. Players who may choose the team also see the other members of the clan, below the team.</summary>
-    private static IEnumerable<UserInfo> Members() =>
+    private static IEnumerable<UserInfo> GetMembers() =>
         from member in ClanManager.Users
         where IsCommander() || IsInTeam(member.UserNick)
-        let user = ClanTab.Row(member) with { IsInTeam = IsInTeam(member.UserNick) }
-        orderby user.IsInTeam descending, user.RankOrder, user.Order
+        let user = ClanTab.CreateRow(member) with { IsInTeam = IsInTeam(member.UserNick) }
+        orderby user.IsInTeam descending, user.RankSortOrder, user.Order
         select user;
 
     /// <summary>
     /// A list of clans that are free for a war. After a search, the list contains all clans that match the name, even if they have a war.
     /// </summary>
-    /// <param name="look">An action that repeats the search.</param>
-    private static Node Opponents(VisibilityRules when, out Action look)
+    /// <param name="repeatSearch">An action that repeats the search.</param>
+    private static Node BuildOpponents(VisibilityRules rules, out Action repeatSearch)
     {
-        var search = new TextEntry { MaxLength = TextRules.LongestClanName };
-        var told = Frames.Text("", Theme.Small, Theme.Gold, side: -1).Wrapped();
-        var clans = ClanTab.Clans(Found, out var enemies);
-        var lookout = new OpponentSearch();
-        look = Look;
-        search.Edited = () =>
+        var searchEntry = new TextEntry { MaxLength = TextRules.MaxClanNameLength };
+        var errorLabel = Frames.Text("", Theme.Small, Theme.Gold, alignment: -1).Wrapped();
+        var clans = ClanTab.BuildClanList(GetOpponents, out var clanList);
+        var opponentSearch = new OpponentSearch();
+        repeatSearch = Search;
+        searchEntry.Edited = () =>
         {
-            if (search.Text == "") Look(); // an empty name finds all free clans again
+            if (searchEntry.Text == "") Search(); // an empty name finds all free clans again
         };
-        return Kit.Column().Gap(14).Grow().Named("Opponents").And(
-            Entries.Writing(search, Words.ClanName, IconSet.Search, Look),
-            when.If(() => Found().Count == 0 && lookout.AnsweredName == "",
-                SocialParts.Hint(IconSet.Clan, Words.NoOpponents).With(lookout)),
-            when.If(() => Found().Count == 0 && lookout.AnsweredName != "",
-                SocialParts.Hint(IconSet.Clan, Words.NoSuchClan)),
-            when.If(static () => Found().Count > 0, clans),
-            when.If(() => told.Text != "", Kit.Text(told)),
-            when.If(() => enemies.HasSelection, Buttons.Main(Words.DeclareWar, Declare, IconSet.Flag).EnabledOnceSeen()));
+        return Layout.Column().Gap(14).Grow().Named("Opponents").WithChildren(
+            TextFields.FieldWithButton(searchEntry, UiText.ClanName, IconSet.Search, Search),
+            rules.ShowIf(() => GetOpponents().Count == 0 && opponentSearch.AnsweredName == "",
+                SocialElements.Hint(IconSet.Clan, UiText.NoOpponents).With(opponentSearch)),
+            rules.ShowIf(() => GetOpponents().Count == 0 && opponentSearch.AnsweredName != "",
+                SocialElements.Hint(IconSet.Clan, UiText.ClanNotFound)),
+            rules.ShowIf(static () => GetOpponents().Count > 0, clans),
+            rules.ShowIf(() => errorLabel.Text != "", Layout.Text(errorLabel)),
+            rules.ShowIf(() => clanList.HasSelection, Buttons.Primary(UiText.DeclareWar, DeclareWar, IconSet.Flag).BlockEarlyClicks()));
 
-        static IReadOnlyList<ClanItem> Found() => BrigadeBattlesController.Opponents;
+        static IReadOnlyList<ClanItem> GetOpponents() => BrigadeBattlesController.Opponents;
 
-        void Look()
+        void Search()
         {
-            told.Text = "";
-            lookout.Look(search.Text.Trim());
+            errorLabel.Text = "";
+            opponentSearch.Search(searchEntry.Text.Trim());
         }
 
-        void Declare()
+        void DeclareWar()
         {
-            var enemy = Found().FirstOrDefault(clan => ClanTab.GetTitle(clan) == enemies.SelectedUser);
-            if (enemy != null) BrigadeBattlesController.DeclareBattle(enemy, refused: why => told.Text = why);
+            var enemy = GetOpponents().FirstOrDefault(clan => ClanTab.GetTitle(clan) == clanList.SelectedUser);
+            if (enemy != null) BrigadeBattlesController.DeclareBattle(enemy, onRefused: reason => errorLabel.Text = reason);
         }
     }
 
@@ -126,27 +126,27 @@ internal static class ClanWarTab
     /// </summary>
     private sealed class Views : Component
     {
-        private readonly SingleChoice _choice;
+        private readonly SingleChoice _selection;
         private readonly Action _searchOpponents;
 
         /// <summary>The view to show after the search for opponents has been closed. It is never the search itself.</summary>
-        private WarView _chosen;
+        private WarView _selectedView;
 
-        /// <param name="look">Called to search for opponents.</param>
-        public Views(Action look)
+        /// <param name="searchOpponents">Called to search for opponents.</param>
+        public Views(Action searchOpponents)
         {
-            _searchOpponents = look;
-            Row = Choices.Choice(0, place => Show((WarView)place), Words.TeamChat, Words.Wars, Words.DeclareWar);
-            _choice = Row.Get<SingleChoice>()!;
+            _searchOpponents = searchOpponents;
+            ButtonRow = InputControls.SegmentedControl(0, index => Show((WarView)index), UiText.TeamChat, UiText.Wars, UiText.DeclareWar);
+            _selection = ButtonRow.Get<SingleChoice>()!;
         }
 
-        public Node Row { get; }
+        public Node ButtonRow { get; }
 
-        public WarView CurrentView => ChatPanelController.Instatce is { BattleWindowShowed: true } ? WarView.Opponents : _chosen;
+        public WarView CurrentView => ChatPanelController.Instatce is { BattleWindowShowed: true } ? WarView.Opponents : _selectedView;
 
         public void Show(WarView view)
         {
-            _chosen = view == WarView.Opponents ? WarView.Team : view;
+            _selectedView = view == WarView.Opponents ? WarView.Team : view;
             ChatPanelController.Instatce?.BattleWindowShowed = view == WarView.Opponents;
             if (view == WarView.Opponents) _searchOpponents();
         }
@@ -155,10 +155,10 @@ internal static class ClanWarTab
         /// Closes the search for opponents when the player can no longer declare a war, because the clan has one or the player has lost the
         /// right to do so.
         /// </summary>
-        public override void Frame()
+        public override void OnFrame()
         {
             if (!CanDeclareWar()) ChatPanelController.Instatce?.BattleWindowShowed = false;
-            if (_choice.Chosen != (int)CurrentView) _choice.Show((int)CurrentView);
+            if (_selection.SelectedIndex != (int)CurrentView) _selection.Show((int)CurrentView);
         }
     }
 
@@ -167,24 +167,24 @@ internal static class ClanWarTab
     /// </summary>
     private sealed class OpponentSearch : Component
     {
-        private const double SecondsBetweenSearches = 10;
+        private const double SearchIntervalSeconds = 10;
 
-        private double _nextSearchAt;
+        private double _nextSearchTime;
 
         /// <summary>
         /// The clan name in the last search that the server has answered. It doesn't include text that the player is still typing.
         /// </summary>
         public string AnsweredName { get; private set; } = "";
 
-        public void Look(string name)
+        public void Search(string name)
         {
-            _nextSearchAt = Clock.Now + SecondsBetweenSearches;
-            BrigadeBattlesController.FindOpponents(name, answered: () => AnsweredName = name);
+            _nextSearchTime = Clock.Now + SearchIntervalSeconds;
+            BrigadeBattlesController.FindOpponents(name, onFound: () => AnsweredName = name);
         }
 
-        public override void Frame()
+        public override void OnFrame()
         {
-            if (Clock.Now >= _nextSearchAt) Look("");
+            if (Clock.Now >= _nextSearchTime) Search("");
         }
     }
 }

@@ -10,115 +10,115 @@ internal static class ClanWars
     /// <summary>The card for the next war. It shows the map, both clans, and the time left in large digits.</summary>
     public static Node BuildNextWar()
     {
-        var sides = new Sides(Theme.Title);
+        var clanTags = new ClanTags(Theme.Title);
         var map = new Image();
-        var card = Kit.Row().Gap(14).Pad(14).Card().Named("NextWar").And(
-            new Node("Map") { new RoundBox { Radius = 0, Color = Theme.Well }, map }.Size(MapSize, MapSize),
-            Kit.Column().Gap(4).Grow().And(
-                sides.Node,
-                Kit.Number(out var left, Theme.Huge),
-                Kit.Lines(out var text, Theme.Small, Theme.Soft)));
-        return card.With(new NextWar { Map = map, Sides = sides, TimeLeftLabel = left, StatusLabel = text });
+        var card = Layout.Row().Gap(14).Pad(14).WithPanel().Named("NextWar").WithChildren(
+            new Node("Map") { new RoundedPanel { Radius = 0, Color = Theme.SunkenSurface }, map }.Size(MapSize, MapSize),
+            Layout.Column().Gap(4).Grow().WithChildren(
+                clanTags.Node,
+                Layout.Number(out var timeLeftLabel, Theme.Huge),
+                Layout.WrappedText(out var statusLabel, Theme.Small, Theme.MutedText)));
+        return card.With(new NextWar { Map = map, ClanTags = clanTags, TimeLeftLabel = timeLeftLabel, StatusLabel = statusLabel });
     }
 
     public static Node BuildWarList()
     {
-        var rows = new RowList { CreateRow = WarRow.Build, FillRow = Fill };
-        return Scrolls.List(rows).With(new WarsView { Rows = rows });
+        var rows = new RowList { CreateRow = WarRow.Build, FillRow = FillRow };
+        return ScrollViews.List(rows).With(new WarListView { Rows = rows });
 
-        static void Fill(Node row, int number) => row.Get<WarRow>()!.Show(BrigadeBattlesController.Wars[number]);
+        static void FillRow(Node row, int index) => row.Get<WarRow>()!.Show(BrigadeBattlesController.Wars[index]);
     }
 
     private static string FormatCountdown(double seconds) =>
         TimeSpan.FromSeconds(Math.Max(0, seconds)).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
 
     /// <summary>The tags of the two clans in a war. The tag of the player's own clan has the colour of the player's team.</summary>
-    private sealed class Sides
+    private sealed class ClanTags
     {
-        private readonly Label _challenger, _invited;
+        private readonly Label _challengerLabel, _invitedLabel;
 
-        public Sides(int size) => Node = Kit.Row().Gap(7).Align(0).Named("Sides").And(
-            Kit.Text(out _challenger, size, weight: FontWeight.SemiBold),
-            Kit.Value("\u2013", size, Theme.Soft),
-            Kit.Text(out _invited, size, weight: FontWeight.SemiBold));
+        public ClanTags(int fontSize) => Node = Layout.Row().Gap(7).Align(0).Named("Sides").WithChildren(
+            Layout.Text(out _challengerLabel, fontSize, weight: FontWeight.SemiBold),
+            Layout.Value("\u2013", fontSize, Theme.MutedText),
+            Layout.Text(out _invitedLabel, fontSize, weight: FontWeight.SemiBold));
 
         public Node Node { get; }
 
         public void Show(BrigadeWar war)
         {
-            _challenger.Text = $"[{war.ChallangerTag}]";
-            _challenger.Color = war.IsChallenger ? Theme.Friend : Theme.Enemy;
-            _invited.Text = $"[{war.InvitedTag}]";
-            _invited.Color = war.IsChallenger ? Theme.Enemy : Theme.Friend;
+            _challengerLabel.Text = $"[{war.ChallangerTag}]";
+            _challengerLabel.Color = war.IsChallenger ? Theme.Friend : Theme.Enemy;
+            _invitedLabel.Text = $"[{war.InvitedTag}]";
+            _invitedLabel.Color = war.IsChallenger ? Theme.Enemy : Theme.Friend;
         }
     }
 
     private sealed class NextWar : Component
     {
         public required Image Map { get; init; }
-        public required Sides Sides { get; init; }
+        public required ClanTags ClanTags { get; init; }
         public required Label TimeLeftLabel { get; init; }
         public required Label StatusLabel { get; init; }
 
-        private int _map = -1;
-        private (BrigadeWar? War, BrigadeWar? Other, int Second) _shown;
+        private int _mapId = -1;
+        private (BrigadeWar? War, BrigadeWar? UndecidedWar, int SecondsLeft) _shownState;
 
-        public override void Frame()
+        public override void OnFrame()
         {
             var war = BrigadeBattlesController.ActualBrigadeWar;
-            var left = BrigadeBattlesController.TimeToWar;
-            if (left != null) TimeLeftLabel.Color = ColorOf(left.Value);
+            var secondsLeft = BrigadeBattlesController.TimeToWar;
+            if (secondsLeft != null) TimeLeftLabel.Color = GetCountdownColor(secondsLeft.Value);
             if (war != null) ShowMap(war.MapID);
-            var other = BrigadeBattlesController.UndecidedWar;
-            var now = (war, other, left == null ? int.MinValue : (int)Math.Floor(left.Value));
-            if (_shown == now) return;
-            _shown = now;
-            Map.Node.IsOn = Sides.Node.IsOn = war != null;
-            TimeLeftLabel.Node.IsOn = left > 0;
-            if (left != null) TimeLeftLabel.Text = FormatCountdown(left.Value);
+            var undecidedWar = BrigadeBattlesController.UndecidedWar;
+            var state = (war, undecidedWar, secondsLeft == null ? int.MinValue : (int)Math.Floor(secondsLeft.Value));
+            if (_shownState == state) return;
+            _shownState = state;
+            Map.Node.IsOn = ClanTags.Node.IsOn = war != null;
+            TimeLeftLabel.Node.IsOn = secondsLeft > 0;
+            if (secondsLeft != null) TimeLeftLabel.Text = FormatCountdown(secondsLeft.Value);
             StatusLabel.Text = war switch
             {
-                null when other == null => Words.NoWarPlanned,
-                null => other.IsOpen ? Words.WarIsPlanned : Words.ProcessingWarResults,
-                _ when left > 0 => Words.WarOnMap.With(Phrase.Of(Maps.All[war.MapID].Name)),
-                _ => Words.WarInProgress,
+                null when undecidedWar == null => UiText.NoWarPlanned,
+                null => undecidedWar.IsOpen ? UiText.WarIsPlanned : UiText.ProcessingWarResults,
+                _ when secondsLeft > 0 => UiText.WarCountdownOnMap.Format(Phrase.FromLocalizedText(Maps.All[war.MapID].Name)),
+                _ => UiText.WarInProgress,
             };
-            if (war != null) Sides.Show(war);
+            if (war != null) ClanTags.Show(war);
         }
 
         /// <summary>Returns the colour of the countdown, which blinks in the last seconds.</summary>
-        private static Color ColorOf(double left)
+        private static Color GetCountdownColor(double secondsLeft)
         {
-            if (left > BrigadeBattlesController.FinalCountdownSeconds) return Theme.Text;
-            return Theme.Bad.Fade(left % 1 < 0.7 ? 1 : 0.4f);
+            if (secondsLeft > BrigadeBattlesController.FinalCountdownSeconds) return Theme.Text;
+            return Theme.Bad.Fade(secondsLeft % 1 < 0.7 ? 1 : 0.4f);
         }
 
         /// <summary>
         /// Shows the image of the map once the map's terrain has been loaded, because the image is generated from the terrain. Players who
         /// take part in the war will need the terrain soon anyway.
         /// </summary>
-        private void ShowMap(int map)
+        private void ShowMap(int mapId)
         {
-            if (_map != map && Library.IsPrepared(Maps.All[map].Scene))
+            if (_mapId != mapId && Library.IsPrepared(Maps.All[mapId].Scene))
             {
-                _map = map;
-                Map.Picture = MapScenes.Designs[map].Minimap;
+                _mapId = mapId;
+                Map.Picture = MapScenes.Designs[mapId].MinimapImage;
             }
-            Map.IsEnabled = _map == map;
+            Map.IsEnabled = _mapId == mapId;
         }
     }
 
-    private sealed class WarsView : Component
+    private sealed class WarListView : Component
     {
         public required RowList Rows { get; init; }
 
-        private IReadOnlyList<BrigadeWar> _shown = [];
+        private IReadOnlyList<BrigadeWar> _shownWars = [];
 
-        public override void Frame()
+        public override void OnFrame()
         {
-            if (ReferenceEquals(_shown, BrigadeBattlesController.Wars)) return;
-            _shown = BrigadeBattlesController.Wars;
-            Rows.Show(_shown.Count);
+            if (ReferenceEquals(_shownWars, BrigadeBattlesController.Wars)) return;
+            _shownWars = BrigadeBattlesController.Wars;
+            Rows.Show(_shownWars.Count);
         }
     }
 
@@ -128,51 +128,51 @@ internal static class ClanWars
     /// </summary>
     private sealed class WarRow : Component
     {
-        private readonly Sides _sides = new(Theme.Body);
-        private readonly Label _when = Frames.Text("", Theme.Small, side: -1, weight: FontWeight.SemiBold);
-        private readonly Label _era = Frames.Text("", Theme.Tiny, Theme.Faint);
-        private readonly Label _left = Frames.Number("", Theme.Body);
-        private readonly RoundBox _background = new() { Radius = 9 };
+        private readonly ClanTags _clanTags = new(Theme.Body);
+        private readonly Label _statusLabel = Frames.Text("", Theme.Small, alignment: -1, weight: FontWeight.SemiBold);
+        private readonly Label _eraLabel = Frames.Text("", Theme.Tiny, Theme.FaintText);
+        private readonly Label _timeLeftLabel = Frames.Number("", Theme.Body);
+        private readonly RoundedPanel _background = new() { Radius = 9 };
         private BrigadeWar? _war;
 
         public static Node Build()
         {
             var row = new WarRow();
-            return Kit.Row().Gap(12).Pad(15, 0).With(row._background, row).Named("War").And(
-                row._sides.Node.Align(-1).Width(175),
-                Kit.Text(row._when),
-                Kit.Space(),
-                Kit.Text(row._era),
-                Kit.Text(row._left));
+            return Layout.Row().Gap(12).Pad(15, 0).With(row._background, row).Named("War").WithChildren(
+                row._clanTags.Node.Align(-1).Width(175),
+                Layout.Text(row._statusLabel),
+                Layout.Space(),
+                Layout.Text(row._eraLabel),
+                Layout.Text(row._timeLeftLabel));
         }
 
         public void Show(BrigadeWar war)
         {
             _war = war;
             _background.ShowSelected(false);
-            if (!war.IsOpen || war.SecondsLeft <= 0) _background.Color = Theme.Well; // the war has begun
-            _sides.Show(war);
-            _era.Text = war.IsModernEra ? Words.ModernEra : Words.WorldWarEra;
-            (_when.Text, _when.Color) = war.HasWon switch
+            if (!war.IsOpen || war.SecondsLeft <= 0) _background.Color = Theme.SunkenSurface; // the war has begun
+            _clanTags.Show(war);
+            _eraLabel.Text = war.IsModernEra ? UiText.ModernEra : UiText.WorldWarEra;
+            (_statusLabel.Text, _statusLabel.Color) = war.HasWon switch
             {
                 { } hasWon => ((string)war.Result!, hasWon ? Theme.Good : Theme.Bad),
-                _ when war.IsOpen && war.SecondsLeft > 0 => (Beginning(war), Theme.Text),
-                _ when war.IsOpen => (Words.WarInProgress, Theme.Gold),
-                _ => (war.Result ?? Words.ProcessingWarResults, Theme.Gold),
+                _ when war.IsOpen && war.SecondsLeft > 0 => (FormatStartTime(war), Theme.Text),
+                _ when war.IsOpen => (UiText.WarInProgress, Theme.Gold),
+                _ => (war.Result ?? UiText.ProcessingWarResults, Theme.Gold),
             };
         }
 
-        private static string Beginning(BrigadeWar war)
+        private static string FormatStartTime(BrigadeWar war)
         {
             var time = Clock.Utc + TimeSpan.FromSeconds(war.SecondsLeft);
             return time.ToLocalTime().ToString("dd.MM HH:mm", CultureInfo.InvariantCulture);
         }
 
-        public override void Frame()
+        public override void OnFrame()
         {
             var isNext = _war != null && _war == BrigadeBattlesController.ActualBrigadeWar;
-            _left.Node.IsOn = isNext && _war!.SecondsLeft > 0;
-            if (_left.Node.IsOn) _left.Text = FormatCountdown(_war!.SecondsLeft);
+            _timeLeftLabel.Node.IsOn = isNext && _war!.SecondsLeft > 0;
+            if (_timeLeftLabel.Node.IsOn) _timeLeftLabel.Text = FormatCountdown(_war!.SecondsLeft);
         }
     }
 }

@@ -9,79 +9,79 @@ internal static class InboxTab
 
     public static Node Build()
     {
-        var when = new VisibilityRules();
+        var rules = new VisibilityRules();
         var inbox = new NotificationList();
         var rows = new RowList
         {
-            CreateRow = () => NoteRow.Build(inbox),
-            FillRow = (row, number) => row.Get<NoteRow>()!.Show(inbox, number),
+            CreateRow = () => NotificationRow.Build(inbox),
+            FillRow = (row, index) => row.Get<NotificationRow>()!.Show(inbox, index),
             RowHeight = RowHeight,
         };
         inbox.Rows = rows;
-        var told = Frames.Text("", color: Theme.Gold, side: -1).Wrapped();
-        var whole = BuildView(when, inbox, told);
-        return SocialParts.Tab(ActualChatPanel.Notification, when,
-            Kit.Column(
-                when.If(static () => NotificationController.Notes.Count > 0, Scrolls.List(rows)),
-                when.If(static () => !NotificationController.IsLoaded, SocialParts.Loading(Words.FetchingMessages)),
-                when.If(IsEmpty, SocialParts.Hint(IconSet.Mail, Words.InboxIsEmpty))),
-            when.If(() => !IsEmpty() || told.Text != "", Kit.Column(
-                when.If(() => inbox.ActualMessage != null, whole),
-                when.If(() => told.Text != "", Kit.Text(told))))).With(inbox);
+        var replyLabel = Frames.Text("", color: Theme.Gold, alignment: -1).Wrapped();
+        var messageView = BuildView(rules, inbox, replyLabel);
+        return SocialElements.Tab(ActualChatPanel.Notification, rules,
+            Layout.Column(
+                rules.ShowIf(static () => NotificationController.Notes.Count > 0, ScrollViews.List(rows)),
+                rules.ShowIf(static () => !NotificationController.IsLoaded, SocialElements.LoadingIndicator(UiText.FetchingMessages)),
+                rules.ShowIf(IsEmpty, SocialElements.Hint(IconSet.Mail, UiText.InboxIsEmpty))),
+            rules.ShowIf(() => !IsEmpty() || replyLabel.Text != "", Layout.Column(
+                rules.ShowIf(() => inbox.ActualMessage != null, messageView),
+                rules.ShowIf(() => replyLabel.Text != "", Layout.Text(replyLabel))))).With(inbox);
 
         static bool IsEmpty() => NotificationController.IsLoaded && NotificationController.Notes.Count == 0;
     }
 
     /// <summary>The full text of the selected notification, with its buttons.</summary>
-    /// <param name="told">The label for the server's reply after the player has answered an invitation or a request.</param>
-    private static Node BuildView(VisibilityRules when, NotificationList inbox, Label told)
+    /// <param name="replyLabel">The label for the server's reply after the player has answered an invitation or a request.</param>
+    private static Node BuildView(VisibilityRules rules, NotificationList inbox, Label replyLabel)
     {
-        var sender = Frames.Text("", side: -1, weight: FontWeight.SemiBold).WithEllipsis();
-        var whole = Kit.Column().Gap(14).Grow().And(
-            Kit.Column(Kit.Text(sender), Kit.Text(out var time, Theme.Small, Theme.Faint, side: -1)).Gap(4),
-            Frames.Rule(),
-            Scrolls.View(Kit.Column(Kit.Lines(out var text, side: -1))),
-            when.If(IsTalk, Buttons.Main(Words.OpenChat, () => PublicChatTab.StartPrivateChat(Sender()), IconSet.Chat)),
-            when.If(() => IsPlatoon() && IsWaiting(), Buttons.Main(Words.Join, Invite, IconSet.Friends)),
-            when.If(() => IsPlatoon() && !IsWaiting(),
-                Buttons.Main(Words.InviteToPlatoon, Invite, IconSet.Friends)),
-            when.If(IsClanQuestion,
-                Buttons.Main(Words.Accept, () => Answer(isWelcome: true), IconSet.Check).EnabledOnceSeen()),
-            when.If(IsClanQuestion,
-                Buttons.Secondary(Words.Decline, () => Answer(isWelcome: false)).EnabledOnceSeen()),
-            when.If(CanDelete, Buttons.Secondary(Words.Delete, inbox.Delete).EnabledOnceSeen()));
-        inbox.Shown = note =>
+        var senderLabel = Frames.Text("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
+        var messageView = Layout.Column().Gap(14).Grow().WithChildren(
+            Layout.Column(Layout.Text(senderLabel), Layout.Text(out var timeLabel, Theme.Small, Theme.FaintText, alignment: -1)).Gap(4),
+            Frames.Divider(),
+            ScrollViews.View(Layout.Column(Layout.WrappedText(out var textLabel, alignment: -1))),
+            rules.ShowIf(IsPrivateChat, Buttons.Primary(UiText.OpenChat, () => PublicChatTab.StartPrivateChat(GetSender()), IconSet.Chat)),
+            rules.ShowIf(() => IsPlatoonInvitation() && IsInvitationOpen(), Buttons.Primary(UiText.Join, Invite, IconSet.Friends)),
+            rules.ShowIf(() => IsPlatoonInvitation() && !IsInvitationOpen(),
+                Buttons.Primary(UiText.InviteToPlatoon, Invite, IconSet.Friends)),
+            rules.ShowIf(IsClanMembershipRequest,
+                Buttons.Primary(UiText.Accept, () => SendAnswer(isAccepted: true), IconSet.Check).BlockEarlyClicks()),
+            rules.ShowIf(IsClanMembershipRequest,
+                Buttons.Secondary(UiText.Decline, () => SendAnswer(isAccepted: false)).BlockEarlyClicks()),
+            rules.ShowIf(CanDelete, Buttons.Secondary(UiText.Delete, inbox.Delete).BlockEarlyClicks()));
+        inbox.ShowNote = note =>
         {
-            sender.Text = PlayerName.EscapeMarkup(note.FromNick);
-            time.Text = note.LocalTime;
-            text.Text = RichText.Escape(note.Text);
-            told.Text = "";
+            senderLabel.Text = PlayerName.EscapeMarkup(note.FromNick);
+            timeLabel.Text = note.LocalTime;
+            textLabel.Text = RichText.Escape(note.Text);
+            replyLabel.Text = "";
         };
-        return whole;
+        return messageView;
 
-        string? Code() => inbox.ActualMessage?.MessageCode;
-        string Sender() => inbox.ActualMessage!.FromNick;
-        bool IsTalk() => Code() is NoteCodes.Private or NoteCodes.PrivateInvitation && PublicChatTab.CanChatPrivately();
-        bool IsPlatoon() => Code() == NoteCodes.PlatoonInvitation;
-        bool IsWaiting() => PlatoonController.IsInvited && PlatoonController.PlatoonFriendName == inbox.ActualMessage?.FromNick;
-        bool IsClanQuestion() => Code() is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
-        bool CanDelete() => Code() != NoteCodes.FromServer && !IsClanQuestion();
+        string? GetCode() => inbox.ActualMessage?.MessageCode;
+        string GetSender() => inbox.ActualMessage!.FromNick;
+        bool IsPrivateChat() => GetCode() is NoteCodes.Private or NoteCodes.PrivateInvitation && PublicChatTab.CanChatPrivately();
+        bool IsPlatoonInvitation() => GetCode() == NoteCodes.PlatoonInvitation;
+        bool IsInvitationOpen() => PlatoonController.IsInvited && PlatoonController.PlatoonFriendName == inbox.ActualMessage?.FromNick;
+        bool IsClanMembershipRequest() => GetCode() is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
+        bool CanDelete() => GetCode() != NoteCodes.FromServer && !IsClanMembershipRequest();
 
-        void Invite() => PublicChatTab.Invite(Sender());
+        void Invite() => PublicChatTab.InviteToPlatoon(GetSender());
 
-        void Answer(bool isWelcome)
+        void SendAnswer(bool isAccepted)
         {
-            if (inbox.ActualMessage is { } note) ClanManager.Answer(note, isWelcome, result => told.Text = result);
+            if (inbox.ActualMessage is { } note) ClanManager.AnswerNote(note, isAccepted, result => replyLabel.Text = result);
         }
     }
 
     /// <summary>Returns the icon and the colour for a kind of notification.</summary>
-    internal static (VectorIcon Sign, Color Color) GetIcon(string code) => code switch
+    internal static (VectorIcon Icon, Color Color) GetIcon(string code) => code switch
     {
         NoteCodes.Private or NoteCodes.PrivateInvitation => (IconSet.Chat, Theme.Text),
         NoteCodes.PlatoonInvitation => (IconSet.Friends, Theme.Good),
         NoteCodes.WarDeclaration => (IconSet.Flag, Theme.Enemy),
-        NoteCodes.FromServer or NoteCodes.FromServerToOne => (IconSet.Mail, Theme.Soft),
+        NoteCodes.FromServer or NoteCodes.FromServerToPlayer => (IconSet.Mail, Theme.MutedText),
         _ => (IconSet.Clan, Theme.Gold),
     };
 }

@@ -15,24 +15,24 @@ public sealed class InvitationRing : Component
     /// The ring around the badge. This component has to be on another node, because the badge is switched off while there are no new
     /// messages.
     /// </summary>
-    public required RoundBox Ring { get; init; }
+    public required RoundedPanel Ring { get; init; }
 
     /// <summary>The number of new messages in this frame.</summary>
     public int Count { get; private set; }
 
-    private double _endsAt;
+    private double _animationEndTime;
 
-    public override void Started() => Count = GetCount(); // the player has seen these messages before the battle
+    public override void OnStarted() => Count = GetCount(); // the player has seen these messages before the battle
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var news = GetCount();
-        if (news > Count) _endsAt = Clock.Now + PlatoonController.SecondsToAnswer;
-        Count = news;
-        Ring.Node.IsOn = Clock.Now < _endsAt;
+        var count = GetCount();
+        if (count > Count) _animationEndTime = Clock.Now + PlatoonController.InvitationSeconds;
+        Count = count;
+        Ring.Node.IsOn = Clock.Now < _animationEndTime;
         if (!Ring.Node.IsOn) return;
-        var share = (float)(Clock.SinceStart % PulseSeconds / PulseSeconds);
-        Ring.Node.LocalScale = new(1 + share);
-        Ring.BorderColor = Theme.Bad.Fade(1 - share);
+        var progress = (float)(Clock.SinceStart % PulseSeconds / PulseSeconds);
+        Ring.Node.LocalScale = new(1 + progress);
+        Ring.BorderColor = Theme.Bad.Fade(1 - progress);
     }
 }

@@ -5,7 +5,7 @@ public static class MessagesScreen
 {
     private const float PanelWidth = 980;
 
-    private static readonly ActualChatPanel[] _tabs =
+    private static readonly ActualChatPanel[] _chatTabs =
     [
         ActualChatPanel.Public,
         ActualChatPanel.Private,
@@ -16,65 +16,65 @@ public static class MessagesScreen
 
     public static Node Build()
     {
-        ChatPanelController panel = null!;
-        var talks = PrivateChatTab.Build(out var choice);
-        var war = ClanWarTab.Build(out var declare);
-        var panes = new Dictionary<ActualChatPanel, Node>
+        ChatPanelController controller = null!;
+        var privateTab = PrivateChatTab.Build(out var conversationSelection);
+        var clanWarTab = ClanWarTab.Build(out var showOpponents);
+        var tabContents = new Dictionary<ActualChatPanel, Node>
         {
             [ActualChatPanel.Public] = PublicChatTab.Build(),
-            [ActualChatPanel.Private] = talks,
+            [ActualChatPanel.Private] = privateTab,
             [ActualChatPanel.Platoon] = PlatoonTab.Build(),
             [ActualChatPanel.Clan] = ClanTab.Build(DeclareWar),
-            [ActualChatPanel.BrigadeBattle] = war,
+            [ActualChatPanel.BrigadeBattle] = clanWarTab,
             [ActualChatPanel.Notification] = InboxTab.Build(),
         };
-        var tabs = Choices.Tabs(0, OpenTab,
-            Words.Public, Words.Private, Words.Platoon, Words.Clan, Words.ClanWar);
-        var inbox = Choices.Tabs(-1, _ => panel.Open(ActualChatPanel.Notification), Words.Inbox);
-        var tabOf = _tabs.Select((tab, place) => (tab, tabs.Child(place))).ToDictionary();
-        var marks = _tabs.Select((tab, place) => (tab, AddUnreadDot(tabs.Child(place), tab)));
-        var news = marks.Append((ActualChatPanel.Notification, AddUnreadDot(inbox.Child(0), ActualChatPanel.Notification)))
+        var tabs = InputControls.Tabs(0, OpenTab,
+            UiText.Public, UiText.Private, UiText.Platoon, UiText.Clan, UiText.ClanWar);
+        var inboxTab = InputControls.Tabs(-1, _ => controller.Open(ActualChatPanel.Notification), UiText.Inbox);
+        var tabNodes = _chatTabs.Select((tab, index) => (tab, tabs.Child(index))).ToDictionary();
+        var unreadDots = _chatTabs.Select((tab, index) => (tab, AddUnreadDot(tabs.Child(index), tab)));
+        var allUnreadDots = unreadDots.Append((ActualChatPanel.Notification, AddUnreadDot(inboxTab.Child(0), ActualChatPanel.Notification)))
             .ToDictionary();
 
-        var head = Dialogs.Header(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
-        var row = Kit.Row(tabs, Kit.Space(), inbox).Width(PanelWidth).PinCorner(1, 1).Named("MessageTabs");
-        row.SlidesFrom(Slides.Up, out var aboveToo);
+        var header = Dialogs.PageHeader(UiText.Messages, () => controller.GoBack()).SlideFrom(SlideAnimations.Up, out var headerAnimator);
+        var tabRow = Layout.Row(tabs, Layout.Space(), inboxTab).Width(PanelWidth).PinToCorner(1, 1).Named("MessageTabs");
+        tabRow.SlideFrom(SlideAnimations.Up, out var tabsAnimator);
         // Messages can't be sent without a server, so the page says when the server is unreachable.
-        var away = MainMenuScreen.ServerLine(out var notice).Height(44);
-        away.Add(new RoundBox { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
-        var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice, choice)
+        var serverNotice = MainMenuScreen.BuildServerNoticeLine(out var notice).Height(44);
+        serverNotice.Add(new RoundedPanel { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
+        var messagePanel = Layout.Column([serverNotice, .. tabContents.Values]).With(Frames.Panel(), notice, conversationSelection)
             .Named("Talk");
-        body.PinSide(isRight: true, PanelWidth, above: Dialogs.BelowHeader)
-            .SlidesFrom(new(PanelWidth + 60, 0), out var beside);
-        var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null,
-            head, row, body);
-        panel = new()
+        messagePanel.PinToSide(isRight: true, PanelWidth, topMargin: Dialogs.ContentTop)
+            .SlideFrom(new(PanelWidth + 60, 0), out var panelAnimator);
+        var page = Pages.SlidingPage("CommCenter", out var pageAnimator, [headerAnimator, tabsAnimator, panelAnimator], previewArea: null,
+            header, tabRow, messagePanel);
+        controller = new()
         {
-            Slide = slide,
-            Panes = panes,
-            NewsMarks = news,
-            Tabs = tabOf,
-            ShowTab = ShowTab,
+            Slide = pageAnimator,
+            TabContents = tabContents,
+            UnreadMarkers = allUnreadDots,
+            TabButtons = tabNodes,
+            HighlightTab = ShowTab,
         };
-        return page.With(panel);
+        return page.With(controller);
 
-        void OpenTab(int place)
+        void OpenTab(int index)
         {
             // has to be called before the tab loses its unread dot
-            if (_tabs[place] == ActualChatPanel.Private) PrivateChatTab.OnTapPrivateTab();
-            panel.Open(_tabs[place]);
+            if (_chatTabs[index] == ActualChatPanel.Private) PrivateChatTab.OnTapPrivateTab();
+            controller.Open(_chatTabs[index]);
         }
 
         void DeclareWar()
         {
-            panel.Open(ActualChatPanel.BrigadeBattle);
-            declare();
+            controller.Open(ActualChatPanel.BrigadeBattle);
+            showOpponents();
         }
 
         void ShowTab(ActualChatPanel tab)
         {
-            tabs.Get<SingleChoice>()!.Show(Array.IndexOf(_tabs, tab));
-            inbox.Get<SingleChoice>()!.Show(tab == ActualChatPanel.Notification ? 0 : -1);
+            tabs.Get<SingleChoice>()!.Show(Array.IndexOf(_chatTabs, tab));
+            inboxTab.Get<SingleChoice>()!.Show(tab == ActualChatPanel.Notification ? 0 : -1);
         }
     }
 
@@ -83,25 +83,25 @@ public static class MessagesScreen
     /// </summary>
     private static Node AddUnreadDot(Node node, ActualChatPanel tab)
     {
-        var mark = new Node("News", size: new(15, 15), on: false)
+        var dot = new Node("News", size: new(15, 15), isOn: false)
         {
-            new RoundBox { Radius = 7.5f, Color = Theme.Bad },
+            new RoundedPanel { Radius = 7.5f, Color = Theme.Bad },
         }.Pin(1, 1, 4, 6);
-        node.And(mark).With(CreateInvitationRing(mark, () => NotificationController.GetUnreadCount(tab)));
-        return mark;
+        node.WithChildren(dot).With(CreateInvitationRing(dot, () => NotificationController.GetUnreadCount(tab)));
+        return dot;
     }
 
-    private static InvitationRing CreateInvitationRing(Node mark, Func<int> news)
+    private static InvitationRing CreateInvitationRing(Node badge, Func<int> getCount)
     {
-        var ring = new RoundBox { Radius = 13, Color = Color.Clear, LineWidth = 2.5f };
-        mark.Add(Frames.Stretched("Ring", ring));
-        return new() { Ring = ring, GetCount = news };
+        var ring = new RoundedPanel { Radius = 13, Color = Color.Clear, BorderWidth = 2.5f };
+        badge.Add(Frames.StretchedNode("Ring", ring));
+        return new() { Ring = ring, GetCount = getCount };
     }
 
     /// <summary>The button in the hangar that opens the messages.</summary>
     public static Node Button()
     {
-        var button = Kit.Row(Parts.Icon(IconSet.Chat, 24, Theme.Soft), Kit.Text(Words.Messages)).Named("Messages");
+        var button = Layout.Row(UiElements.Icon(IconSet.Chat, 24, Theme.MutedText), Layout.Text(UiText.Messages)).Named("Messages");
         return WithUnreadBadge(button.Gap(16).Pad(18, 0).Height(55).Clickable(static () => ChatPanelController.Instatce?.OpenUnreadTab()));
     }
 
@@ -111,11 +111,11 @@ public static class MessagesScreen
     /// <param name="isGameResult">Whether the button is on the results page, where nothing else fetches messages.</param>
     public static Node WithUnreadBadge(Node button, bool isGameResult = false)
     {
-        var count = Frames.Text("", 17, weight: FontWeight.SemiBold);
-        var badge = Parts.Badge(count, Theme.Bad);
+        var countLabel = Frames.Text("", 17, weight: FontWeight.SemiBold);
+        var badge = UiElements.Badge(countLabel, Theme.Bad);
         var ring = CreateInvitationRing(badge, static () => NotificationController.UnreadCount);
-        return button.And(badge)
-            .With(ring, new UnreadBadge { Badge = badge, InvitationRing = ring, Count = count, IsGameResult = isGameResult });
+        return button.WithChildren(badge)
+            .With(ring, new UnreadBadge { Badge = badge, InvitationRing = ring, Count = countLabel, IsGameResult = isGameResult });
     }
 
     private sealed class UnreadBadge : Component
@@ -125,30 +125,30 @@ public static class MessagesScreen
         public required Label Count { get; init; }
         public bool IsGameResult { get; init; }
 
-        private int _tabs;
+        private int _unreadTabCount;
 
-        public override void Started()
+        public override void OnStarted()
         {
-            _tabs = NotificationController.UnreadTabCount;
+            _unreadTabCount = NotificationController.UnreadTabCount;
             if (IsGameResult && !MenuAiManager.IsActiveAI) NotificationController.GetNotification();
         }
 
-        public override void Frame()
+        public override void OnFrame()
         {
-            var news = InvitationRing.Count;
-            Badge.IsOn = news > 0;
-            Count.Text = news > 9 ? "9+" : news.ToString(CultureInfo.InvariantCulture);
-            var tabs = NotificationController.UnreadTabCount;
+            var messageCount = InvitationRing.Count;
+            Badge.IsOn = messageCount > 0;
+            Count.Text = messageCount > 9 ? "9+" : messageCount.ToString(CultureInfo.InvariantCulture);
+            var tabCount = NotificationController.UnreadTabCount;
             // New messages are announced once for each tab until the player opens the tab, and not for each message of a conversation.
-            if (tabs > _tabs && IsAnnounced()) AudioController.Instance?.PlaySystemMessage();
-            _tabs = tabs;
+            if (tabCount > _unreadTabCount && CanAnnounceMessages()) AudioController.Instance?.PlaySystemMessage();
+            _unreadTabCount = tabCount;
         }
 
         /// <summary>
         /// Whether the announcer may mention new messages. While the messages page is open, the dots on the tabs are enough. Until the
         /// announcer has welcomed the player, an announcement would replace the welcome.
         /// </summary>
-        private static bool IsAnnounced() =>
+        private static bool CanAnnounceMessages() =>
             ChatPanelController.Instatce is { ShowNow: false } && MenuManager.Instance is { CanPlayWelcome: false };
     }
 }

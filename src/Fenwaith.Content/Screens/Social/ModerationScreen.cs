@@ -11,92 +11,92 @@ internal static class ModerationScreen
 
     public static Node Build()
     {
-        BanManagerController tool = null!;
-        var when = new VisibilityRules();
+        BanManagerController controller = null!;
+        var rules = new VisibilityRules();
         var rows = new RowList
         {
-            CreateRow = () => ChatLineRow.Build(() => tool),
-            FillRow = (row, number) => row.Get<ChatLineRow>()!.Show(tool, number),
+            CreateRow = () => ChatMessageRow.Build(() => controller),
+            FillRow = (row, index) => row.Get<ChatMessageRow>()!.Show(controller, index),
         };
-        var name = new TextEntry { MaxLength = TextRules.LongestNick };
-        var reason = new TextEntry { MaxLength = 100 };
-        var word = new TextEntry { MaxLength = 30 };
-        var panel = Kit.Columns().Gap(40).Pad(24).With(Frames.Window(), when).Named("Moderation").And(
-            Kit.Column().Gap(14).Grow().And(
-                SocialParts.Heading(Words.PublicChat),
-                Scrolls.List(rows),
-                when.If(() => tool.ActualBanItem != null,
-                    Buttons.Main(Words.BanInChat, () => tool.OnClickBanInChat()))),
-            Kit.Column().Gap(14).Width(FormWidth).And(
-                SocialParts.Heading(Words.BanOnServer),
-                Entries.Named(Words.Name, name, out _),
-                Entries.Named(Words.Reason, reason, out _),
-                Buttons.Secondary(Words.Ban, () => tool.BanUser()),
-                Kit.Text(out var said, Theme.Small, side: -1),
-                Frames.Rule(),
-                SocialParts.Heading(Words.ForbiddenWord),
-                Entries.Field(word, Words.ForAllOnline),
-                Buttons.Secondary(Words.Send, () => tool.SendNewVulgarWord())));
-        panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Dialogs.BelowHeader);
-        var head = Dialogs.Header(Words.Moderation, () => tool.GoBack());
-        var page = Pages.Fading("Moderator", out var slide, 0.92f, head, panel);
-        tool = new()
+        var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength };
+        var reasonEntry = new TextEntry { MaxLength = 100 };
+        var wordEntry = new TextEntry { MaxLength = 30 };
+        var panel = Layout.StretchedRow().Gap(40).Pad(24).With(Frames.Window(), rules).Named("Moderation").WithChildren(
+            Layout.Column().Gap(14).Grow().WithChildren(
+                SocialElements.Heading(UiText.PublicChat),
+                ScrollViews.List(rows),
+                rules.ShowIf(() => controller.ActualBanItem != null,
+                    Buttons.Primary(UiText.BanInChat, () => controller.OnClickBanInChat()))),
+            Layout.Column().Gap(14).Width(FormWidth).WithChildren(
+                SocialElements.Heading(UiText.BanOnServer),
+                TextFields.LabelledField(UiText.Name, nameEntry, out _),
+                TextFields.LabelledField(UiText.Reason, reasonEntry, out _),
+                Buttons.Secondary(UiText.Ban, () => controller.BanUser()),
+                Layout.Text(out var resultLabel, Theme.Small, alignment: -1),
+                Frames.Divider(),
+                SocialElements.Heading(UiText.ForbiddenWord),
+                TextFields.Field(wordEntry, UiText.ForEveryoneOnline),
+                Buttons.Secondary(UiText.Send, () => controller.SendNewVulgarWord())));
+        panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Dialogs.ContentTop);
+        var header = Dialogs.PageHeader(UiText.Moderation, () => controller.GoBack());
+        var page = Pages.FadingPage("Moderator", out var animator, 0.92f, header, panel);
+        controller = new()
         {
-            Slide = slide,
+            Slide = animator,
             Rows = rows,
-            BanUserID = name,
-            Reason = reason,
-            Word = word,
-            DisplayResult = Tell,
+            BanUserID = nameEntry,
+            Reason = reasonEntry,
+            WordEntry = wordEntry,
+            DisplayResult = ShowResult,
         };
-        return page.With(tool);
+        return page.With(controller);
 
-        void Tell(Phrase? text, bool isGood)
+        void ShowResult(Phrase? text, bool isSuccess)
         {
-            said.Text = text ?? "";
-            said.Color = isGood ? Theme.Good : Theme.Bad;
+            resultLabel.Text = text ?? "";
+            resultLabel.Color = isSuccess ? Theme.Good : Theme.Bad;
         }
     }
 
     [Resource("DynaUI/Windows/ReallyBanWindow")]
-    internal static Node ConfirmBan()
+    internal static Node BuildBanConfirmation()
     {
         var title = Frames.Text("", Theme.Head, weight: FontWeight.Bold);
-        var says = Dialogs.MessageText(Words.BanInChatMeans);
-        var window = new ReallyBanWindow { UserLogin = title, Reason = says.Get<Label>()! };
+        var text = Dialogs.MessageText(UiText.BanInChatEffect);
+        var window = new ReallyBanWindow { UserLogin = title, Reason = text.Get<Label>()! };
         var frame = Dialogs.Frame(IconSet.Shield, Theme.Bad, title,
-            says,
-            Kit.Space(4),
-            Dialogs.Answers(
-                Buttons.Answer(Words.Cancel, ReallyBanWindow.CancelBan),
-                Buttons.MainAnswer(Words.Ban, window.BanThisUser)));
-        return Dialogs.Modal("ReallyBanWindow", window, frame).And(Dialogs.CloseOnEscape(ReallyBanWindow.CancelBan));
+            text,
+            Layout.Space(4),
+            Dialogs.AnswerButtons(
+                Buttons.Answer(UiText.Cancel, ReallyBanWindow.CancelBan),
+                Buttons.PrimaryAnswer(UiText.Ban, window.BanThisUser)));
+        return Dialogs.ModalWindow("ReallyBanWindow", window, frame).WithChildren(Dialogs.CloseOnEscape(ReallyBanWindow.CancelBan));
     }
 
-    private sealed class ChatLineRow : Component
+    private sealed class ChatMessageRow : Component
     {
-        private readonly RoundBox _background = new() { Radius = 9 };
-        private readonly BanMessageController _line = new()
+        private readonly RoundedPanel _background = new() { Radius = 9 };
+        private readonly BanMessageController _message = new()
         {
-            UserName = Frames.Text("", side: -1, weight: FontWeight.SemiBold).WithEllipsis(),
-            Content = Frames.Text("", color: Theme.Soft, side: -1).WithEllipsis(),
+            UserName = Frames.Text("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis(),
+            Content = Frames.Text("", color: Theme.MutedText, alignment: -1).WithEllipsis(),
         };
-        private int _number;
+        private int _index;
 
-        public static Node Build(Func<BanManagerController> tool)
+        public static Node Build(Func<BanManagerController> controller)
         {
-            var row = new ChatLineRow();
-            var node = Kit.Row().Gap(10).Pad(15, 0).With(row._background, row, row._line).Named("Said").And(
-                Kit.Text(row._line.UserName).Width(NameWidth),
-                Kit.Text(row._line.Content).Grow());
-            return node.Clickable(() => tool().OnClick(row._number), Frames.HoverBackground(9));
+            var row = new ChatMessageRow();
+            var node = Layout.Row().Gap(10).Pad(15, 0).With(row._background, row, row._message).Named("Said").WithChildren(
+                Layout.Text(row._message.UserName).Width(NameWidth),
+                Layout.Text(row._message.Content).Grow());
+            return node.Clickable(() => controller().OnClick(row._index), Frames.HoverBackground(9));
         }
 
-        public void Show(BanManagerController tool, int number)
+        public void Show(BanManagerController controller, int index)
         {
-            _number = number;
-            _line.SetInfo(PlayerName.EscapeMarkup(tool[number].Login), tool[number].Login, tool[number].Content);
-            _background.ShowSelected(tool.ActualBanItem == tool[number]);
+            _index = index;
+            _message.SetInfo(PlayerName.EscapeMarkup(controller[index].Login), controller[index].Login, controller[index].Content);
+            _background.ShowSelected(controller.ActualBanItem == controller[index]);
         }
     }
 }

@@ -8,26 +8,26 @@ internal static class PlatoonTab
 {
     public static Node Build()
     {
-        var when = new VisibilityRules();
-        var chat = SocialParts.Chat(ActualChatPanel.Platoon, static () => PlatoonController.Messages, PlatoonController.SendMessage);
-        var view = Kit.Column(
-            when.If(static () => PlatoonController.IsInvited, InvitationPanel()),
-            when.If(HasNoMate, SocialParts.Hint(IconSet.Friends, Words.NoPlatoon, ActualChatPanel.Platoon)),
-            when.If(HasJoinedOrInvited, chat));
-        var people = SocialParts.PlayerList(Members, out _, static _ => PlatoonController.Leave());
-        var members = SocialParts.List(SocialParts.Heading(Words.Platoon), people,
-            when.If(static () => PlatoonController.CanPlay, Buttons.Main(Words.Play, Play, IconSet.Play)),
-            when.If(() => IsMember(isReady: false), Buttons.Main(Words.IAmReady, PlatoonController.ToggleReady, IconSet.Check)),
-            when.If(() => IsMember(isReady: true), Buttons.Secondary(Words.IsNotReady, PlatoonController.ToggleReady)),
-            when.If(HasJoinedOrInvited, Buttons.Secondary(Words.LeavePlatoon, PlatoonController.Leave))).Grow();
-        return SocialParts.Tab(ActualChatPanel.Platoon, when, view, Kit.Column(
-            when.If(static () => !HasNoMate(), members),
-            when.If(HasNoMate, PlayerList.Build(when).Grow())));
+        var rules = new VisibilityRules();
+        var chat = SocialElements.Chat(ActualChatPanel.Platoon, static () => PlatoonController.Messages, PlatoonController.SendMessage);
+        var view = Layout.Column(
+            rules.ShowIf(static () => PlatoonController.IsInvited, BuildInvitation()),
+            rules.ShowIf(HasNoTeammate, SocialElements.Hint(IconSet.Friends, UiText.NoPlatoonYet, ActualChatPanel.Platoon)),
+            rules.ShowIf(HasJoinedOrInvited, chat));
+        var playerList = SocialElements.PlayerList(GetMembers, out _, static _ => PlatoonController.LeavePlatoon());
+        var members = SocialElements.List(SocialElements.Heading(UiText.Platoon), playerList,
+            rules.ShowIf(static () => PlatoonController.CanPlay, Buttons.Primary(UiText.Play, Play, IconSet.Play)),
+            rules.ShowIf(() => IsMember(isReady: false), Buttons.Primary(UiText.IAmReady, PlatoonController.ToggleReady, IconSet.Check)),
+            rules.ShowIf(() => IsMember(isReady: true), Buttons.Secondary(UiText.IsNotReady, PlatoonController.ToggleReady)),
+            rules.ShowIf(HasJoinedOrInvited, Buttons.Secondary(UiText.LeavePlatoon, PlatoonController.LeavePlatoon))).Grow();
+        return SocialElements.Tab(ActualChatPanel.Platoon, rules, view, Layout.Column(
+            rules.ShowIf(static () => !HasNoTeammate(), members),
+            rules.ShowIf(HasNoTeammate, PlayerList.Build(rules).Grow())));
 
         static void Play() => ChatManager.Instance?.OnClickMakeTeamPlay();
     }
 
-    private static bool HasNoMate() => PlatoonController.PlatoonFriendName == "";
+    private static bool HasNoTeammate() => PlatoonController.PlatoonFriendName == "";
 
     /// <summary>Whether the player has joined a platoon or invited another player.</summary>
     private static bool HasJoinedOrInvited() => PlatoonController.IsInPlatoon || PlatoonController.IsMaster;
@@ -35,42 +35,42 @@ internal static class PlatoonTab
     private static bool IsMember(bool isReady) => PlatoonController.IsInPlatoon && PlatoonController.IsReady == isReady;
 
     /// <summary>The invitation to a platoon that the player has received.</summary>
-    private static Node InvitationPanel()
+    private static Node BuildInvitation()
     {
-        var ring = new RoundBox { Radius = 46, Color = Theme.Action.Fade(0.17f) };
-        var offer = Kit.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Offer").And(
-            Kit.Middle(92, Parts.Icon(IconSet.Friends, 50, Theme.Action)).With(ring),
-            Kit.Lines(out var inviting, Theme.Title).Width(500),
-            Kit.Text(Words.PlatoonReason, color: Theme.Soft),
-            Dialogs.Answers(
-                Buttons.Answer(Words.Decline, PlatoonController.Leave),
-                Buttons.MainAnswer(Words.Join, PlatoonController.Accept)).Width(430).EnabledOnceSeen());
-        inviting.Weight = FontWeight.SemiBold;
-        return offer.With(new Invitation { Text = inviting });
+        var background = new RoundedPanel { Radius = 46, Color = Theme.Action.Fade(0.17f) };
+        var panel = Layout.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Offer").WithChildren(
+            Layout.CentreInSquare(92, UiElements.Icon(IconSet.Friends, 50, Theme.Action)).With(background),
+            Layout.WrappedText(out var label, Theme.Title).Width(500),
+            Layout.Text(UiText.PlatoonDescription, color: Theme.MutedText),
+            Dialogs.AnswerButtons(
+                Buttons.Answer(UiText.Decline, PlatoonController.LeavePlatoon),
+                Buttons.PrimaryAnswer(UiText.Join, PlatoonController.AcceptInvitation)).Width(430).BlockEarlyClicks());
+        label.Weight = FontWeight.SemiBold;
+        return panel.With(new InvitationText { Text = label });
     }
 
-    private static IEnumerable<UserInfo> Members()
+    private static IEnumerable<UserInfo> GetMembers()
     {
-        if (PlatoonController.PlatoonFriendName is not { Length: > 0 } mate) yield break;
-        var isTogether = PlatoonController.IsInPlatoon;
-        if (isTogether)
-            yield return new(UserSettings.Instance.PlayerName, StaticIdentifiers.ONLINE, Ready(PlatoonController.IsReady));
-        yield return UserInfo.Of(mate) with { Note = GetMateStatus(), IsWaiting = !isTogether, CanBeDenied = !isTogether };
+        if (PlatoonController.PlatoonFriendName is not { Length: > 0 } teammate) yield break;
+        var isInPlatoon = PlatoonController.IsInPlatoon;
+        if (isInPlatoon)
+            yield return new(UserSettings.Instance.PlayerName, StaticIdentifiers.ONLINE, GetReadyText(PlatoonController.IsReady));
+        yield return UserInfo.Create(teammate) with { Note = GetTeammateStatus(), IsWaiting = !isInPlatoon, HasEndButton = !isInPlatoon };
     }
 
-    private static Phrase GetMateStatus()
+    private static Phrase GetTeammateStatus()
     {
-        if (!PlatoonController.IsSynchro) return Words.IsComingBack;
-        if (PlatoonController.IsInPlatoon) return Ready(PlatoonController.IsFriendReady);
-        return PlatoonController.IsInvited ? Words.InvitesYou : Words.IsInvited;
+        if (!PlatoonController.IsSynchro) return UiText.FriendIsReturning;
+        if (PlatoonController.IsInPlatoon) return GetReadyText(PlatoonController.IsTeammateReady);
+        return PlatoonController.IsInvited ? UiText.FriendInvitesYou : UiText.FriendIsInvited;
     }
 
-    private static Phrase Ready(bool isReady) => isReady ? Words.IsReady : Words.IsNotReady;
+    private static Phrase GetReadyText(bool isReady) => isReady ? UiText.IsReady : UiText.IsNotReady;
 
-    private sealed class Invitation : Component
+    private sealed class InvitationText : Component
     {
         public required Label Text { get; init; }
-        public override void Frame() =>
-            Text.Text = Words.InvitesToPlatoon.With(PlayerName.EscapeMarkup(PlatoonController.PlatoonFriendName));
+        public override void OnFrame() =>
+            Text.Text = UiText.PlayerInvitesToPlatoon.Format(PlayerName.EscapeMarkup(PlatoonController.PlatoonFriendName));
     }
 }

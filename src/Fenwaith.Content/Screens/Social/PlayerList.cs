@@ -9,81 +9,81 @@ internal static class PlayerList
 
     private enum PlayerGroup { Friends, Blocked, Found }
 
-    /// <param name="when">The visibility rules of the tab that contains the list.</param>
+    /// <param name="rules">The visibility rules of the tab that contains the list.</param>
     /// <param name="isForClan">Whether the list is for finding new members of a clan. Otherwise, it is for finding a partner for a
     /// platoon.</param>
-    /// <param name="more">Additional buttons below the list.</param>
-    public static Node Build(VisibilityRules when, bool isForClan = false, params ReadOnlySpan<Node> more)
+    /// <param name="extraButtons">Additional buttons below the list.</param>
+    public static Node Build(VisibilityRules rules, bool isForClan = false, params ReadOnlySpan<Node> extraButtons)
     {
-        var shown = PlayerGroup.Friends;
-        IReadOnlyList<string> found = [];
-        var search = new TextEntry { MaxLength = TextRules.LongestNick };
-        var people = SocialParts.PlayerList(() => Shown().Select(Row)
+        var shownGroup = PlayerGroup.Friends;
+        IReadOnlyList<string> searchResults = [];
+        var searchEntry = new TextEntry { MaxLength = TextRules.MaxNickLength };
+        var playerList = SocialElements.PlayerList(() => GetShownPlayers().Select(CreateRow)
             .OrderBy(static user => user.Order), out var list);
-        SingleChoice choice = null!;
-        var groups = Choices.Choice(0, place => Show((PlayerGroup)place), Words.Friends, Words.Blocked);
-        choice = groups.Get<SingleChoice>()!;
-        var advice = !GameServer.IsShared ? Words.NobodyElse : isForClan ? Words.FindMembers : Words.NoFriends;
-        var top = Kit.Column().Gap(14).And(
-            Entries.Writing(search, Words.FindPlayer, IconSet.Search, Search),
-            when.If(() => shown != PlayerGroup.Found, groups),
-            when.If(() => shown == PlayerGroup.Found,
-                Buttons.Secondary(Words.Friends, () => Show(PlayerGroup.Friends), IconSet.Left)),
-            when.If(() => IsEmpty(PlayerGroup.Friends), Kit.Lines(advice, color: Theme.Soft)),
-            when.If(() => IsEmpty(PlayerGroup.Blocked), Kit.Lines(Words.NobodyBlocked, color: Theme.Soft)));
+        SingleChoice groupSelection = null!;
+        var groupControl = InputControls.SegmentedControl(0, index => Show((PlayerGroup)index), UiText.Friends, UiText.Blocked);
+        groupSelection = groupControl.Get<SingleChoice>()!;
+        var advice = !GameServer.IsShared ? UiText.NoOtherPlayers : isForClan ? UiText.FindMembers : UiText.NoFriendsYet;
+        var header = Layout.Column().Gap(14).WithChildren(
+            TextFields.FieldWithButton(searchEntry, UiText.FindPlayer, IconSet.Search, Search),
+            rules.ShowIf(() => shownGroup != PlayerGroup.Found, groupControl),
+            rules.ShowIf(() => shownGroup == PlayerGroup.Found,
+                Buttons.Secondary(UiText.Friends, () => Show(PlayerGroup.Friends), IconSet.Left)),
+            rules.ShowIf(() => IsEmpty(PlayerGroup.Friends), Layout.WrappedText(advice, color: Theme.MutedText)),
+            rules.ShowIf(() => IsEmpty(PlayerGroup.Blocked), Layout.WrappedText(UiText.NoBlockedPlayers, color: Theme.MutedText)));
 
-        return SocialParts.List(top, people,
+        return SocialElements.List(header, playerList,
         [
-            when.If(() => CanInvite() && !isForClan, Buttons.Main(Words.InviteToPlatoon, InviteToPlatoon, IconSet.Friends)),
-            when.If(() => CanJoinClan() && isForClan, Buttons.Main(Words.InviteToClan, InviteToClan, IconSet.Clan)),
-            when.If(() => CanJoinClan() && !isForClan, Buttons.Secondary(Words.InviteToClan, InviteToClan, IconSet.Clan)),
-            when.If(() => list.HasSelection, SocialParts.SecondaryButtons(
-                when.If(() => !IsBlocked() && PublicChatTab.CanChatPrivately(),
-                    ForChosen(Words.Chat, PublicChatTab.StartPrivateChat)),
-                when.If(() => !IsBlocked() && !IsFriend(), ForChosen(Words.AddFriend, UserRelations.AddFriend)),
-                when.If(() => !IsBlocked() && IsFriend(), ForChosen(Words.RemoveFriend, UserRelations.RemoveFromFriend)),
-                when.If(() => !IsBlocked(), ForChosen(Words.Block, UserRelations.AddToBlacklist)),
-                when.If(IsBlocked, ForChosen(Words.Unblock, UserRelations.RemoveFromBlacklist)))),
-            .. more,
+            rules.ShowIf(() => CanInvite() && !isForClan, Buttons.Primary(UiText.InviteToPlatoon, InviteToPlatoon, IconSet.Friends)),
+            rules.ShowIf(() => CanJoinClan() && isForClan, Buttons.Primary(UiText.InviteToClan, InviteToClan, IconSet.Clan)),
+            rules.ShowIf(() => CanJoinClan() && !isForClan, Buttons.Secondary(UiText.InviteToClan, InviteToClan, IconSet.Clan)),
+            rules.ShowIf(() => list.HasSelection, SocialElements.SecondaryButtons(
+                rules.ShowIf(() => !IsBlocked() && PublicChatTab.CanChatPrivately(),
+                    BuildButton(UiText.Chat, PublicChatTab.StartPrivateChat)),
+                rules.ShowIf(() => !IsBlocked() && !IsFriend(), BuildButton(UiText.AddFriend, UserRelations.AddFriend)),
+                rules.ShowIf(() => !IsBlocked() && IsFriend(), BuildButton(UiText.RemoveFriend, UserRelations.RemoveFromFriend)),
+                rules.ShowIf(() => !IsBlocked(), BuildButton(UiText.Block, UserRelations.AddToBlacklist)),
+                rules.ShowIf(IsBlocked, BuildButton(UiText.Unblock, UserRelations.RemoveFromBlacklist)))),
+            .. extraButtons,
         ]);
 
-        IEnumerable<string> Shown() => shown switch
+        IEnumerable<string> GetShownPlayers() => shownGroup switch
         {
             PlayerGroup.Friends => UserRelations.Friends,
             PlayerGroup.Blocked => UserRelations.Blocked,
-            _ => found,
+            _ => searchResults,
         };
 
-        UserInfo Row(string nick) => UserInfo.Of(nick) with { IsBlocked = shown == PlayerGroup.Blocked };
-        bool IsEmpty(PlayerGroup group) => shown == group && !Shown().Any();
+        UserInfo CreateRow(string nick) => UserInfo.Create(nick) with { IsBlocked = shownGroup == PlayerGroup.Blocked };
+        bool IsEmpty(PlayerGroup group) => shownGroup == group && !GetShownPlayers().Any();
         bool IsFriend() => UserRelations.Friends.Contains(list.SelectedUser);
         bool IsBlocked() => !UserRelations.CheckBlacklist(list.SelectedUser);
         bool CanInvite() => list.HasSelection && !IsBlocked();
         bool CanJoinClan() =>
             CanInvite() && ClanManager.MyUser is { CanISendClanInvitation: true } && !ClanManager.HasMember(list.SelectedUser);
 
-        Node ForChosen(Phrase words, Action<string> done) => Buttons.Secondary(words, () => done(list.SelectedUser));
-        void InviteToPlatoon() => PublicChatTab.Invite(list.SelectedUser);
+        Node BuildButton(Phrase text, Action<string> action) => Buttons.Secondary(text, () => action(list.SelectedUser));
+        void InviteToPlatoon() => PublicChatTab.InviteToPlatoon(list.SelectedUser);
         void InviteToClan() => ClanManager.SendClanInvitation(list.SelectedUser);
 
         void Show(PlayerGroup group)
         {
-            shown = group;
-            if (group != PlayerGroup.Found) choice.Show((int)group);
-            list.Choose("");
+            shownGroup = group;
+            if (group != PlayerGroup.Found) groupSelection.Show((int)group);
+            list.SelectPlayer("");
         }
 
         void Search()
         {
-            var name = search.Text.Trim();
-            if (name.Length < MinSearchLength) RequestController.Refuse(Words.NameTooShort);
+            var name = searchEntry.Text.Trim();
+            if (name.Length < MinSearchLength) RequestController.ShowRefusal(UiText.NameTooShort);
             else BackEndManager.Instance?.FindUser(name, ShowFound);
         }
 
-        void ShowFound(IReadOnlyList<string> nicks)
+        void ShowFound(IReadOnlyList<string> names)
         {
-            found = [.. nicks.Except([UserSettings.Instance.PlayerName])];
-            if (found.Count == 0) RequestController.Refuse(Words.NobodyFound);
+            searchResults = [.. names.Except([UserSettings.Instance.PlayerName])];
+            if (searchResults.Count == 0) RequestController.ShowRefusal(UiText.PlayerNotFound);
             else Show(PlayerGroup.Found);
         }
     }

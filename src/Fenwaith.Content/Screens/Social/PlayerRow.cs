@@ -5,81 +5,81 @@ namespace Fenwaith.Content;
 /// <summary>A row with a player: the online state, name, a note, icons for rank and team, and a cross to remove the row.</summary>
 internal sealed class PlayerRow : Component
 {
-    private const float MarkSize = 13, RemoveSize = 38, SignSize = 21;
+    private const float StateDotSize = 13, RemoveButtonSize = 38, IconSize = 21;
 
-    private readonly RoundBox _background = new() { Radius = 9 };
-    private readonly RoundBox _mark = new() { Radius = MarkSize / 2, LineWidth = 2 };
-    private readonly Label _name = Frames.Text("", side: -1, weight: FontWeight.SemiBold).WithEllipsis();
-    private readonly Label _note = Frames.Text("", Theme.Small);
-    private readonly Icon _rank = new();
-    private readonly Node _team = Parts.Icon(IconSet.Flag, SignSize, Theme.Good);
+    private readonly RoundedPanel _background = new() { Radius = 9 };
+    private readonly RoundedPanel _stateDot = new() { Radius = StateDotSize / 2, BorderWidth = 2 };
+    private readonly Label _nameLabel = Frames.Text("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
+    private readonly Label _noteLabel = Frames.Text("", Theme.Small);
+    private readonly Icon _rankIcon = new();
+    private readonly Node _teamIcon = UiElements.Icon(IconSet.Flag, IconSize, Theme.Good);
     private Node? _removeButton;
     private bool _isWaiting;
-    private int _number;
+    private int _index;
 
-    /// <param name="denied">Called with the player's name when the cross is pressed.</param>
-    public static Node Build(Func<UserList> list, Action<string>? denied = null)
+    /// <param name="removed">Called with the player's name when the cross is pressed.</param>
+    public static Node Build(Func<UserList> list, Action<string>? removed = null)
     {
         var row = new PlayerRow();
-        var node = Kit.Row().Gap(10).Pad(15, 0).With(row._background, row).Named("Person").And(
-            new Node("State") { row._mark }.Size(MarkSize, MarkSize),
-            Kit.Text(row._name).Grow(),
-            Kit.Text(row._note),
-            new Node("Rank") { row._rank }.Size(SignSize, SignSize),
-            row._team);
-        node.Clickable(() => list().OnClick(row._number), Frames.HoverBackground(9));
-        if (denied == null) return node;
-        var ground = new RoundBox { Radius = 8, Color = Color.White.Fade(0.08f) };
-        row._removeButton = Kit.Middle(RemoveSize, Parts.Icon(IconSet.Close, 20, Theme.Soft)).Named("Deny");
-        row._removeButton.Clickable(() => denied(list()[row._number].UserName), ground).EnabledOnceSeen();
-        return node.And(row._removeButton);
+        var node = Layout.Row().Gap(10).Pad(15, 0).With(row._background, row).Named("Person").WithChildren(
+            new Node("State") { row._stateDot }.Size(StateDotSize, StateDotSize),
+            Layout.Text(row._nameLabel).Grow(),
+            Layout.Text(row._noteLabel),
+            new Node("Rank") { row._rankIcon }.Size(IconSize, IconSize),
+            row._teamIcon);
+        node.Clickable(() => list().OnClick(row._index), Frames.HoverBackground(9));
+        if (removed == null) return node;
+        var background = new RoundedPanel { Radius = 8, Color = Color.White.Fade(0.08f) };
+        row._removeButton = Layout.CentreInSquare(RemoveButtonSize, UiElements.Icon(IconSet.Close, 20, Theme.MutedText)).Named("Deny");
+        row._removeButton.Clickable(() => removed(list()[row._index].UserName), background).BlockEarlyClicks();
+        return node.WithChildren(row._removeButton);
     }
 
-    public void Show(UserList list, int number)
+    public void Show(UserList list, int index)
     {
-        var user = list[number];
-        var isChosen = list.SelectedUser == user.UserName;
-        var isFaint = user.ActualState == StaticIdentifiers.OFFLINE && !isChosen && !user.IsBlocked;
-        var isMe = user.UserName == UserSettings.Instance.PlayerName;
-        var ink = isFaint ? Theme.Faint : Theme.Text;
-        _number = number;
+        var user = list[index];
+        var isSelected = list.SelectedUser == user.UserName;
+        var isFaint = user.ActualState == StaticIdentifiers.OFFLINE && !isSelected && !user.IsBlocked;
+        var isOwnRow = user.UserName == UserSettings.Instance.PlayerName;
+        var textColor = isFaint ? Theme.FaintText : Theme.Text;
+        _index = index;
         _isWaiting = user.IsWaiting;
-        _name.Text = PlayerName.EscapeMarkup(user.UserName);
-        _name.Color = isMe ? Theme.Action : ink;
-        _note.Text = user.Note ?? "";
-        _note.Color = user.IsWaiting ? Theme.Action : Theme.Soft;
+        _nameLabel.Text = PlayerName.EscapeMarkup(user.UserName);
+        _nameLabel.Color = isOwnRow ? Theme.Action : textColor;
+        _noteLabel.Text = user.Note ?? "";
+        _noteLabel.Color = user.IsWaiting ? Theme.Action : Theme.MutedText;
         ShowRank(user.Role);
-        _team.IsOn = user.IsInTeam;
-        var state = isChosen ? Theme.Text : ColorOf(user);
-        _mark.Color = isFaint ? Color.Clear : state;
-        _mark.BorderColor = _mark.LineBottom = state;
-        _background.ShowSelected(isChosen);
-        _removeButton?.IsOn = user.CanBeDenied;
+        _teamIcon.IsOn = user.IsInTeam;
+        var stateColor = isSelected ? Theme.Text : GetStateColor(user);
+        _stateDot.Color = isFaint ? Color.Clear : stateColor;
+        _stateDot.BorderColor = _stateDot.BorderBottomColor = stateColor;
+        _background.ShowSelected(isSelected);
+        _removeButton?.IsOn = user.HasEndButton;
     }
 
     private void ShowRank(int role)
     {
-        (_rank.Shape, _rank.Color) = role switch
+        (_rankIcon.Shape, _rankIcon.Color) = role switch
         {
             ClanRoles.General => (IconSet.Crown, Theme.Gold),
             ClanRoles.Commander => (IconSet.Star, Theme.Gold),
-            _ => (IconSet.Recruiter, Theme.Soft),
+            _ => (IconSet.Recruiter, Theme.MutedText),
         };
-        _rank.Node.IsOn = role is ClanRoles.General or ClanRoles.Commander or ClanRoles.Recruiter;
+        _rankIcon.Node.IsOn = role is ClanRoles.General or ClanRoles.Commander or ClanRoles.Recruiter;
     }
 
-    private static Color ColorOf(UserInfo user) => user switch
+    private static Color GetStateColor(UserInfo user) => user switch
     {
         { IsBlocked: true } => Theme.Bad,
         { IsWaiting: true } => Theme.Action,
         { ActualState: StaticIdentifiers.ONLINE } => Theme.Good,
         { ActualState: StaticIdentifiers.BUSY } => Theme.Gold,
-        _ => Theme.Faint,
+        _ => Theme.FaintText,
     };
 
     /// <summary>Makes the dot for the online state blink while an invitation or a new message is waiting for an answer.</summary>
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (_isWaiting) _mark.Color = Theme.Action.Fade(Clock.Now % 1 < 0.5 ? 1 : 0.25f);
+        if (_isWaiting) _stateDot.Color = Theme.Action.Fade(Clock.Now % 1 < 0.5 ? 1 : 0.25f);
     }
 }

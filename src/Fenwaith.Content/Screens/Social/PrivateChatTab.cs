@@ -6,44 +6,44 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class PrivateChatTab
 {
-    /// <param name="choice">A component that the caller has to add to a node that is active whichever tab is open.</param>
-    public static Node Build(out Component choice)
+    /// <param name="selection">A component that the caller has to add to a node that is active whichever tab is open.</param>
+    public static Node Build(out Component selection)
     {
-        var when = new VisibilityRules();
-        var people = SocialParts.PlayerList(Talks, out var list, Leave);
-        var chat = SocialParts.Chat(ActualChatPanel.Private, Lines, Send);
-        var view = Kit.Column(
-            when.If(() => Open() != null, chat),
-            when.If(() => Open() == null,
-                SocialParts.Hint(IconSet.Chat, Words.ChooseTalk, ActualChatPanel.Private)));
-        var befriend = Buttons.Secondary(Words.AddFriend, () => UserRelations.AddFriend(list.SelectedUser));
-        var talks = SocialParts.List(SocialParts.Heading(Words.Conversations), people,
-            when.If(HasChosen,
-                Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.SelectedUser), IconSet.Friends)),
-            when.If(HasChosen, SocialParts.SecondaryButtons(
-                Buttons.Secondary(Words.EndTalk, () => Leave(list.SelectedUser)),
-                when.If(() => !UserRelations.Friends.Contains(list.SelectedUser), befriend)))).Grow();
-        choice = new ConversationSelection { List = list, Entry = chat.Find("Entry")!.Get<EntryLook>()!.Entry };
-        return SocialParts.Tab(ActualChatPanel.Private, when, view, Kit.Column(
-            when.If(HasConversations, talks),
-            when.If(static () => !HasConversations(), PlayerList.Build(when).Grow())));
+        var rules = new VisibilityRules();
+        var playerList = SocialElements.PlayerList(GetConversations, out var list, LeaveConversation);
+        var chat = SocialElements.Chat(ActualChatPanel.Private, GetMessages, SendMessage);
+        var view = Layout.Column(
+            rules.ShowIf(() => GetOpenConversation() != null, chat),
+            rules.ShowIf(() => GetOpenConversation() == null,
+                SocialElements.Hint(IconSet.Chat, UiText.ChooseConversation, ActualChatPanel.Private)));
+        var addFriendButton = Buttons.Secondary(UiText.AddFriend, () => UserRelations.AddFriend(list.SelectedUser));
+        var conversationList = SocialElements.List(SocialElements.Heading(UiText.Conversations), playerList,
+            rules.ShowIf(HasSelection,
+                Buttons.Primary(UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(list.SelectedUser), IconSet.Friends)),
+            rules.ShowIf(HasSelection, SocialElements.SecondaryButtons(
+                Buttons.Secondary(UiText.LeaveChat, () => LeaveConversation(list.SelectedUser)),
+                rules.ShowIf(() => !UserRelations.Friends.Contains(list.SelectedUser), addFriendButton)))).Grow();
+        selection = new ConversationSelection { List = list, Entry = chat.Find("Entry")!.Get<TextFieldOutline>()!.Entry };
+        return SocialElements.Tab(ActualChatPanel.Private, rules, view, Layout.Column(
+            rules.ShowIf(HasConversations, conversationList),
+            rules.ShowIf(static () => !HasConversations(), PlayerList.Build(rules).Grow())));
 
-        static IEnumerable<UserInfo> Talks() =>
-            PrivateUserCollection.UserMessages.Select(Row).OrderBy(static user => user.Order);
-        UserMessages? Open() => PrivateUserCollection.Find(list.SelectedUser);
-        IEnumerable<ChatMessage> Lines() =>
-            Open() is { } talk
-                ? NotificationController.NotesFrom(talk.UserName).Concat(talk.Messages)
+        static IEnumerable<UserInfo> GetConversations() =>
+            PrivateUserCollection.UserMessages.Select(CreateRow).OrderBy(static user => user.Order);
+        UserMessages? GetOpenConversation() => PrivateUserCollection.Find(list.SelectedUser);
+        IEnumerable<ChatMessage> GetMessages() =>
+            GetOpenConversation() is { } conversation
+                ? NotificationController.GetPrivateMessagesFrom(conversation.UserName).Concat(conversation.Messages)
                 : [];
-        bool Send(string text) =>
-            Open() is { } talk && RequestController.SendPrivateMessage(talk, text);
-        bool HasChosen() => list.HasSelection;
+        bool SendMessage(string text) =>
+            GetOpenConversation() is { } conversation && RequestController.SendPrivateMessage(conversation, text);
+        bool HasSelection() => list.HasSelection;
     }
 
     private static bool HasConversations() => PrivateUserCollection.UserMessages.Count > 0;
 
     /// <summary>Selects the conversation with a player. The tab shows it the next time the player opens the tab.</summary>
-    public static void Choose(string nick) => Registry<ConversationSelection>.Newest?.List.Choose(nick);
+    public static void SelectConversation(string nick) => Registry<ConversationSelection>.NewestComponent?.List.SelectPlayer(nick);
 
     /// <summary>
     /// If the tab has unread messages and there is only one conversation, selects that conversation. If there are several, the player has
@@ -51,25 +51,25 @@ internal static class PrivateChatTab
     /// </summary>
     public static void OnTapPrivateTab()
     {
-        var hasMark = NotificationController.GetUnreadCount(ActualChatPanel.Private) > 0;
-        if (hasMark && PrivateUserCollection.UserMessages is [var talk]) Choose(talk.UserName);
+        var hasUnreadMessages = NotificationController.GetUnreadCount(ActualChatPanel.Private) > 0;
+        if (hasUnreadMessages && PrivateUserCollection.UserMessages is [var conversation]) SelectConversation(conversation.UserName);
     }
 
-    private static void Leave(string nick)
+    private static void LeaveConversation(string nick)
     {
-        if (PrivateUserCollection.Find(nick) is { } talk) RequestController.EndPrivateChat(talk);
+        if (PrivateUserCollection.Find(nick) is { } conversation) RequestController.EndPrivateChat(conversation);
     }
 
-    private static UserInfo Row(UserMessages talk)
+    private static UserInfo CreateRow(UserMessages conversation)
     {
-        var isAsked = talk is { Accepted: false, ISender: false, Left: false };
-        var hasNew = talk.NewMessage || isAsked;
-        var note = talk is { Accepted: false, ISender: true, Left: false } ? Words.IsInvited : null;
-        return UserInfo.Of(talk.UserName) with
+        var isInvited = conversation is { Accepted: false, ISender: false, Left: false };
+        var needsAttention = conversation.NewMessage || isInvited;
+        var note = conversation is { Accepted: false, ISender: true, Left: false } ? UiText.FriendIsInvited : null;
+        return UserInfo.Create(conversation.UserName) with
         {
-            Note = hasNew ? Words.HasNew : note,
-            IsWaiting = hasNew,
-            CanBeDenied = true,
+            Note = needsAttention ? UiText.NewMessages : note,
+            IsWaiting = needsAttention,
+            HasEndButton = true,
         };
     }
 
@@ -85,14 +85,14 @@ internal static class PrivateChatTab
         private UserMessages? _openConversation;
         private bool _isTabOpen;
 
-        public override void Frame()
+        public override void OnFrame()
         {
             SelectOnlyConversation();
-            var isSeen = Entry.IsLive && ChatPanelController.Instatce is { ShowNow: true };
-            var open = isSeen ? PrivateUserCollection.Find(List.SelectedUser) : null;
-            if (open != null) RequestController.MarkPrivateRead(open);
-            if (open != null && open != _openConversation) Entry.Focus();
-            _openConversation = open;
+            var isVisible = Entry.IsLive && ChatPanelController.Instatce is { ShowNow: true };
+            var openConversation = isVisible ? PrivateUserCollection.Find(List.SelectedUser) : null;
+            if (openConversation != null) RequestController.MarkPrivateRead(openConversation);
+            if (openConversation != null && openConversation != _openConversation) Entry.Focus();
+            _openConversation = openConversation;
         }
 
         /// <summary>
@@ -103,7 +103,7 @@ internal static class PrivateChatTab
             var wasOpen = _isTabOpen;
             _isTabOpen = ChatPanelController.Instatce is { ShowNow: true, ActualChatType: ActualChatPanel.Private };
             if (wasOpen || !_isTabOpen || PrivateUserCollection.Find(List.SelectedUser) != null) return;
-            if (PrivateUserCollection.UserMessages is [{ Accepted: true } talk]) List.Choose(talk.UserName);
+            if (PrivateUserCollection.UserMessages is [{ Accepted: true } conversation]) List.SelectPlayer(conversation.UserName);
         }
     }
 }

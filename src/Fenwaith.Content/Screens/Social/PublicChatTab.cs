@@ -5,19 +5,19 @@ internal static class PublicChatTab
 {
     public static Node Build()
     {
-        var when = new VisibilityRules();
-        var moderation = Buttons.Secondary(Words.Moderation, static () => BanManagerController.Instance?.ShowPanel(),
+        var rules = new VisibilityRules();
+        var moderationButton = Buttons.Secondary(UiText.Moderation, static () => BanManagerController.Instance?.ShowPanel(),
             IconSet.Shield);
-        return SocialParts.Tab(ActualChatPanel.Public, when,
-            SocialParts.Chat(ActualChatPanel.Public, static () => PublicMessages.Messages, ChatManager.SendAllChatMessage),
-            PlayerList.Build(when, isForClan: false, when.If(static () => BanManagerController.IsModerator, moderation)));
+        return SocialElements.Tab(ActualChatPanel.Public, rules,
+            SocialElements.Chat(ActualChatPanel.Public, static () => PublicMessages.Messages, ChatManager.SendAllChatMessage),
+            PlayerList.Build(rules, isForClan: false, rules.ShowIf(static () => BanManagerController.IsModerator, moderationButton)));
     }
 
     // ---- actions for the buttons below all lists of players ----
 
-    internal static void Invite(string nick)
+    internal static void InviteToPlatoon(string nick)
     {
-        PlatoonController.Invite(nick);
+        PlatoonController.InvitePlayer(nick);
         ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
     }
 
@@ -26,7 +26,7 @@ internal static class PublicChatTab
     internal static void StartPrivateChat(string nick)
     {
         RequestController.SendPrivateRequest(nick);
-        PrivateChatTab.Choose(nick);
+        PrivateChatTab.SelectConversation(nick);
         ChatPanelController.Instatce?.Open(ActualChatPanel.Private);
     }
 }

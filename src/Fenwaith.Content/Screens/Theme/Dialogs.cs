@@ -9,38 +9,38 @@ public static class Dialogs
     public const float SidePanelWidth = 540, HeaderHeight = 52, Width = 660;
 
     /// <summary>Distance from the top of the screen to the content below a page's header.</summary>
-    public const float BelowHeader = 108;
+    public const float ContentTop = 108;
 
     /// <summary>A window with a question or a message, shown over everything else.</summary>
     /// <param name="name">Name of the window's node.</param>
     public static Node Message(
-        string name, Component? controller, VectorIcon sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
-        Modal(name, controller, Frame(sign, color, title, parts));
+        string name, Component? controller, VectorIcon icon, Color color, Phrase title, params ReadOnlySpan<Node> children) =>
+        ModalWindow(name, controller, Frame(icon, color, title, children));
 
     /// <summary>
     /// The frame of a window: an icon in a ring, a title, and below it usually one or two sentences and the answer buttons. The most likely
     /// answer is on the right.
     /// </summary>
-    public static Node Frame(VectorIcon sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
-        Frame(sign, color, Frames.Text(title, Theme.Head, weight: FontWeight.Bold), parts);
+    public static Node Frame(VectorIcon icon, Color color, Phrase title, params ReadOnlySpan<Node> children) =>
+        Frame(icon, color, Frames.Text(title, Theme.Head, weight: FontWeight.Bold), children);
 
     /// <summary>The frame of a window whose title changes.</summary>
-    public static Node Frame(VectorIcon sign, Color color, Label title, params ReadOnlySpan<Node> parts) =>
-        FrameWithRing(Ring(sign, color), [Kit.Text(title.Wrapped()), .. parts]);
+    public static Node Frame(VectorIcon icon, Color color, Label title, params ReadOnlySpan<Node> children) =>
+        FrameWithRing(Ring(icon, color), [Layout.Text(title.Wrapped()), .. children]);
 
     /// <summary>The frame of a window whose icon changes.</summary>
-    public static Node FrameWithRing(Node ring, params ReadOnlySpan<Node> parts) =>
-        Plain(Width, Kit.Space(26)).Gap(16).Pad(34, 30).And(parts).And(ring);
+    public static Node FrameWithRing(Node ring, params ReadOnlySpan<Node> children) =>
+        PlainFrame(Width, Layout.Space(26)).Gap(16).Pad(34, 30).WithChildren(children).WithChildren(ring);
 
     /// <summary>The frame of a window without an icon.</summary>
-    public static Node Plain(float width, params ReadOnlySpan<Node> parts) =>
-        Kit.Column(parts).Gap(14).Pad(34, 28).Width(width).With(Frames.Window()).Named("Frame");
+    public static Node PlainFrame(float width, params ReadOnlySpan<Node> children) =>
+        Layout.Column(children).Gap(14).Pad(34, 28).Width(width).With(Frames.Window()).Named("Frame");
 
     /// <summary>
     /// Shows the frame of a window in front of everything else, and fades it in and out. While it is open, only this window receives key
     /// presses and clicks.
     /// </summary>
-    public static Node Modal(string name, Component? controller, Node frame)
+    public static Node ModalWindow(string name, Component? controller, Node frame)
     {
         var window = new Node(name)
         {
@@ -48,60 +48,60 @@ public static class Dialogs
             new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f, StartZoom = 0.96f },
             Frames.Scrim(),
             frame,
-        }.WithKeyboard();
+        }.WithKeyboardNavigation();
         return controller == null ? window : window.With(controller);
     }
 
     /// <summary>Lets Escape close a window that has no close button.</summary>
     public static Node CloseOnEscape(Action close) =>
-        new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.OnKey(Key.Escape);
+        new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.WithShortcut(Key.Escape);
 
-    private static Node Ring(VectorIcon sketch, Color color)
+    private static Node Ring(VectorIcon icon, Color color)
     {
-        var ring = Ring(out var sign, out var plate);
-        sign.Shape = sketch;
-        sign.Color = plate.BorderColor = plate.LineBottom = color;
+        var ring = Ring(out var iconWidget, out var background);
+        iconWidget.Shape = icon;
+        iconWidget.Color = background.BorderColor = background.BorderBottomColor = color;
         return ring;
     }
 
-    public static Node Ring(out Icon sign, out RoundBox ring)
+    public static Node Ring(out Icon iconWidget, out RoundedPanel ring)
     {
-        sign = new();
-        ring = new() { Radius = 42, Color = 0x182031, LineWidth = 3 };
-        return Kit.Middle(84, new Node("Sign") { sign }.Size(42, 42)).With(ring).Pin(0.5f, 1, 0, -42).Named("Ring");
+        iconWidget = new();
+        ring = new() { Radius = 42, Color = 0x182031, BorderWidth = 3 };
+        return Layout.CentreInSquare(84, new Node("Sign") { iconWidget }.Size(42, 42)).With(ring).Pin(0.5f, 1, 0, -42).Named("Ring");
     }
 
     /// <summary>The text of a message in a window. It is centred, and wraps if it is too long for one line.</summary>
-    public static Node MessageText(Phrase words) => Kit.Lines(words, Theme.Body, Theme.Soft, side: 0);
+    public static Node MessageText(Phrase text) => Layout.WrappedText(text, Theme.Body, Theme.MutedText, alignment: 0);
 
     /// <summary>A row of equally wide buttons at the bottom of a window.</summary>
-    public static Node Answers(params ReadOnlySpan<Node> buttons)
+    public static Node AnswerButtons(params ReadOnlySpan<Node> buttons)
     {
-        var row = Kit.Row().Gap(16).Named("Answers");
+        var row = Layout.Row().Gap(16).Named("Answers");
         foreach (var button in buttons) row.Add(button.Width(1).Grow());
         return row;
     }
 
     /// <summary>The close button in the upper right corner of a window. Escape does the same.</summary>
     public static Node CloseButton(Action clicked) =>
-        Kit.Middle(44, Parts.Icon(IconSet.Close, 20, Theme.Soft))
-            .Clickable(clicked, Frames.HoverBackground(22)).OnKey(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
+        Layout.CentreInSquare(44, UiElements.Icon(IconSet.Close, 20, Theme.MutedText))
+            .Clickable(clicked, Frames.HoverBackground(22)).WithShortcut(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
 
     /// <summary>The header of a page, in the upper left corner: a back button and the page's title.</summary>
-    public static Node Header(Phrase title, Action back) =>
-        Header(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasShade: true), back);
+    public static Node PageHeader(Phrase title, Action back) =>
+        PageHeader(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasOutline: true), back);
 
     /// <summary>The header of a page whose title changes.</summary>
-    public static Node Header(Label title, Action back) =>
-        Kit.Row().Gap(18).PinCorner(0, 1).Named("Head").And(
-            Buttons.Small("Back", IconSet.Left, back, HeaderHeight).OnKey(Key.Escape),
-            Kit.Text(title));
+    public static Node PageHeader(Label title, Action back) =>
+        Layout.Row().Gap(18).PinToCorner(0, 1).Named("Head").WithChildren(
+            Buttons.IconButton("Back", IconSet.Left, back, HeaderHeight).WithShortcut(Key.Escape),
+            Layout.Text(title));
 
     /// <summary>A panel along the right side of the screen, with details about the vehicle or item that is shown beside it.</summary>
-    /// <param name="hasWallet">Whether the player's coins and gold are shown above the panel.</param>
-    public static Node SidePanel(bool hasWallet, params ReadOnlySpan<Node> parts)
+    /// <param name="hasBalances">Whether the player's coins and gold are shown above the panel.</param>
+    public static Node SidePanel(bool hasBalances, params ReadOnlySpan<Node> children)
     {
-        var panel = Kit.Column(parts).Gap(20).Pad(30, 28).With(Frames.Panel()).Named("SidePanel");
-        return panel.PinSide(isRight: true, SidePanelWidth, above: hasWallet ? BelowHeader : Theme.ScreenMargin);
+        var panel = Layout.Column(children).Gap(20).Pad(30, 28).With(Frames.Panel()).Named("SidePanel");
+        return panel.PinToSide(isRight: true, SidePanelWidth, topMargin: hasBalances ? ContentTop : Theme.ScreenMargin);
     }
 }

@@ -9,13 +9,13 @@ internal static class Gradients
         var pixels = new byte[width * height * 4];
         for (var i = 0; i < width * height; i++)
         {
-            pixels[i * 4] = Byte(color.R);
-            pixels[i * 4 + 1] = Byte(color.G);
-            pixels[i * 4 + 2] = Byte(color.B);
+            pixels[i * 4] = ToByte(color.R);
+            pixels[i * 4 + 1] = ToByte(color.G);
+            pixels[i * 4 + 2] = ToByte(color.B);
             pixels[i * 4 + 3] = (byte)opacity(i % width, i / width);
         }
         return new(name, width, height, pixels);
 
-        static byte Byte(float share) => (byte)MathF.Round(share * 255);
+        static byte ToByte(float value) => (byte)MathF.Round(value * 255);
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 // Icons that only the menus need.
 public static partial class IconSet
 {
-    public static readonly VectorIcon Struck = new(Line(3, 21, 21, 3));
+    public static readonly VectorIcon StrikeThrough = new(Line(3, 21, 21, 3));
     public static readonly VectorIcon Info = new(Ring(12, 12, 9), Line(12, 11, 12, 16.6f), Disc(12, 7.6f, 1.4f));
 
     public static readonly VectorIcon Person = new(
@@ -32,12 +32,12 @@ public static partial class IconSet
 
     public static readonly VectorIcon Diamond = new(
         Fill(12, 3, 21, 11, 12, 21.5f, 3, 11),
-        Fill(12, 3, 15.4f, 11, 12, 21.5f, 8.6f, 11) with { Light = 0.4f });
+        Fill(12, 3, 15.4f, 11, 12, 21.5f, 8.6f, 11) with { Brightness = 0.4f });
 
     public static readonly VectorIcon Box = new(
-        Fill(12, 2.5f, 21, 7, 12, 11.5f, 3, 7) with { Light = 0.35f },
+        Fill(12, 2.5f, 21, 7, 12, 11.5f, 3, 7) with { Brightness = 0.35f },
         Fill(3, 8.2f, 11.4f, 12.4f, 11.4f, 21.6f, 3, 17.2f),
-        Fill(21, 8.2f, 12.6f, 12.4f, 12.6f, 21.6f, 21, 17.2f) with { Light = -0.25f });
+        Fill(21, 8.2f, 12.6f, 12.4f, 12.6f, 21.6f, 21, 17.2f) with { Brightness = -0.25f });
 
     public static readonly VectorIcon Refill = new(Ring(12, 12, 8, 0.06f, 0.84f), Fill(9.4f, 1.4f, 15.4f, 4.6f, 9.4f, 8));
     public static readonly VectorIcon Training = new(Ring(12, 12, 9), Ring(12, 12, 4.6f), Disc(12, 12, 1.5f));

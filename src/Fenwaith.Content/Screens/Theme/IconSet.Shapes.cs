@@ -5,63 +5,63 @@ public static partial class IconSet
 {
     private const float LineWidth = 2;
 
-    private static IconPart Line(params ReadOnlySpan<float> places) => new(ToPoints(places), LineWidth, IsClosed: false);
-    private static IconPart Loop(params ReadOnlySpan<float> places) => new(ToPoints(places), LineWidth);
-    private static IconPart Fill(params ReadOnlySpan<float> places) => new(ToPoints(places), Width: 0);
+    private static IconPart Line(params ReadOnlySpan<float> coordinates) => new(ToPoints(coordinates), LineWidth, IsClosed: false);
+    private static IconPart Loop(params ReadOnlySpan<float> coordinates) => new(ToPoints(coordinates), LineWidth);
+    private static IconPart Fill(params ReadOnlySpan<float> coordinates) => new(ToPoints(coordinates), Width: 0);
 
     private static IconPart Disc(float x, float y, float radius)
     {
-        var steps = Math.Clamp((int)(radius * 5), 10, 32);
-        return new(Circle(x, y, radius, from: 0, to: 1, steps), Width: 0);
+        var segmentCount = Math.Clamp((int)(radius * 5), 10, 32);
+        return new(GetCirclePoints(x, y, radius, startAngle: 0, endAngle: 1, segmentCount), Width: 0);
     }
 
-    private static IconPart Ring(float x, float y, float radius, float from = 0, float to = 1)
+    private static IconPart Ring(float x, float y, float radius, float startAngle = 0, float endAngle = 1)
     {
-        var steps = Math.Max(6, (int)(40 * (to - from)));
-        return new(Circle(x, y, radius, from, to, steps), LineWidth, IsClosed: to - from >= 1);
+        var segmentCount = Math.Max(6, (int)(40 * (endAngle - startAngle)));
+        return new(GetCirclePoints(x, y, radius, startAngle, endAngle, segmentCount), LineWidth, IsClosed: endAngle - startAngle >= 1);
     }
 
-    private static ImmutableArray<Vector2> Circle(
-        float x, float y, float radius, float from, float to, int steps)
+    private static ImmutableArray<Vector2> GetCirclePoints(
+        float x, float y, float radius, float startAngle, float endAngle, int segmentCount)
     {
-        var isClosed = to - from >= 1;
-        var points = Enumerable.Range(0, isClosed ? steps : steps + 1);
-        return [.. points.Select(i => OnCircle(x, y, radius, from + (to - from) * i / steps - 0.25f))];
+        var isClosed = endAngle - startAngle >= 1;
+        var points = Enumerable.Range(0, isClosed ? segmentCount : segmentCount + 1);
+        return [.. points.Select(i => GetCirclePoint(x, y, radius, startAngle + (endAngle - startAngle) * i / segmentCount - 0.25f))];
     }
 
-    private static Vector2 OnCircle(float x, float y, float radius, float turn) =>
-        new(x + radius * Cos(turn), y + radius * Sin(turn));
+    private static Vector2 GetCirclePoint(float x, float y, float radius, float angle) =>
+        new(x + radius * Cos(angle), y + radius * Sin(angle));
 
-    private static ImmutableArray<Vector2> ToPoints(ReadOnlySpan<float> places)
+    private static ImmutableArray<Vector2> ToPoints(ReadOnlySpan<float> coordinates)
     {
-        var points = new Vector2[places.Length / 2];
-        for (var i = 0; i < points.Length; i++) points[i] = new(places[i * 2], places[i * 2 + 1]);
+        var points = new Vector2[coordinates.Length / 2];
+        for (var i = 0; i < points.Length; i++) points[i] = new(coordinates[i * 2], coordinates[i * 2 + 1]);
         return [.. points];
     }
 
     // ---- shapes that repeat around a centre ----
 
-    private static IEnumerable<IconPart> RepeatAroundCentre(int count, Func<float, IconPart> part) =>
-        Enumerable.Range(0, count).Select(i => part((float)i / count));
+    private static IEnumerable<IconPart> RepeatAroundCentre(int count, Func<float, IconPart> createPart) =>
+        Enumerable.Range(0, count).Select(i => createPart((float)i / count));
 
-    private static IconPart Blade(float turn) =>
-        new([OnCircle(12, 12, 2.8f, turn), OnCircle(12, 12, 8, turn + 0.07f)], LineWidth, IsClosed: false);
+    private static IconPart EngineBlade(float angle) =>
+        new([GetCirclePoint(12, 12, 2.8f, angle), GetCirclePoint(12, 12, 8, angle + 0.07f)], LineWidth, IsClosed: false);
 
-    private static IconPart StarPoint(float turn)
+    private static IconPart StarPoint(float angle)
     {
-        return new([new(12, 12.6f), Edge(4.6f, -0.35f), Edge(10.6f, -0.25f), Edge(4.6f, -0.15f)], Width: 0);
+        return new([new(12, 12.6f), GetPoint(4.6f, -0.35f), GetPoint(10.6f, -0.25f), GetPoint(4.6f, -0.15f)], Width: 0);
 
-        Vector2 Edge(float radius, float further) => OnCircle(12, 12.6f, radius, turn + further);
+        Vector2 GetPoint(float radius, float angleOffset) => GetCirclePoint(12, 12.6f, radius, angle + angleOffset);
     }
 
-    private static IconPart Tooth(float turn)
+    private static IconPart GearTooth(float angle)
     {
-        var (sine, cosine) = (Sin(turn), Cos(turn));
-        return new([At(7, 1.7f), At(10.4f, 1.2f), At(10.4f, -1.2f), At(7, -1.7f)], Width: 0);
+        var (sin, cos) = (Sin(angle), Cos(angle));
+        return new([GetPoint(7, 1.7f), GetPoint(10.4f, 1.2f), GetPoint(10.4f, -1.2f), GetPoint(7, -1.7f)], Width: 0);
 
-        Vector2 At(float away, float aside) => new(12 + away * cosine - aside * sine, 12 + away * sine + aside * cosine);
+        Vector2 GetPoint(float radius, float sideOffset) => new(12 + radius * cos - sideOffset * sin, 12 + radius * sin + sideOffset * cos);
     }
 
-    private static float Cos(float turn) => MathF.Cos(turn * MathF.Tau);
-    private static float Sin(float turn) => MathF.Sin(turn * MathF.Tau);
+    private static float Cos(float angle) => MathF.Cos(angle * MathF.Tau);
+    private static float Sin(float angle) => MathF.Sin(angle * MathF.Tau);
 }

@@ -8,8 +8,8 @@ public static partial class IconSet
         Fill(6.5f, 13, 21.5f, 12, 2.5f, 20.5f));
 
     public static readonly VectorIcon Search = new(Ring(10.5f, 10.5f, 6.5f), Line(15.6f, 15.6f, 20.5f, 20.5f));
-    public static readonly VectorIcon Better = new(Fill(12, 5, 19.5f, 17, 4.5f, 17));
-    public static readonly VectorIcon Worse = new(Fill(12, 19, 4.5f, 7, 19.5f, 7));
+    public static readonly VectorIcon TrendUp = new(Fill(12, 5, 19.5f, 17, 4.5f, 17));
+    public static readonly VectorIcon TrendDown = new(Fill(12, 19, 4.5f, 7, 19.5f, 7));
 
     /// <summary>The symbol for recruiters: clan members who can invite other players.</summary>
     public static readonly VectorIcon Recruiter = new(

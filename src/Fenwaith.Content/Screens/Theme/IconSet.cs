@@ -23,9 +23,9 @@ public static partial class IconSet
 
     public static readonly VectorIcon Flame = new(
         Fill(12, 1.5f, 18, 9, 19.5f, 15, 16.5f, 20.5f, 12, 22.5f, 7.5f, 20.5f, 4.5f, 15, 7, 9),
-        Fill(12, 11, 15, 16, 14, 20, 12, 21, 10, 20, 9, 16) with { Light = -0.55f });
+        Fill(12, 11, 15, 16, 14, 20, 12, 21, 10, 20, 9, 16) with { Brightness = -0.55f });
 
-    public static readonly VectorIcon Engine = new([Ring(12, 12, 9), .. RepeatAroundCentre(6, Blade), Disc(12, 12, 2.4f)]);
+    public static readonly VectorIcon Engine = new([Ring(12, 12, 9), .. RepeatAroundCentre(6, EngineBlade), Disc(12, 12, 2.4f)]);
 
     public static readonly VectorIcon Sensor = new(
         Disc(6, 18, 2.8f),
@@ -41,13 +41,13 @@ public static partial class IconSet
         Line(16.5f, 12, 22.5f, 12),
         Disc(12, 12, 1.4f));
 
-    public static readonly VectorIcon AimHelp = new(
+    public static readonly VectorIcon AimAssist = new(
         Ring(12, 12, 9.6f, 0.04f, 0.29f),
         Ring(12, 12, 9.6f, 0.37f, 0.63f),
         Ring(12, 12, 9.6f, 0.71f, 0.96f),
         Disc(12, 12, 3.4f));
 
-    public static readonly VectorIcon NoAimHelp = new(
+    public static readonly VectorIcon AimAssistOff = new(
         Ring(12, 12, 9.6f, 0.04f, 0.29f),
         Ring(12, 12, 9.6f, 0.37f, 0.63f),
         Ring(12, 12, 9.6f, 0.71f, 0.96f),
@@ -92,22 +92,22 @@ public static partial class IconSet
     public static readonly VectorIcon Close = new(Line(5.5f, 5.5f, 18.5f, 18.5f), Line(18.5f, 5.5f, 5.5f, 18.5f));
     public static readonly VectorIcon Left = new(Line(15, 4.5f, 7.5f, 12, 15, 19.5f));
     public static readonly VectorIcon Right = new(Line(9, 4.5f, 16.5f, 12, 9, 19.5f));
-    public static readonly VectorIcon AsideLeft = new(Line(11, 5, 4, 12, 11, 19), Line(19, 5, 12, 12, 19, 19));
-    public static readonly VectorIcon AsideRight = new(Line(13, 5, 20, 12, 13, 19), Line(5, 5, 12, 12, 5, 19));
+    public static readonly VectorIcon StrafeLeft = new(Line(11, 5, 4, 12, 11, 19), Line(19, 5, 12, 12, 19, 19));
+    public static readonly VectorIcon StrafeRight = new(Line(13, 5, 20, 12, 13, 19), Line(5, 5, 12, 12, 5, 19));
     public static readonly VectorIcon Plus = new(Line(12, 4.5f, 12, 19.5f), Line(4.5f, 12, 19.5f, 12));
     public static readonly VectorIcon Minus = new(Line(4.5f, 12, 19.5f, 12));
     public static readonly VectorIcon Check = new(Line(4, 12.5f, 9.8f, 18, 20, 6.5f));
     public static readonly VectorIcon Play = new(Fill(6.5f, 3.5f, 20.5f, 12, 6.5f, 20.5f));
 
     public static readonly VectorIcon Coin = new(
-        Disc(12, 12, 10) with { Light = -0.28f },
+        Disc(12, 12, 10) with { Brightness = -0.28f },
         Disc(12, 11.4f, 8.6f),
-        Ring(12, 11.4f, 5.4f, 0.08f, 0.92f) with { Light = -0.42f });
+        Ring(12, 11.4f, 5.4f, 0.08f, 0.92f) with { Brightness = -0.42f });
 
     public static readonly VectorIcon Gold = new(
-        Fill(2, 15, 22, 15, 20.6f, 20, 3.4f, 20) with { Light = -0.32f },
+        Fill(2, 15, 22, 15, 20.6f, 20, 3.4f, 20) with { Brightness = -0.32f },
         Fill(6, 6, 18, 6, 22, 15, 2, 15),
-        Fill(7.8f, 7.8f, 16.2f, 7.8f, 17.2f, 10, 6.8f, 10) with { Light = 0.5f });
+        Fill(7.8f, 7.8f, 16.2f, 7.8f, 17.2f, 10, 6.8f, 10) with { Brightness = 0.5f });
 
     public static readonly VectorIcon Star = new([.. RepeatAroundCentre(5, StarPoint)]);
     public static readonly VectorIcon EmptyStar =
@@ -125,7 +125,7 @@ public static partial class IconSet
         Fill(11, 13, 13, 13, 13, 18, 11, 18),
         Fill(7.5f, 18, 16.5f, 18, 17.5f, 21, 6.5f, 21));
 
-    public static readonly VectorIcon Gear = new([Ring(12, 12, 5.8f) with { Width = 3.4f }, .. RepeatAroundCentre(8, Tooth)]);
+    public static readonly VectorIcon Gear = new([Ring(12, 12, 5.8f) with { Width = 3.4f }, .. RepeatAroundCentre(8, GearTooth)]);
 
     /// <summary>The symbol for a destroyed vehicle.</summary>
     public static readonly VectorIcon Skull = new(
@@ -169,8 +169,8 @@ public static partial class IconSet
         Fill(12, 10.4f, 12, 21.6f, 4.5f, 17, 4.5f, 14.8f));
 
     /// <summary>All icons with their names.</summary>
-    public static IEnumerable<(string Name, VectorIcon Sketch)> All =>
-        from sign in typeof(IconSet).GetFields()
-        where sign.FieldType == typeof(VectorIcon)
-        select (sign.Name, (VectorIcon)sign.GetValue(obj: null)!);
+    public static IEnumerable<(string Name, VectorIcon Icon)> All =>
+        from iconField in typeof(IconSet).GetFields()
+        where iconField.FieldType == typeof(VectorIcon)
+        select (iconField.Name, (VectorIcon)iconField.GetValue(obj: null)!);
 }

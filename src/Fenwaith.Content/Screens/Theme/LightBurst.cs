@@ -3,36 +3,36 @@ namespace Fenwaith.Content;
 /// <summary>A burst of sparks from the centre of an element, for example when something has been completed.</summary>
 public static class LightBurst
 {
-    private const int Sparks = 18;
+    private const int SparkCount = 18;
     private const float DurationSeconds = 1.1f, MaxDistance = 120, SparkSize = 11;
 
     private static readonly Color[] _colors = [Theme.Action, Theme.Good, Color.White];
 
-    public static Node Build(out Animator burst)
+    public static Node Build(out Animator animator)
     {
-        Node[] sparks = [.. Enumerable.Range(0, Sparks).Select(Spark)];
+        Node[] sparks = [.. Enumerable.Range(0, SparkCount).Select(BuildSpark)];
         var fade = new Fade();
-        var all = new Node("Sparks", on: false) { fade }.Fill().And(sparks);
-        burst = new() { { "", new(DurationSeconds, Fly) } };
-        return new Node("Burst") { burst }.Fill().And(all);
+        var sparksNode = new Node("Sparks", isOn: false) { fade }.Fill().WithChildren(sparks);
+        animator = new() { { "", new(DurationSeconds, Fly) } };
+        return new Node("Burst") { animator }.Fill().WithChildren(sparksNode);
 
-        static Node Spark(int place)
+        static Node BuildSpark(int index)
         {
-            var light = new RoundBox { Radius = SparkSize / 2, Color = _colors[place % _colors.Length] };
-            return new Node("Spark", size: new(SparkSize)) { light }.Pin(0.5f, 0.5f);
+            var background = new RoundedPanel { Radius = SparkSize / 2, Color = _colors[index % _colors.Length] };
+            return new Node("Spark", size: new(SparkSize)) { background }.Pin(0.5f, 0.5f);
         }
 
-        void Fly(Node _, float share)
+        void Fly(Node _, float progress)
         {
-            all.IsOn = share is > 0 and < 1;
-            fade.Opacity = 2 * (1 - share);
+            sparksNode.IsOn = progress is > 0 and < 1;
+            fade.Opacity = 2 * (1 - progress);
             for (var i = 0; i < sparks.Length; i++)
             {
-                var (sine, cosine) = MathF.SinCos(i * MathF.Tau / sparks.Length);
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / sparks.Length);
                 // fast at first; every second spark flies less far
-                var way = MaxDistance * (1 - MathF.Pow(1 - share, 3)) * (i % 2 == 0 ? 1 : 0.62f);
-                sparks[i].Area.Shift = new Vector2(cosine, sine) * way;
-                sparks[i].LocalScale = new(1 - share * 0.7f);
+                var distance = MaxDistance * (1 - MathF.Pow(1 - progress, 3)) * (i % 2 == 0 ? 1 : 0.62f);
+                sparks[i].Area.LayoutOffset = new Vector2(cos, sin) * distance;
+                sparks[i].LocalScale = new(1 - progress * 0.7f);
             }
         }
     }

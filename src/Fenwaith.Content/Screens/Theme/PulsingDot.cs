@@ -3,12 +3,12 @@ namespace Fenwaith.Content;
 /// <summary>Makes a dot light up once a second. In a row of dots, each lights up a little later than the previous one.</summary>
 public sealed class PulsingDot : Component
 {
-    public required RoundBox Plate { get; init; }
+    public required RoundedPanel Background { get; init; }
     public int Index { get; init; }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var turn = (float)(Clock.SinceStart % 1) - Index * 0.18f;
-        Plate.Color = Theme.Action.Fade(0.25f + 0.75f * MathF.Max(0, MathF.Sin(turn * MathF.Tau)));
+        var phase = (float)(Clock.SinceStart % 1) - Index * 0.18f;
+        Background.Color = Theme.Action.Fade(0.25f + 0.75f * MathF.Max(0, MathF.Sin(phase * MathF.Tau)));
     }
 }

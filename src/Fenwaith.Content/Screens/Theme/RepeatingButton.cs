@@ -3,28 +3,28 @@ namespace Fenwaith.Content;
 /// <summary>Repeats a button's action while it is held down.</summary>
 public sealed class RepeatingButton : Component
 {
-    private const double SecondsToBegin = 0.6, SecondsBetween = 0.06;
+    private const double RepeatDelaySeconds = 0.6, RepeatIntervalSeconds = 0.06;
 
     public required Button Button { get; init; }
     public required Action Step { get; init; }
 
-    private double _nextRepeatAt = double.PositiveInfinity;
+    private double _nextRepeatTime = double.PositiveInfinity;
     private bool _hasRepeated;
 
-    public override void Created()
+    public override void OnCreated()
     {
-        Button.Pressed = () => (_nextRepeatAt, _hasRepeated) = (Clock.SinceStart + SecondsToBegin, false);
-        Button.Released = () => _nextRepeatAt = double.PositiveInfinity;
+        Button.Pressed = () => (_nextRepeatTime, _hasRepeated) = (Clock.SinceStart + RepeatDelaySeconds, false);
+        Button.Released = () => _nextRepeatTime = double.PositiveInfinity;
         Button.Clicked = () =>
         {
             if (!_hasRepeated) Step();
         };
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (Clock.SinceStart < _nextRepeatAt) return;
-        (_nextRepeatAt, _hasRepeated) = (Clock.SinceStart + SecondsBetween, true);
+        if (Clock.SinceStart < _nextRepeatTime) return;
+        (_nextRepeatTime, _hasRepeated) = (Clock.SinceStart + RepeatIntervalSeconds, true);
         Step();
     }
 }

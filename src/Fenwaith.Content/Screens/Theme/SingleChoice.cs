@@ -3,41 +3,41 @@ namespace Fenwaith.Content;
 /// <summary>Lets the player select one of several options. The selected option has a mark and brighter text.</summary>
 public sealed class SingleChoice : Component
 {
-    private readonly List<(Label Words, Node Mark)> _parts = [];
+    private readonly List<(Label Label, Node SelectionMark)> _options = [];
 
     /// <summary>Called when the player selects another option.</summary>
     public Action<int>? Changed { get; init; }
 
-    public int Chosen { get; private set; } = -1;
+    public int SelectedIndex { get; private set; } = -1;
 
-    /// <param name="mark">A node that is visible only while the option is selected.</param>
-    public Node AddOption(Node part, Label words, Node mark)
+    /// <param name="selectionMark">A node that is visible only while the option is selected.</param>
+    public Node AddOption(Node option, Label label, Node selectionMark)
     {
-        var place = _parts.Count;
-        _parts.Add((words, mark));
-        Mark(place, isChosen: false);
-        return part.Clickable(() => Select(place), Frames.HoverBackground());
+        var index = _options.Count;
+        _options.Add((label, selectionMark));
+        ShowSelected(index, isSelected: false);
+        return option.Clickable(() => Select(index), Frames.HoverBackground());
     }
 
     /// <summary>Selects an option without calling <see cref="Changed"/>.</summary>
-    public void Show(int place)
+    public void Show(int index)
     {
-        Mark(Chosen, isChosen: false);
-        Chosen = place;
-        Mark(place, isChosen: true);
+        ShowSelected(SelectedIndex, isSelected: false);
+        SelectedIndex = index;
+        ShowSelected(index, isSelected: true);
     }
 
-    private void Mark(int place, bool isChosen)
+    private void ShowSelected(int index, bool isSelected)
     {
-        if (_parts.ElementAtOrDefault(place) is not ({ } words, { } mark)) return;
-        words.Color = isChosen ? Theme.Text : Theme.Soft;
-        mark.IsOn = isChosen;
+        if (_options.ElementAtOrDefault(index) is not ({ } label, { } selectionMark)) return;
+        label.Color = isSelected ? Theme.Text : Theme.MutedText;
+        selectionMark.IsOn = isSelected;
     }
 
-    private void Select(int place)
+    private void Select(int index)
     {
-        if (place == Chosen) return;
-        Show(place);
-        Changed?.Invoke(place);
+        if (index == SelectedIndex) return;
+        Show(index);
+        Changed?.Invoke(index);
     }
 }

@@ -7,22 +7,22 @@ public static class Theme
 {
     public static readonly Color Panel = ((Color)0x121824).Fade(0.85f);
     /// <summary>Colour of buttons and other elements that stand out from their panel.</summary>
-    public static readonly Color Raised = ((Color)0x242E40).Fade(0.9f);
+    public static readonly Color RaisedSurface = ((Color)0x242E40).Fade(0.9f);
     /// <summary>Background colour of elements that are sunk into their panel, such as text fields and progress bars.</summary>
-    public static readonly Color Well = ((Color)0x080C14).Fade(0.72f);
+    public static readonly Color SunkenSurface = ((Color)0x080C14).Fade(0.72f);
     /// <summary>Darkens the screen behind a window.</summary>
     public static readonly Color Scrim = ((Color)0x080B12).Fade(0.7f);
-    public static readonly Color Rim = Color.White.Fade(0.19f), RimBottom = Color.White.Fade(0.05f);
-    public static readonly Color Text = 0xF4F7FB, Soft = 0xB4C0D0, Faint = 0x929EB3;
+    public static readonly Color Border = Color.White.Fade(0.19f), BorderBottom = Color.White.Fade(0.05f);
+    public static readonly Color Text = 0xF4F7FB, MutedText = 0xB4C0D0, FaintText = 0x929EB3;
 
     /// <summary>Colour of a screen's primary button, and of anything else that should catch the player's eye.</summary>
     public static readonly Color Action = 0xFFB938;
     /// <summary>Colour of a primary button at its lower edge.</summary>
     public static readonly Color ActionBottom = 0xF0932B;
     /// <summary>Colour of the text on a primary button.</summary>
-    public static readonly Color OnAction = 0x2A1A02;
+    public static readonly Color ActionText = 0x2A1A02;
     /// <summary>Colour of the text on a tier plate.</summary>
-    public static readonly Color OnTier = 0x10161F;
+    public static readonly Color TierText = 0x10161F;
     public static readonly Color Friend = GameConfig.myteamColor, Enemy = GameConfig.enemyColor;
     public static readonly Color Good = 0x5FD9A4, Bad = 0xFF5F52;
     public static readonly Color Coin = 0xD5DFEB, Gold = 0xFFCB4D, Premium = 0xB69CFF;
@@ -47,8 +47,8 @@ public static class Theme
     public const float Radius = 14, SmallRadius = 7, Gap = 10, ScreenMargin = 30;
 
     /// <summary>Width of the border around selected items.</summary>
-    public const float SelectionLineWidth = 2.5f;
+    public const float SelectionBorderWidth = 2.5f;
 
     /// <summary>Colours of the tier plates, from the first league to the last.</summary>
-    public static readonly ImmutableArray<Color> Leagues = [0x9FB0C6, 0x5FD9A4, 0x6FA8FF, 0xFFB938];
+    public static readonly ImmutableArray<Color> LeagueColors = [0x9FB0C6, 0x5FD9A4, 0x6FA8FF, 0xFFB938];
 }

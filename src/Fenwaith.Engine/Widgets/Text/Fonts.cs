@@ -26,22 +26,22 @@ internal static class Fonts
     private static FontFace Load(FontWeight weight)
     {
         using var package = new PEReader(typeof(Fonts).Assembly.GetManifestResourceStream("fonts")!);
-        var names = package.GetMetadataReader();
-        var resource = names.ManifestResources
-            .Select(names.GetManifestResource)
-            .First(resource => names.GetString(resource.Name) == "!AvaloniaResources");
+        var metadata = package.GetMetadataReader();
+        var resource = metadata.ManifestResources
+            .Select(metadata.GetManifestResource)
+            .First(resource => metadata.GetString(resource.Name) == "!AvaloniaResources");
         var section = package.GetSectionData(package.PEHeaders.CorHeader!.ResourcesDirectory.RelativeVirtualAddress);
-        var raw = section.GetReader((int)resource.Offset, section.Length - (int)resource.Offset);
-        var files = raw.ReadBytes(raw.ReadInt32());
-        using var index = new BinaryReader(new MemoryStream(files));
+        var reader = section.GetReader((int)resource.Offset, section.Length - (int)resource.Offset);
+        var bytes = reader.ReadBytes(reader.ReadInt32());
+        using var index = new BinaryReader(new MemoryStream(bytes));
         var indexSize = index.ReadInt32();
         index.ReadInt32(); // skip the version number
-        for (var left = index.ReadInt32(); left > 0; left--)
+        for (var remaining = index.ReadInt32(); remaining > 0; remaining--)
         {
             var path = index.ReadString();
             var (offset, size) = (index.ReadInt32(), index.ReadInt32());
             if (path.EndsWith($"Inter-{weight}.ttf", StringComparison.Ordinal))
-                return new FontFace(files.AsSpan(4 + indexSize + offset, size).ToArray());
+                return new FontFace(bytes.AsSpan(4 + indexSize + offset, size).ToArray());
         }
         throw new InvalidOperationException($"The font package contains no Inter-{weight}.ttf.");
     }

@@ -6,9 +6,9 @@ namespace Fenwaith.Engine;
 public static class RichText
 {
     /// <summary>An invisible character. Inserted after "&lt;", it turns a tag into plain text.</summary>
-    internal const char Joiner = '\u2060';
+    internal const char WordJoiner = '\u2060';
 
-    private static readonly Dictionary<string, Color> _names = new(StringComparer.OrdinalIgnoreCase)
+    private static readonly Dictionary<string, Color> _namedColors = new(StringComparer.OrdinalIgnoreCase)
     {
         ["white"] = 0xFFFFFF, ["black"] = 0x000000, ["grey"] = 0x808080, ["gray"] = 0x808080,
         ["red"] = 0xFF0000, ["orange"] = 0xFFA500, ["yellow"] = 0xFFFF00, ["lime"] = 0x00FF00, ["green"] = 0x008000,
@@ -16,32 +16,32 @@ public static class RichText
     };
 
     /// <summary>Escapes all tags, so that text from another player is shown exactly as it was typed.</summary>
-    public static string Escape(string text) => text.Replace("<", "<" + Joiner, StringComparison.Ordinal);
+    public static string Escape(string text) => text.Replace("<", "<" + WordJoiner, StringComparison.Ordinal);
 
     /// <summary>Calls a function for each letter, with its colour (null for the label's own) and whether it is bold.</summary>
-    internal static void Read(string text, Action<char, Color?, bool> letter)
+    internal static void Read(string text, Action<char, Color?, bool> handleLetter)
     {
-        List<(string Name, Color? Color)> open = [];
+        List<(string Name, Color? Color)> openTags = [];
         for (var i = 0; i < text.Length; i++)
         {
-            if (text[i] == '<' && ParseTag(text, i) is { } mark)
+            if (text[i] == '<' && ParseTag(text, i) is { } tag)
             {
-                if (!mark.IsClosing && IsClosedLater(text, mark))
+                if (!tag.IsClosing && IsClosedLater(text, tag))
                 {
-                    open.Add((mark.Name, mark.Color));
-                    i = mark.End;
+                    openTags.Add((tag.Name, tag.Color));
+                    i = tag.End;
                     continue;
                 }
-                if (mark.IsClosing && open.FindLastIndex(part => part.Name == mark.Name) is >= 0 and var last)
+                if (tag.IsClosing && openTags.FindLastIndex(openTag => openTag.Name == tag.Name) is >= 0 and var lastIndex)
                 {
-                    open.RemoveAt(last);
-                    i = mark.End;
+                    openTags.RemoveAt(lastIndex);
+                    i = tag.End;
                     continue;
                 }
             }
-            if (text[i] == Joiner) continue;
-            var color = open.FindLast(static part => part.Color != null).Color;
-            letter(text[i], color, open.Exists(static part => part.Name == "b"));
+            if (text[i] == WordJoiner) continue;
+            var color = openTags.FindLast(static openTag => openTag.Color != null).Color;
+            handleLetter(text[i], color, openTags.Exists(static openTag => openTag.Name == "b"));
         }
     }
 
@@ -52,29 +52,29 @@ public static class RichText
     {
         var end = text.IndexOf('>', start);
         if (end < 0) return null;
-        var inside = text.AsSpan(start + 1, end - start - 1);
-        if (inside is "b" or "/b") return new("b", inside[0] == '/', Color: null, end);
-        if (inside is "/color") return new("color", IsClosing: true, Color: null, end);
-        if (!inside.StartsWith("color=")) return null;
-        return ColorOf(inside[6..].Trim('"')) is { } color ? new("color", IsClosing: false, color, end) : null;
+        var content = text.AsSpan(start + 1, end - start - 1);
+        if (content is "b" or "/b") return new("b", content[0] == '/', Color: null, end);
+        if (content is "/color") return new("color", IsClosing: true, Color: null, end);
+        if (!content.StartsWith("color=")) return null;
+        return ParseColor(content[6..].Trim('"')) is { } color ? new("color", IsClosing: false, color, end) : null;
     }
 
-    private static Color? ColorOf(ReadOnlySpan<char> text)
+    private static Color? ParseColor(ReadOnlySpan<char> text)
     {
-        if (!text.StartsWith("#")) return _names.TryGetValue(text.ToString(), out var named) ? named : null;
+        if (!text.StartsWith("#")) return _namedColors.TryGetValue(text.ToString(), out var namedColor) ? namedColor : null;
         if (text.Length is not (7 or 9)) return null;
-        if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var number)) return null;
-        return text.Length == 7 ? (Color)(int)number : ((Color)(int)(number >> 8)) with { A = (number & 255) / 255f };
+        if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)) return null;
+        return text.Length == 7 ? (Color)(int)value : ((Color)(int)(value >> 8)) with { A = (value & 255) / 255f };
     }
 
     /// <summary>Whether a tag is closed later in the text.</summary>
-    private static bool IsClosedLater(string text, Tag opening)
+    private static bool IsClosedLater(string text, Tag openingTag)
     {
         var depth = 1;
-        for (var i = text.IndexOf('<', opening.End); i >= 0; i = text.IndexOf('<', i + 1))
+        for (var i = text.IndexOf('<', openingTag.End); i >= 0; i = text.IndexOf('<', i + 1))
         {
-            if (ParseTag(text, i) is not { } mark || mark.Name != opening.Name) continue;
-            depth += mark.IsClosing ? -1 : 1;
+            if (ParseTag(text, i) is not { } tag || tag.Name != openingTag.Name) continue;
+            depth += tag.IsClosing ? -1 : 1;
             if (depth == 0) return true;
         }
         return false;

@@ -11,38 +11,38 @@ internal sealed class TextLayout
     private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0', MissingCharacter = '\u25A1';
 
     private readonly List<Letter> _letters = [];
-    private readonly List<float> _widths = [], _tops = [];
+    private readonly List<float> _lineWidths = [], _lineTops = [];
 
     public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
-    public ReadOnlySpan<float> LineWidths => CollectionsMarshal.AsSpan(_widths);
+    public ReadOnlySpan<float> LineWidths => CollectionsMarshal.AsSpan(_lineWidths);
 
     /// <summary>Distance of each line from the top of the text.</summary>
-    public ReadOnlySpan<float> LineTops => CollectionsMarshal.AsSpan(_tops);
+    public ReadOnlySpan<float> LineTops => CollectionsMarshal.AsSpan(_lineTops);
     public float LineHeight { get; private set; }
     public Vector2 Size { get; private set; }
 
     public void Update(string text, in TextStyle style, float width)
     {
         _letters.Clear();
-        _widths.Clear();
-        _tops.Clear();
+        _lineWidths.Clear();
+        _lineTops.Clear();
         LineHeight = style.Size * Fonts.Get(style.Weight).LineHeight;
-        Pen pen = new(this, style, width);
-        RichText.Read(text, pen.Write);
-        pen.EndLine();
-        Size = new(_widths.Max(), _tops[^1] + LineHeight);
+        LineBuilder builder = new(this, style, width);
+        RichText.Read(text, builder.Write);
+        builder.EndLine();
+        Size = new(_lineWidths.Max(), _lineTops[^1] + LineHeight);
     }
 
     /// <summary>Adds letters one by one, and breaks lines at spaces.</summary>
-    private sealed class Pen(TextLayout layout, TextStyle style, float width)
+    private sealed class LineBuilder(TextLayout layout, TextStyle style, float width)
     {
         private float _x, _nextTop;
-        private int _lineStart, _afterLastSpace = -1;
-        private char _previous;
-        private FontWeight _weight;
+        private int _lineStart, _wordStart = -1;
+        private char _previousCharacter;
+        private FontWeight _previousWeight;
         private bool _isCut;
 
-        public void Write(char character, Color? color, bool isStrong)
+        public void Write(char character, Color? color, bool isBold)
         {
             if (character == '\r') return;
             if (character == '\n')
@@ -51,21 +51,21 @@ internal sealed class TextLayout
                 return;
             }
             if (_isCut) return;
-            var weight = isStrong ? FontWeight.Bold : style.Weight;
+            var weight = isBold ? FontWeight.Bold : style.Weight;
             var face = Fonts.Get(weight);
             if (!face.Has(character) && !TryReplaceMissing(ref character))
             {
-                layout._letters.Add(new(RichText.Joiner, _x, layout._widths.Count, weight, color));
+                layout._letters.Add(new(RichText.WordJoiner, _x, layout._lineWidths.Count, weight, color));
                 return;
             }
-            if (_previous != 0 && weight == _weight && !style.HasFixedWidthDigits)
-                _x += face.Kerning(_previous, character) * style.Size;
-            var advance = face.Advance(character);
-            var room = style.HasFixedWidthDigits && char.IsAsciiDigit(character) ? face.Advance('0') * 1.02f : advance;
-            layout._letters.Add(new(character, _x + (room - advance) / 2 * style.Size, layout._widths.Count, weight, color));
-            _x += room * style.Size + style.Spacing;
-            (_previous, _weight) = (character, weight);
-            if (character == ' ') _afterLastSpace = layout._letters.Count;
+            if (_previousCharacter != 0 && weight == _previousWeight && !style.HasFixedWidthDigits)
+                _x += face.GetKerning(_previousCharacter, character) * style.Size;
+            var advance = face.GetAdvance(character);
+            var letterWidth = style.HasFixedWidthDigits && char.IsAsciiDigit(character) ? face.GetAdvance('0') * 1.02f : advance;
+            layout._letters.Add(new(character, _x + (letterWidth - advance) / 2 * style.Size, layout._lineWidths.Count, weight, color));
+            _x += letterWidth * style.Size + style.Spacing;
+            (_previousCharacter, _previousWeight) = (character, weight);
+            if (character == ' ') _wordStart = layout._letters.Count;
             else if (_x - style.Spacing > width && style.Fit == TextFit.Wrap) BreakLine();
             else if (_x - style.Spacing > width && style.Fit == TextFit.Cut) CutWithEllipsis();
         }
@@ -76,9 +76,9 @@ internal sealed class TextLayout
         /// </summary>
         private static bool TryReplaceMissing(ref char character)
         {
-            var hasNoShape = char.GetUnicodeCategory(character)
+            var isInvisible = char.GetUnicodeCategory(character)
                 is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark;
-            if (hasNoShape || char.IsLowSurrogate(character)) return false;
+            if (isInvisible || char.IsLowSurrogate(character)) return false;
             character = MissingCharacter;
             return true;
         }
@@ -86,31 +86,31 @@ internal sealed class TextLayout
         /// <summary>Moves the last word to the next line. A word that is longer than a line is split.</summary>
         private void BreakLine()
         {
-            var from = _afterLastSpace > _lineStart ? _afterLastSpace : layout._letters.Count - 1;
-            if (from <= _lineStart) return;
+            var startIndex = _wordStart > _lineStart ? _wordStart : layout._letters.Count - 1;
+            if (startIndex <= _lineStart) return;
             var letters = CollectionsMarshal.AsSpan(layout._letters);
-            var shift = letters[from].X;
-            AddLine(GetLineWidth(from), gap: 0);
-            for (var i = from; i < letters.Length; i++)
-                letters[i] = letters[i] with { X = letters[i].X - shift, Line = layout._widths.Count };
-            (_x, _lineStart, _afterLastSpace) = (_x - shift, from, -1);
+            var offset = letters[startIndex].X;
+            AddLine(GetLineWidth(startIndex), gap: 0);
+            for (var i = startIndex; i < letters.Length; i++)
+                letters[i] = letters[i] with { X = letters[i].X - offset, Line = layout._lineWidths.Count };
+            (_x, _lineStart, _wordStart) = (_x - offset, startIndex, -1);
         }
 
-        private void AddLine(float wide, float gap)
+        private void AddLine(float lineWidth, float gap)
         {
-            layout._widths.Add(wide);
-            layout._tops.Add(_nextTop);
+            layout._lineWidths.Add(lineWidth);
+            layout._lineTops.Add(_nextTop);
             _nextTop += layout.LineHeight + gap;
         }
 
         private void CutWithEllipsis()
         {
-            var room = width - Fonts.Get(style.Weight).Advance(Ellipsis) * style.Size;
-            while (layout._letters.Count > _lineStart && GetLineWidth(layout._letters.Count) > room)
+            var availableWidth = width - Fonts.Get(style.Weight).GetAdvance(Ellipsis) * style.Size;
+            while (layout._letters.Count > _lineStart && GetLineWidth(layout._letters.Count) > availableWidth)
                 layout._letters.RemoveAt(layout._letters.Count - 1);
             _x = GetLineWidth(layout._letters.Count);
-            layout._letters.Add(new(Ellipsis, _x, layout._widths.Count, style.Weight, Color: null));
-            _x += width - room + style.Spacing;
+            layout._letters.Add(new(Ellipsis, _x, layout._lineWidths.Count, style.Weight, Color: null));
+            _x += width - availableWidth + style.Spacing;
             _isCut = true;
         }
 
@@ -119,14 +119,14 @@ internal sealed class TextLayout
         {
             while (end > _lineStart && layout._letters[end - 1].Character is ' ' or NoBreakSpace) end--;
             if (end == _lineStart) return 0;
-            var last = layout._letters[end - 1];
-            return last.X + Fonts.Get(last.Weight).Advance(last.Character) * style.Size;
+            var lastLetter = layout._letters[end - 1];
+            return lastLetter.X + Fonts.Get(lastLetter.Weight).GetAdvance(lastLetter.Character) * style.Size;
         }
 
         public void EndLine()
         {
             AddLine(MathF.Max(0, _x - (_x > 0 ? style.Spacing : 0)), style.ParagraphGap);
-            (_x, _previous, _lineStart, _afterLastSpace, _isCut) = (0, '\0', layout._letters.Count, -1, false);
+            (_x, _previousCharacter, _lineStart, _wordStart, _isCut) = (0, '\0', layout._letters.Count, -1, false);
         }
     }
 }

@@ -3,33 +3,33 @@ namespace Fenwaith.Game;
 // Evaluates the conditions of the bots' rules, and carries out the actions that the rules choose.
 public sealed partial class AIController
 {
-    private const float NearMetres = 25, BadlyHurtShare = 0.3f;
-    private const float ReverseSeconds = 1, MinSecondsPerPath = 5, SecondsToHide = 25;
+    private const float CloseRangeMetres = 25, BadlyDamagedFraction = 0.3f;
+    private const float ReverseSeconds = 1, MinSecondsPerPath = 5, MaxHidingSeconds = 25;
 
-    private bool _isOnStart;
-    private AIAction _lastMove;
-    private double _pathStartedAt;
-    private double? _hideUntil;
+    private bool _isAtStart;
+    private AIAction _lastMoveAction;
+    private double _pathStartTime;
+    private double? _hidingEndTime;
 
     /// <summary>
     /// True while the bot hides because it has few hit points left. It hides only for a limited time, because otherwise the last bots could
     /// hide from each other until the battle ends.
     /// </summary>
-    private bool IsBadlyHurt
+    private bool IsBadlyDamaged
     {
         get
         {
-            if (tankController is not { } tank || tank.CurrentHP >= tank.MaxHP * BadlyHurtShare) return false;
-            _hideUntil ??= Clock.Now + SecondsToHide;
-            return Clock.Now < _hideUntil;
+            if (tankController is not { } vehicle || vehicle.CurrentHP >= vehicle.MaxHP * BadlyDamagedFraction) return false;
+            _hidingEndTime ??= Clock.Now + MaxHidingSeconds;
+            return Clock.Now < _hidingEndTime;
         }
     }
 
     public bool IsSituationTrue(AISituation situation) => situation switch
     {
-        AISituation.IAmOnStart => _isOnStart,
-        AISituation.IAmOnCheckPoint => !IsUnderWay && _lastMove == AIAction.MoveToRandomCheckPoint,
-        AISituation.MoveToCheckPoint => IsUnderWay && _lastMove == AIAction.MoveToRandomCheckPoint,
+        AISituation.IAmOnStart => _isAtStart,
+        AISituation.IAmOnCheckPoint => !IsUnderWay && _lastMoveAction == AIAction.MoveToRandomCheckPoint,
+        AISituation.MoveToCheckPoint => IsUnderWay && _lastMoveAction == AIAction.MoveToRandomCheckPoint,
         AISituation.Move => IsUnderWay,
         AISituation.Wait => !IsUnderWay,
         AISituation.MoveBack => GetActiveCommand<AICommand_MoveBack>() != null,
@@ -39,11 +39,11 @@ public sealed partial class AIController
         AISituation.INotSeeEnemyUnit => VisibleTank == null,
         AISituation.ISeeHumanEnemyUnit => VisibleTank is { IsBot: false },
         AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsBot: true },
-        AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < NearMetres,
+        AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < CloseRangeMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
         // Also true if the attacker is a player on whom bots go easy: the bot may then stop to fire, which makes it an easier target.
-        AISituation.EnemyUnitNotHitMe => Aggressor is not { } by || GetLeniency(by) > 0,
-        AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindSighting(this) != null,
+        AISituation.EnemyUnitNotHitMe => Aggressor is not { } aggressor || GetLeniency(aggressor) > 0,
+        AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindNearestSighting(this) != null,
         AISituation.Fire => GetActiveCommand<AICommand_FireAt>() != null,
         AISituation.NotFire => GetActiveCommand<AICommand_FireAt>() == null,
         AISituation.FireRocket => GetActiveCommand<AICommand_RocketLocking>() != null,
@@ -53,16 +53,16 @@ public sealed partial class AIController
         AISituation.Unlock => tankController?.rocketLocking?.lockState == LockState.unlock,
         AISituation.IAmLoaded => tankController?.GetPrimaryWeapon()?.IsReloadingShell() != true,
         AISituation.IAmLoading => tankController?.GetPrimaryWeapon()?.IsReloadingShell() == true,
-        AISituation.IHaveNoErrand => Errand == Errand.None,
-        AISituation.IAmSentToEnemyPortal => Errand == Errand.Raid,
-        AISituation.IAmNeededAtMyPortal => Errand is not (Errand.None or Errand.Raid),
-        AISituation.IAmBadlyHurt => IsBadlyHurt,
-        AISituation.IAmFit => !IsBadlyHurt,
+        AISituation.IHaveNoObjective => Objective == BotObjective.None,
+        AISituation.IAmSentToEnemyPortal => Objective == BotObjective.Raid,
+        AISituation.IAmNeededAtMyPortal => Objective is not (BotObjective.None or BotObjective.Raid),
+        AISituation.IAmBadlyDamaged => IsBadlyDamaged,
+        AISituation.IAmHealthy => !IsBadlyDamaged,
         _ => throw new ArgumentOutOfRangeException(nameof(situation), situation, message: null),
     };
 
-    private bool HasRocket => tankController is { rocketLocking: not null } tank
-        && tank.GetSecondaryWeapon() is { Capacity: > 0 } launcher
+    private bool HasRocket => tankController is { rocketLocking: not null } vehicle
+        && vehicle.GetSecondaryWeapon() is { Capacity: > 0 } launcher
         && !launcher.IsReloadingShell();
 
     public void SetCommand(AIAction action)
@@ -79,9 +79,9 @@ public sealed partial class AIController
             case AIAction.StopFireRocket or AIAction.Unlock: FinishActiveCommand<AICommand_RocketLocking>(); break;
             case AIAction.MoveBackToEnemyUnit: DoCommand(new AICommand_MoveBack(ReverseSeconds)); break;
             case AIAction.StopMoveBack: FinishActiveCommand<AICommand_MoveBack>(); break;
-            case AIAction.Stop when !IsCommitted:
-                StopToFight();
-                _nextDecisionAt = Clock.Now + GetParameter(ParameterType.SecondsToHalt) * Dice.NextFloat(0.5f, 1.5f);
+            case AIAction.Stop when !IsCommittedToObjective:
+                StopDriving();
+                _nextDecisionTime = Clock.Now + GetParameter(ParameterType.SecondsToHalt) * Dice.NextFloat(0.5f, 1.5f);
                 break;
             case AIAction.None or AIAction.Wait or AIAction.LookToEnemyUnit or AIAction.MoveToTeleport: break; // these actions are ignored
             default: Move(action); break;
@@ -99,7 +99,7 @@ public sealed partial class AIController
     {
         if (enemy == null || tankController?.rocketLocking == null) return;
         if (GetActiveCommand<AICommand_RocketLocking>() != null || GetActiveCommand<AICommand_FireRocketAt>() != null) return;
-        DoCommand(DistanceTo(enemy) < NearMetres ? new AICommand_FireRocketAt(enemy) : new AICommand_RocketLocking(enemy));
+        DoCommand(DistanceTo(enemy) < CloseRangeMetres ? new AICommand_FireRocketAt(enemy) : new AICommand_RocketLocking(enemy));
     }
 
     /// <summary>
@@ -109,31 +109,31 @@ public sealed partial class AIController
     private void Move(AIAction action)
     {
         if (GetActiveCommand<AICommand_Order>() != null) return; // the bot is backing away from an obstacle, and would hit it again
-        if (IsCommitted) action = Errand == Errand.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
-        var isSameWay = action == _lastMove && !IsChasingCarrier;
-        var hasJustSetOut = Clock.Now < _pathStartedAt + MinSecondsPerPath;
-        if (AIManager.Instance is not { } manager || (IsUnderWay && (isSameWay || hasJustSetOut))) return;
-        Vector3? place = action switch
+        if (IsCommittedToObjective) action = Objective == BotObjective.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
+        var isSameAction = action == _lastMoveAction && !IsChasingFlagCarrier;
+        var hasJustStarted = Clock.Now < _pathStartTime + MinSecondsPerPath;
+        if (AIManager.Instance is not { } manager || (IsUnderWay && (isSameAction || hasJustStarted))) return;
+        Vector3? foundDestination = action switch
         {
-            AIAction.MoveToEnemyUnit => manager.FindPlaceNear(this, VisibleTank),
-            AIAction.MoveToHumanEnemyUnit => manager.FindPlaceNear(this, VisibleTank is { IsBot: false } ? VisibleTank : null),
-            AIAction.MoveToAgresor => manager.FindPlaceNear(this, Aggressor),
-            AIAction.GoAround => manager.FindFlank(this, VisibleTank),
+            AIAction.MoveToEnemyUnit => manager.FindPositionNear(this, VisibleTank),
+            AIAction.MoveToHumanEnemyUnit => manager.FindPositionNear(this, VisibleTank is { IsBot: false } ? VisibleTank : null),
+            AIAction.MoveToAgresor => manager.FindPositionNear(this, Aggressor),
+            AIAction.Flank => manager.FindFlank(this, VisibleTank),
             AIAction.TakeCover when Dice.NextFloat(0, 1) < GetParameter(ParameterType.CoverChance) => manager.FindCover(this, VisibleTank),
             AIAction.TakeCover => manager.FindFlank(this, VisibleTank),
-            AIAction.RotateBack => Node.Position - Node.Forward * NearMetres,
-            AIAction.MoveToEnemyPortal => manager.FindPlaceFor(Errand.Raid, this),
-            AIAction.MoveToMyPortal => manager.FindPlaceFor(Errand, this),
+            AIAction.RotateBack => Node.Position - Node.Forward * CloseRangeMetres,
+            AIAction.MoveToEnemyPortal => manager.FindObjectivePosition(BotObjective.Raid, this),
+            AIAction.MoveToMyPortal => manager.FindObjectivePosition(Objective, this),
             AIAction.MoveToRandomCheckPoint when !manager.IsEndgame => manager.ResolveRandomCheckPointPosition(this),
             AIAction.MoveToRandomCheckPoint or AIAction.Search => manager.FindNewTargetPos(this),
             _ => throw new ArgumentOutOfRangeException(nameof(action), action, "Unknown action: add a case for it here."),
         };
-        if (place is { } there)
+        if (foundDestination is { } destination)
         {
-            _lastMove = action;
-            _pathStartedAt = Clock.Now;
-            MoveTo(goal?.ClampDestination(there) ?? there);
+            _lastMoveAction = action;
+            _pathStartTime = Clock.Now;
+            MoveTo(goal?.ClampDestination(destination) ?? destination);
         }
-        else if (IsCommitted) StopToFight();
+        else if (IsCommittedToObjective) StopDriving();
     }
 }

@@ -26,12 +26,12 @@ public sealed partial class AIController
 
     private void UpdateState()
     {
-        if (_pendingState is { } next)
+        if (_pendingState is { } newState)
         {
             ActiveState?.OnLeave();
-            ActiveState = next;
+            ActiveState = newState;
             _pendingState = null;
-            next.OnEnter();
+            newState.OnEnter();
         }
         UpdateCommands();
         ActiveState?.Update();

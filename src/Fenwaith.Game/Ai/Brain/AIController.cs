@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class AIController : Component
 {
     /// <summary>Seconds between two scans of the bot's surroundings for enemies.</summary>
-    private const double LookIntervalSeconds = 0.1;
+    private const double ScanIntervalSeconds = 0.1;
     /// <summary>Number of time slots over which the bots' scans are spread, so that they don't all run in the same frame.</summary>
     private const int maxUpdateIndex = 6;
 
@@ -16,7 +16,7 @@ public sealed partial class AIController : Component
 
     private readonly List<AICommand> _activeCommands = [];
     private bool isStarted;
-    private double _nextLookAt, _nextDecisionAt;
+    private double _nextScanTime, _nextDecisionTime;
 
     public VehicleController? tankController { get; private set; }
     public AITracksController? trackController { get; private set; }
@@ -28,10 +28,10 @@ public sealed partial class AIController : Component
     public Vector3 lookAtPosition { get; set; }
 
     /// <summary>The commands that the bot is carrying out, oldest first.</summary>
-    public IReadOnlyList<AICommand> Commands => _activeCommands;
+    public IReadOnlyList<AICommand> ActiveCommands => _activeCommands;
 
     /// <summary>The rule that the bot followed in its last decision. Null if its long-term goal decided instead.</summary>
-    public Rule? LastRule { get; private set; }
+    public BotRule? LastRule { get; private set; }
 
     public void SetAITrackController() => trackController = Node.Get<AITracksController>();
 
@@ -40,15 +40,15 @@ public sealed partial class AIController : Component
         tankController = Node.Get<VehicleController>();
         SetAITrackController();
         if (tankController == null) return;
-        _avoidance = new(tankController);
+        _obstacleAvoidance = new(tankController);
         settings = AIManager.Instance?.GetSettings(settingsName) ?? settings;
         tankController.ExternalTurretControl = true;
         tankController.EnableExternalTurretRotation = true;
-        isStarted = _isOnStart = true;
+        isStarted = _isAtStart = true;
         // Offsetting the scan by half a time slot keeps rounding errors from delaying it by a frame.
-        var turn = Dice.NextInteger(0, maxUpdateIndex) - 0.5;
-        _nextLookAt = Clock.Now + LookIntervalSeconds * turn / maxUpdateIndex;
-        _lastProgressAt = _nextDecisionAt = Clock.Now;
+        var slot = Dice.NextInteger(0, maxUpdateIndex) - 0.5;
+        _nextScanTime = Clock.Now + ScanIntervalSeconds * slot / maxUpdateIndex;
+        _lastProgressTime = _nextDecisionTime = Clock.Now;
     }
 
     public void StopPlayer()
@@ -64,39 +64,39 @@ public sealed partial class AIController : Component
 
     public float GetParameter(ParameterType type)
     {
-        var own = (float?)League ?? AIManager.Instance?.LeagueOf(isTeamA: tankController?.isTeamA == true);
-        var league = own ?? (float)BotLeague.League1;
-        var worse = ExpertSystem.GetParameters(type, (BotLeague)MathF.Floor(league));
-        return float.Lerp(worse, ExpertSystem.GetParameters(type, (BotLeague)MathF.Ceiling(league)), league % 1);
+        var ownLeague = (float?)League ?? AIManager.Instance?.GetLeague(isTeamA: tankController?.isTeamA == true);
+        var league = ownLeague ?? (float)BotLeague.League1;
+        var lowerLeagueValue = ExpertSystem.GetParameters(type, (BotLeague)MathF.Floor(league));
+        return float.Lerp(lowerLeagueValue, ExpertSystem.GetParameters(type, (BotLeague)MathF.Ceiling(league)), league % 1);
     }
 
-    public bool IsEnemy(VehicleController other) => tankController != null && other.isTeamA != tankController.isTeamA;
+    public bool IsEnemy(VehicleController vehicle) => tankController != null && vehicle.isTeamA != tankController.isTeamA;
 
     /// <summary>Horizontal distance to another vehicle in metres.</summary>
-    public float DistanceTo(VehicleController other) =>
-        Vector2.Distance(ToHorizontal(other.Node.Position), ToHorizontal(Node.Position));
+    public float DistanceTo(VehicleController vehicle) =>
+        Vector2.Distance(ToHorizontal(vehicle.Node.Position), ToHorizontal(Node.Position));
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (!isStarted || tankController is not { } tank) return;
-        if (tank.IsDestroyed || GameManager.Instance is not { IsGameOver: false })
+        if (!isStarted || tankController is not { } vehicle) return;
+        if (vehicle.IsDestroyed || GameManager.Instance is not { IsGameOver: false })
         {
             StopPlayer();
             return;
         }
-        tank.ExternalTargetPoint = lookAtPosition;
-        if (Clock.Now < _nextLookAt) return;
-        _nextLookAt = Clock.NextDue(_nextLookAt, LookIntervalSeconds);
+        vehicle.ExternalTargetPoint = lookAtPosition;
+        if (Clock.Now < _nextScanTime) return;
+        _nextScanTime = Clock.GetNextDueTime(_nextScanTime, ScanIntervalSeconds);
         ScanForEnemies();
-        UpdateErrand(tank);
+        UpdateObjective(vehicle);
         UpdateState();
-        if (trackController != null) UpdateDriving(tank, trackController);
-        if (Clock.Now < _nextDecisionAt) return;
-        _nextDecisionAt = Clock.Now + TimeToNewCommand * Dice.NextFloat(0.5f, 1.5f);
+        if (trackController != null) UpdateDriving(vehicle, trackController);
+        if (Clock.Now < _nextDecisionTime) return;
+        _nextDecisionTime = Clock.Now + TimeToNewCommand * Dice.NextFloat(0.5f, 1.5f);
         // Without an enemy in sight, the bot's long-term goal decides what it does.
         LastRule = goal == null || VisibleTank != null ? ExpertSystem.GetAction(this) : null;
         foreach (var action in LastRule?.Actions ?? []) SetCommand(action);
-        _isOnStart = false;
+        _isAtStart = false;
     }
 
     public void DoCommand(AICommand command)
@@ -111,7 +111,7 @@ public sealed partial class AIController : Component
     public T? GetActiveCommand<T>() where T : AICommand
     {
         foreach (var command in _activeCommands)
-            if (command is T { IsFinished: false } active) return active;
+            if (command is T { IsFinished: false } activeCommand) return activeCommand;
         return null;
     }
 
@@ -128,5 +128,5 @@ public sealed partial class AIController : Component
         }
     }
 
-    private void DecideSoon() => _nextDecisionAt = Clock.Now;
+    private void RequestDecision() => _nextDecisionTime = Clock.Now;
 }

@@ -11,15 +11,15 @@ public sealed partial class AIManager
     /// <summary>
     /// A random yes-or-no decision with a given probability. After each decision, it waits for some seconds before the next one.
     /// </summary>
-    public sealed class Chance(float chancePct, float pause)
+    public sealed class Chance(float chancePct, float pauseSeconds)
     {
-        private double _nextDecisionAt;
+        private double _nextDecisionTime;
 
         /// <returns>1 for yes, -1 for no, and 0 while waiting after the last decision.</returns>
         public int Toss()
         {
-            if (Clock.Now < _nextDecisionAt) return 0;
-            _nextDecisionAt = Clock.Now + pause;
+            if (Clock.Now < _nextDecisionTime) return 0;
+            _nextDecisionTime = Clock.Now + pauseSeconds;
             return GetChance(chancePct) ? 1 : -1;
         }
     }
@@ -37,12 +37,12 @@ public sealed partial class AIManager
         if (_aiControllers.Count == 0) return;
         var bot = _aiControllers[_checkProximity++ % _aiControllers.Count];
         bot.ClearProximity();
-        _vehiclesLeft = 0;
-        foreach (var tank in _tankCtrls)
+        _vehiclesLeftCount = 0;
+        foreach (var vehicle in _tankCtrls)
         {
-            if (tank.IsGone || tank.IsDestroyed) continue;
-            _vehiclesLeft++;
-            if (tank.Node != bot.Node && bot.DistanceTo(tank) < TankIsNearByDistance) bot.AddProximity(tank);
+            if (vehicle.IsGone || vehicle.IsDestroyed) continue;
+            _vehiclesLeftCount++;
+            if (vehicle.Node != bot.Node && bot.DistanceTo(vehicle) < TankIsNearByDistance) bot.AddProximity(vehicle);
         }
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     private List<VehicleController> _tankCtrls = [];
 
     /// <summary>The AI manager of the current map, or null on a map without bots.</summary>
-    public static AIManager? Instance => Registry<AIManager>.Newest;
+    public static AIManager? Instance => Registry<AIManager>.NewestComponent;
 
     public Pathfinder Pathfinder { get; } = new();
 
@@ -28,21 +28,21 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Bots;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList(vehicles);
 
-    void IBattleListener.VehicleDamaged(in DamageInfo harm)
+    void IBattleListener.VehicleDamaged(in DamageInfo damage)
     {
-        if (harm.Shooter is not { } shooter) return;
+        if (damage.Shooter is not { } shooter) return;
         ReportSighting(shooter); // a hit reveals the shooter's position to its enemies
-        if (GetLeniency(shooter) > 0) _hitByNewcomers[harm.Vehicle] = Clock.Now;
+        if (GetLeniency(shooter) > 0) _newPlayerHitTimes[damage.Vehicle] = Clock.Now;
     }
 
-    public override void Started()
+    public override void OnStarted()
     {
-        _endgameAt = Clock.Now + SecondsToEndgame;
+        _endgameStartTime = Clock.Now + SecondsBeforeEndgame;
         Node.GetBelow(_checkpoints);
         Begin(Pathfinder.SurveyMap());
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         CheckProximity();
         CountPlayers();
@@ -51,8 +51,8 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
 
     public AISettings? GetSettings(string name)
     {
-        foreach (var known in settings)
-            if (known.Name == name) return known;
+        foreach (var namedSettings in settings)
+            if (namedSettings.Name == name) return namedSettings;
         return null;
     }
 
@@ -71,14 +71,14 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     {
         _tankCtrls = tankControllers;
         var players = tankControllers.Where(static vehicle => !vehicle.IsBot).ToArray();
-        if (players.Length > 0) League = players.Min(LeagueOf);
-        foreach (var player in players) _skills[player.PlayerId] = SkillOf(player);
+        if (players.Length > 0) League = players.Min(GetLeague);
+        foreach (var player in players) _playerSkills[player.PlayerId] = GetSkill(player);
         CountPlayers();
-        _minNewness = HasOpposingPlayers ? players.Min(GetNewness) : null;
+        _minVehicleNewness = HasOpposingPlayers ? players.Min(GetVehicleNewness) : null;
         if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
     }
 
-    private static BotLeague LeagueOf(VehicleController player) => (BotLeague)TankManager.Instance.ResolveLeagueById(player.TankId);
+    private static BotLeague GetLeague(VehicleController player) => (BotLeague)TankManager.Instance.ResolveLeagueById(player.TankId);
 
     /// <summary>Makes the bots' paths lead around all vehicles, including those of players.</summary>
     private void MakeAllTanksAiObstacle()

@@ -12,40 +12,40 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     /// <summary>
     /// Obstacles within this many metres of the target don't keep the bot from firing: a shot that hits them still looks well aimed.
     /// </summary>
-    private const float NearTarget = 8;
+    private const float NearTargetMetres = 8;
 
     // Length of bursts of fire, and of the shortest pause between them, in seconds. The league determines the longest pause.
-    private const float ShortestBurst = 1, LongestBurst = 4, ShortestPause = 1;
+    private const float MinBurstSeconds = 1, MaxBurstSeconds = 4, MinPauseSeconds = 1;
 
     /// <summary>Factor on the longest pause between bursts of fire if the bot goes fully easy on its target.</summary>
     private const float MaxPauseFactor = 6;
 
     private bool _isFiring;
-    private double _phaseEndsAt;
+    private double _phaseEndTime;
 
     public VehicleController Target => targetTank;
 
     public override void Update()
     {
         var isInSight = targetTank is { IsGone: false, IsDestroyed: false } && Bot.VisibleTank == targetTank;
-        if (!isInSight || Bot.tankController is not { } tank)
+        if (!isInSight || Bot.tankController is not { } vehicle)
         {
             Finish();
             return;
         }
         Bot.lookAtPosition = targetTank.LockPosition;
-        var isLeftToNewcomer = AIManager.Instance?.IsLeftToNewcomer(targetTank) == true;
-        var isTime = Clock.Now > _phaseEndsAt;
-        var aim = CosineToTarget(tank);
-        if (_isFiring && (isTime || aim < HoldFireDeviation || isLeftToNewcomer)) HoldFire(tank, GetPauseSeconds());
-        else if (_isFiring && IsLineOfFireBlocked(tank)) HoldFire(tank, ShortestPause); // fires again as soon as the line is clear
-        else if (!_isFiring && !isLeftToNewcomer && isTime && aim > MaxFireDeviation
-            && Bot.HasReacted && !IsLineOfFireBlocked(tank))
+        var isReservedForNewPlayer = AIManager.Instance?.IsReservedForNewPlayer(targetTank) == true;
+        var isPhaseOver = Clock.Now > _phaseEndTime;
+        var aimCosine = GetAimCosine(vehicle);
+        if (_isFiring && (isPhaseOver || aimCosine < HoldFireDeviation || isReservedForNewPlayer)) HoldFire(vehicle, GetPauseSeconds());
+        else if (_isFiring && IsLineOfFireBlocked(vehicle)) HoldFire(vehicle, MinPauseSeconds); // fires again as soon as the line is clear
+        else if (!_isFiring && !isReservedForNewPlayer && isPhaseOver && aimCosine > MaxFireDeviation
+            && Bot.HasReacted && !IsLineOfFireBlocked(vehicle))
         {
             _isFiring = true;
-            _phaseEndsAt = Clock.Now + Dice.NextFloat(ShortestBurst, LongestBurst);
-            tank.IsAIAutoAim = true;
-            tank.Fire();
+            _phaseEndTime = Clock.Now + Dice.NextFloat(MinBurstSeconds, MaxBurstSeconds);
+            vehicle.IsAIAutoAim = true;
+            vehicle.Fire();
         }
     }
 
@@ -55,9 +55,9 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         if (_isFiring) Bot.tankController?.StopFire();
     }
 
-    private float CosineToTarget(VehicleController tank)
+    private float GetAimCosine(VehicleController vehicle)
     {
-        if (tank.GetJointGunBarrel() is not { } barrel) return -1;
+        if (vehicle.GetJointGunBarrel() is not { } barrel) return -1;
         return Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position));
     }
 
@@ -65,27 +65,27 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     /// Whether a wall or a teammate blocks the line of fire, because a bot can see over obstacles that its shells would hit. Ignores the
     /// bot's own hull, which its shells pass through.
     /// </summary>
-    private bool IsLineOfFireBlocked(VehicleController tank)
+    private bool IsLineOfFireBlocked(VehicleController vehicle)
     {
-        var (barrel, layers) = (tank.GetJointGunBarrel()!, tank.RaycastLayers);
-        var metres = Vector3.Distance(barrel.Position, targetTank.LockPosition) - NearTarget;
-        if (metres <= 0 || !Rays.Raycast(barrel.Position, barrel.Forward, metres, layers, out var hit, ignored: tank.rigidbody))
+        var (barrel, layerMask) = (vehicle.GetJointGunBarrel()!, vehicle.RaycastLayers);
+        var distance = Vector3.Distance(barrel.Position, targetTank.LockPosition) - NearTargetMetres;
+        if (distance <= 0 || !Rays.Raycast(barrel.Position, barrel.Forward, distance, layerMask, out var hit, ignoredBody: vehicle.rigidbody))
             return false;
-        return GameManager.Instance?.GetTankControllerByChild(hit.Collider.Node) is not { IsDestroyed: false } other
-            || !Bot.IsEnemy(other);
+        return GameManager.Instance?.GetTankControllerByChild(hit.Collider.Node) is not { IsDestroyed: false } hitVehicle
+            || !Bot.IsEnemy(hitVehicle);
     }
 
-    private void HoldFire(VehicleController tank, float seconds)
+    private void HoldFire(VehicleController vehicle, float seconds)
     {
         _isFiring = false;
-        _phaseEndsAt = Clock.Now + seconds;
-        tank.StopFire();
+        _phaseEndTime = Clock.Now + seconds;
+        vehicle.StopFire();
     }
 
     private float GetPauseSeconds()
     {
-        var longest = MathF.Max(ShortestPause, Bot.GetParameter(ParameterType.SecondsToPause));
-        longest *= float.Lerp(1, MaxPauseFactor, Bot.GetLeniency(targetTank));
-        return Dice.NextFloat(ShortestPause, longest);
+        var maxSeconds = MathF.Max(MinPauseSeconds, Bot.GetParameter(ParameterType.SecondsToPause));
+        maxSeconds *= float.Lerp(1, MaxPauseFactor, Bot.GetLeniency(targetTank));
+        return Dice.NextFloat(MinPauseSeconds, maxSeconds);
     }
 }

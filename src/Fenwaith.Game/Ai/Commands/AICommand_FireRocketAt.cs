@@ -11,15 +11,15 @@ public sealed class AICommand_FireRocketAt(VehicleController targetTank) : AICom
     public override void Update()
     {
         var isInSight = targetTank is { IsGone: false, IsDestroyed: false } && Bot.VisibleTank == targetTank;
-        if (!isInSight || Bot.tankController is not { } tank || tank.GetJointGunBarrel() is not { } barrel)
+        if (!isInSight || Bot.tankController is not { } vehicle || vehicle.GetJointGunBarrel() is not { } barrel)
         {
             Finish();
             return;
         }
         Bot.lookAtPosition = targetTank.LockPosition;
         if (Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position)) < MaxFireDeviation) return;
-        tank.Fire(WeaponType.rocket);
-        tank.StopFire(WeaponType.rocket); // fires only one salvo
+        vehicle.Fire(WeaponType.rocket);
+        vehicle.StopFire(WeaponType.rocket); // fires only one salvo
         Finish();
     }
 }

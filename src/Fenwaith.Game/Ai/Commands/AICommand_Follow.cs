@@ -9,10 +9,10 @@ public sealed class AICommand_Follow(VehicleController target) : AICommand
     private const float _minDistance = 5;
 
     /// <summary>Distance beyond which the bot drives closer to a teammate again, in metres.</summary>
-    private const float FarFromFriend = 22;
-    private const float SecondsBetweenPaths = 2;
+    private const float MaxTeammateDistance = 22;
+    private const float PathIntervalSeconds = 2;
 
-    private double _seenAt, _nextPathAt;
+    private double _lastSeenTime, _nextPathTime;
 
     public VehicleController Target => target;
     public bool TargetTooClose => Bot.DistanceTo(target) < _minDistance;
@@ -20,21 +20,21 @@ public sealed class AICommand_Follow(VehicleController target) : AICommand
     public override void Update()
     {
         var isEnemy = Bot.IsEnemy(target);
-        if (Bot.VisibleTank == target || !isEnemy) _seenAt = Clock.Now;
-        if (target is not { IsGone: false, IsDestroyed: false } || Clock.Now > _seenAt + Bot.settings.visLostTimeout)
+        if (Bot.VisibleTank == target || !isEnemy) _lastSeenTime = Clock.Now;
+        if (target is not { IsGone: false, IsDestroyed: false } || Clock.Now > _lastSeenTime + Bot.settings.visLostTimeout)
         {
             Finish();
             return;
         }
-        var (least, most) = isEnemy
+        var (minDistance, maxDistance) = isEnemy
             ? (Bot.settings.minDistanceToEnemy, Bot.settings.maxDistanceToEnemy)
-            : (_minDistance, FarFromFriend);
-        if (Clock.Now < _nextPathAt || (Bot.DistanceTo(target) < most && !TargetTooClose)) return;
-        _nextPathAt = Clock.Now + SecondsBetweenPaths;
-        Bot.DriveTo(GetPosAround(least, most));
+            : (_minDistance, MaxTeammateDistance);
+        if (Clock.Now < _nextPathTime || (Bot.DistanceTo(target) < maxDistance && !TargetTooClose)) return;
+        _nextPathTime = Clock.Now + PathIntervalSeconds;
+        Bot.DriveTo(GetPosAround(minDistance, maxDistance));
     }
 
-    protected override void OnActivate() => _seenAt = Clock.Now;
+    protected override void OnActivate() => _lastSeenTime = Clock.Now;
 
     public Vector3 GetPosAround(float minDistance, float maxDistance) =>
         AIManager.GenerateRandomPositionAround(target.Node.Position, minDistance, maxDistance);

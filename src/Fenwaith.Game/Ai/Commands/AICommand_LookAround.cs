@@ -5,9 +5,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class AICommand_LookAround : AICommand
 {
-    private const float ShortestLook = 1, LongestLook = 4, FarMetres = 1000;
+    private const float MinLookSeconds = 1, MaxLookSeconds = 4, LookDistance = 1000;
 
-    private double _nextLookAt;
+    private double _nextLookTime;
     private Vector3 _direction;
 
     public override void Update()
@@ -17,19 +17,19 @@ public sealed class AICommand_LookAround : AICommand
             Finish();
             return;
         }
-        if (Clock.Now >= _nextLookAt) ChooseDirection();
-        Bot.lookAtPosition = Bot.Node.Position + (_direction == default ? Bot.Node.Forward : _direction) * FarMetres;
+        if (Clock.Now >= _nextLookTime) ChooseDirection();
+        Bot.lookAtPosition = Bot.Node.Position + (_direction == default ? Bot.Node.Forward : _direction) * LookDistance;
     }
 
     protected override void OnActivate() => ChooseDirection();
 
     private void ChooseDirection()
     {
-        _nextLookAt = Clock.Now + Dice.NextFloat(ShortestLook, LongestLook);
+        _nextLookTime = Clock.Now + Dice.NextFloat(MinLookSeconds, MaxLookSeconds);
         _direction = default;
-        var isCurious = Dice.NextInteger(0, 2) == 0;
-        if (AIManager.Instance?.FindSighting(Bot) is { } place && !isCurious)
-            _direction = Vector3.Normalize(place - Bot.Node.Position);
-        else if (isCurious) _direction = AIManager.GenerateRandomPositionAround(default, 1, 1);
+        var looksAtRandom = Dice.NextInteger(0, 2) == 0;
+        if (AIManager.Instance?.FindNearestSighting(Bot) is { } sightingPosition && !looksAtRandom)
+            _direction = Vector3.Normalize(sightingPosition - Bot.Node.Position);
+        else if (looksAtRandom) _direction = AIManager.GenerateRandomPositionAround(default, 1, 1);
     }
 }

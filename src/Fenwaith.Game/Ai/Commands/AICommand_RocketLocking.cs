@@ -11,41 +11,41 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
     /// </summary>
     private const float SalvoSeconds = 2;
 
-    private double _startLocking, _firedAt = double.PositiveInfinity;
+    private double _lockingStartTime, _firingTime = double.PositiveInfinity;
 
     public override void Update()
     {
-        var isOver = targetTank is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firedAt + SalvoSeconds;
-        var hasOtherTarget = Clock.Now < _firedAt && Bot.VisibleTank != null && Bot.VisibleTank != targetTank;
-        if (isOver || hasOtherTarget || Bot.tankController is not { rocketLocking: { } sight } tank)
+        var isOver = targetTank is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firingTime + SalvoSeconds;
+        var hasOtherTarget = Clock.Now < _firingTime && Bot.VisibleTank != null && Bot.VisibleTank != targetTank;
+        if (isOver || hasOtherTarget || Bot.tankController is not { rocketLocking: { } rocketLocking } vehicle)
         {
             Finish();
             return;
         }
         Bot.lookAtPosition = targetTank.LockPosition;
-        if (_firedAt < Clock.Now) return;
-        if (Bot.VisibleTank != targetTank) _startLocking = Clock.Now; // locking starts over when the target is back in sight
-        if (Clock.Now < _startLocking + sight.timeToLock) return;
-        (sight.lockState, sight.locketVehicle) = (LockState.locked, targetTank);
-        _firedAt = Clock.Now;
+        if (_firingTime < Clock.Now) return;
+        if (Bot.VisibleTank != targetTank) _lockingStartTime = Clock.Now; // locking starts over when the target is back in sight
+        if (Clock.Now < _lockingStartTime + rocketLocking.timeToLock) return;
+        (rocketLocking.lockState, rocketLocking.locketVehicle) = (LockState.locked, targetTank);
+        _firingTime = Clock.Now;
         if (Dice.NextFloat(0, 1) < Bot.GetParameter(ParameterType.RocketChance))
         {
-            tank.Fire(WeaponType.rocket);
-            tank.StopFire(WeaponType.rocket); // fires only one salvo
+            vehicle.Fire(WeaponType.rocket);
+            vehicle.StopFire(WeaponType.rocket); // fires only one salvo
         }
         else Finish();
     }
 
     protected override void OnActivate()
     {
-        _startLocking = Clock.Now;
-        if (Bot.tankController?.rocketLocking is { } sight)
-            (sight.lockState, sight.locketVehicle) = (LockState.locking, targetTank);
+        _lockingStartTime = Clock.Now;
+        if (Bot.tankController?.rocketLocking is { } rocketLocking)
+            (rocketLocking.lockState, rocketLocking.locketVehicle) = (LockState.locking, targetTank);
     }
 
     protected override void OnFinish()
     {
-        if (Bot.tankController?.rocketLocking is { } sight)
-            (sight.lockState, sight.locketVehicle) = (LockState.unlock, null);
+        if (Bot.tankController?.rocketLocking is { } rocketLocking)
+            (rocketLocking.lockState, rocketLocking.locketVehicle) = (LockState.unlock, null);
     }
 }

@@ -3,12 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>Makes the bot wait for some seconds.</summary>
 public sealed class AICommand_Stop(float stopDuration = 0) : AICommand
 {
-    private double _until;
+    private double _endTime;
 
     public override void Update()
     {
-        if (Clock.Now >= _until) Finish();
+        if (Clock.Now >= _endTime) Finish();
     }
 
-    protected override void OnActivate() => _until = Clock.Now + stopDuration;
+    protected override void OnActivate() => _endTime = Clock.Now + stopDuration;
 }

@@ -22,11 +22,11 @@ public abstract class AIGoal
     public abstract void RequestCommand(RequestReason reason);
 
     /// <summary>Moves a destination closer if it would lead the bot too far away from its goal, such as the flag that it guards.</summary>
-    public virtual Vector3 ClampDestination(Vector3 place) => place;
+    public virtual Vector3 ClampDestination(Vector3 destination) => destination;
 
-    protected static Vector3 ClampDestination(Vector3 place, Vector3 middle, float metres)
+    protected static Vector3 ClampDestination(Vector3 destination, Vector3 centre, float maxDistance)
     {
-        var way = place - middle;
-        return way.Length() <= metres ? place : middle + Vector3.Normalize(way) * metres;
+        var offset = destination - centre;
+        return offset.Length() <= maxDistance ? destination : centre + Vector3.Normalize(offset) * maxDistance;
     }
 }

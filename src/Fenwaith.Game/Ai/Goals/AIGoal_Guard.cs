@@ -4,24 +4,24 @@ namespace Fenwaith.Game;
 public sealed class AIGoal_Guard : AIGoal
 {
     /// <summary>How far a fight may lead the bot away from its flag or base, in metres.</summary>
-    private const float LeashMetres = 60;
-    private const float SecondsToStop = 4, SecondsToFire = 3, SecondsToAttack = 5;
+    private const float MaxPursuitMetres = 60;
+    private const float StopSeconds = 4, FireDecisionSeconds = 3, AttackDecisionSeconds = 5;
 
     private AIManager.Chance _stopChance = null!, _moveChance = null!, _fireChance = null!, _attackChance = null!;
-    private Vector3 _post;
+    private Vector3 _originalPost;
 
-    private Vector3 Post => aiController.MyPortal?.Node.Position ?? _post;
+    private Vector3 Post => aiController.MyPortal?.Node.Position ?? _originalPost;
 
-    public override Vector3 ClampDestination(Vector3 place) => ClampDestination(place, Post, LeashMetres);
+    public override Vector3 ClampDestination(Vector3 destination) => ClampDestination(destination, Post, MaxPursuitMetres);
 
     protected override void Activated()
     {
         var settings = aiController.settings;
-        _stopChance = new(settings.probStopInGuard, SecondsToStop);
-        _moveChance = new(settings.probMoveInGuard, SecondsToStop);
-        _fireChance = new(settings.probFireInGuard, SecondsToFire);
-        _attackChance = new(settings.probGuardGoesToAttack, SecondsToAttack);
-        _post = aiController.Node.Position;
+        _stopChance = new(settings.probStopInGuard, StopSeconds);
+        _moveChance = new(settings.probMoveInGuard, StopSeconds);
+        _fireChance = new(settings.probFireInGuard, FireDecisionSeconds);
+        _attackChance = new(settings.probGuardGoesToAttack, AttackDecisionSeconds);
+        _originalPost = aiController.Node.Position;
         Patrol();
     }
 
@@ -36,7 +36,7 @@ public sealed class AIGoal_Guard : AIGoal
                 aiController.SetCommand(AIAction.FireToEnemy);
                 break;
             case RequestReason.TargetReached when _stopChance.Toss() > 0:
-                aiController.DoCommand(new AICommand_Stop(SecondsToStop));
+                aiController.DoCommand(new AICommand_Stop(StopSeconds));
                 break;
             case RequestReason.Waiting when _attackChance.Toss() > 0:
                 aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Attack()));
@@ -49,7 +49,7 @@ public sealed class AIGoal_Guard : AIGoal
 
     private void Patrol()
     {
-        var place = AIManager.GenerateRandomPositionAround(Post, 0, AIManager.GuardMetres);
-        aiController.DoCommand(new AICommand_Move(place));
+        var destination = AIManager.GenerateRandomPositionAround(Post, 0, AIManager.GuardRadius);
+        aiController.DoCommand(new AICommand_Move(destination));
     }
 }

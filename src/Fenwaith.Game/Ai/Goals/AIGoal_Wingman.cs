@@ -4,11 +4,11 @@ namespace Fenwaith.Game;
 public sealed class AIGoal_Wingman(VehicleController? humanTankController) : AIGoal
 {
     /// <summary>How far a fight may lead the bot away from the player, in metres.</summary>
-    private const float LeashMetres = 40;
+    private const float MaxPursuitMetres = 40;
 
-    public override Vector3 ClampDestination(Vector3 place) => humanTankController is { IsGone: false } leader
-        ? ClampDestination(place, leader.Node.Position, LeashMetres)
-        : place;
+    public override Vector3 ClampDestination(Vector3 destination) => humanTankController is { IsGone: false } player
+        ? ClampDestination(destination, player.Node.Position, MaxPursuitMetres)
+        : destination;
 
     protected override void Activated() => FollowPlayer();
 
@@ -20,9 +20,9 @@ public sealed class AIGoal_Wingman(VehicleController? humanTankController) : AIG
 
     private void FollowPlayer()
     {
-        if (humanTankController is not { IsGone: false, IsDestroyed: false } leader)
+        if (humanTankController is not { IsGone: false, IsDestroyed: false } player)
             aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Guard()));
         else if (aiController.GetActiveCommand<AICommand_Follow>() == null)
-            aiController.DoCommand(new AICommand_Follow(leader));
+            aiController.DoCommand(new AICommand_Follow(player));
     }
 }

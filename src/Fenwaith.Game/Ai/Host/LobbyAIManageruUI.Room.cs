@@ -9,31 +9,31 @@ public sealed partial class LobbyAIManageruUI
     private const int PremiumHostsPercent = 40, StartRetrySeconds = 1;
 
     private readonly StartRule _startRule = new();
-    private double lobbyStartTime, _nextBotAt, _nextStartAt;
+    private double lobbyStartTime, _nextBotTime, _nextStartTime;
 
     void IRoomListener.JoinedRoom()
     {
         if (GameNetwork.Client.Room is not { Others: [var player, ..] } room) return;
         FWDebug.Log($"OnJoinedRoom: {room}");
         lobbyStartTime = Clock.Now;
-        _nextBotAt = 0;
+        _nextBotTime = 0;
         if (MenuAiManager.SelectedTankId == 0) UseVehicle(BotRecruiter.ChooseVehicle(player, room));
         // Loading the map early makes the host ready for the battle as soon as the players are.
-        if (GameNetwork.GetRoomGameScene() is { } scene) Library.Prepare(scene);
+        if (GameNetwork.GetRoomGameScene() is { } sceneName) Library.Prepare(sceneName);
     }
 
     private void UpdateRoom(Room room)
     {
-        var hasOthersBots = GameNetwork.LobbyAiPlayers.Any(static bot => !GameNetwork.IsOwnBot(bot));
-        if (room.Others.Count == 0 || hasOthersBots) LeaveRoom("nobody waits for its bots");
+        var hasBotsOfOtherHosts = GameNetwork.LobbyAiPlayers.Any(static bot => !GameNetwork.IsOwnBot(bot));
+        if (room.Others.Count == 0 || hasBotsOfOtherHosts) LeaveRoom("nobody waits for its bots");
         else if (_startRule.CanStart(room, Clock.Now - lobbyStartTime))
         {
-            if (Clock.Now < _nextStartAt) return;
+            if (Clock.Now < _nextStartTime) return;
             GameNetwork.StartBattle(room);
-            _nextStartAt = Clock.Now + StartRetrySeconds;
+            _nextStartTime = Clock.Now + StartRetrySeconds;
         }
-        else if (Clock.Now >= _nextBotAt) AddBot(room);
-        lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, GameNetwork.SecondsToBots(room));
+        else if (Clock.Now >= _nextBotTime) AddBot(room);
+        lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, GameNetwork.GetSecondsToBots(room));
     }
 
     /// <summary>
@@ -42,11 +42,11 @@ public sealed partial class LobbyAIManageruUI
     /// </summary>
     private void AddBot(Room room)
     {
-        BotRecruiter.AddBots(room, places: 1);
-        var free = GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount;
-        var left = GameNetwork.SecondsToBots(room);
-        var pause = double.IsNaN(left) ? MaxSecondsBetweenBots : left / free;
-        _nextBotAt = Clock.Now + Math.Clamp(pause, MinSecondsBetweenBots, MaxSecondsBetweenBots);
+        BotRecruiter.AddBots(room, botCount: 1);
+        var freeSlotCount = GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount;
+        var secondsLeft = GameNetwork.GetSecondsToBots(room);
+        var pauseSeconds = double.IsNaN(secondsLeft) ? MaxSecondsBetweenBots : secondsLeft / freeSlotCount;
+        _nextBotTime = Clock.Now + Math.Clamp(pauseSeconds, MinSecondsBetweenBots, MaxSecondsBetweenBots);
     }
 
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
@@ -54,12 +54,12 @@ public sealed partial class LobbyAIManageruUI
         ShowBots();
         if (_isLeaving || !changes.ContainsKey(GameNetwork.RoomParam_StartingList)) return;
         if (GameNetwork.Client.Room is not { } room || !GameNetwork.IsReadyRoomStartingList(room)) return;
-        var list = GameNetwork.GetRoomStartingList(room);
+        var startingList = GameNetwork.GetRoomStartingList(room);
         // The host's own vehicle is a bot too, so that it keeps fighting after the host has left.
-        if (list.IsMyPlayerOnList()) GameConfig.AiPlayers.Add(list.GetPlayer(GameNetwork.NetPlayerName));
-        GameConfig.AiPlayers.AddRange(GameNetwork.BotsToSpawn(room, list));
+        if (startingList.IsMyPlayerOnList()) GameConfig.AiPlayers.Add(startingList.GetPlayer(GameNetwork.NetPlayerName));
+        GameConfig.AiPlayers.AddRange(GameNetwork.GetBotsToSpawn(room, startingList));
         if (GameConfig.AiPlayers.Count == 0) LeaveRoom("the battle has begun without its bots");
-        else if (GameNetwork.GetRoomGameScene() is { } scene) EnterBattle(list, scene);
+        else if (GameNetwork.GetRoomGameScene() is { } sceneName) EnterBattle(startingList, sceneName);
         else LeaveRoom("the room has no map");
     }
 
@@ -68,17 +68,17 @@ public sealed partial class LobbyAIManageruUI
         var bots = GameNetwork.LobbyAiPlayers;
         var vehicles = bots.Select(GameNetwork.DepackTankIdFromNetPlayerName).Select(TankManager.Instance.GetTank);
         nextAIs.Text = StringUtils.JoinByNewLine([.. bots.Select(GameNetwork.DepackNickNameFromNetPlayerName)]);
-        VehiclesOfAIs.Text = StringUtils.JoinByNewLine([.. vehicles.Select(static vehicle => vehicle.Name)]);
+        BotVehiclesLabel.Text = StringUtils.JoinByNewLine([.. vehicles.Select(static vehicle => vehicle.Name)]);
     }
 
-    private void EnterBattle(StartingList list, string scene)
+    private void EnterBattle(StartingList startingList, string sceneName)
     {
-        GameConfig.startingList = list;
+        GameConfig.startingList = startingList;
         GameConfig.JoinedRoomName = GameNetwork.GetJoinedRoomName();
         GameConfig.Player = default;
-        GameConfig.PrepareGameSceneForLoading(scene);
+        GameConfig.PrepareGameSceneForLoading(sceneName);
         MenuAiManager.GamesPlayed++;
-        AppManager.LoadGameScene(scene);
+        AppManager.LoadGameScene(sceneName);
     }
 
     private static void LeaveRoom(string reason)
@@ -91,7 +91,7 @@ public sealed partial class LobbyAIManageruUI
     {
         var isPremium = Dice.NextInteger(0, 100) < PremiumHostsPercent;
         GameNetwork.SetupLobby(
-            MenuAiManager.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, GameNetwork.PlatoonOfHost, isPremium);
+            MenuAiManager.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, GameNetwork.BotHostPlatoonId, isPremium);
         tankLabel.Text = tank.Name;
         Vehicle.Show(tank);
     }

@@ -8,12 +8,12 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 {
-    private const double SecondsToNextTry = 5, SecondsToNextSearch = 2;
+    private const double ConnectRetrySeconds = 5, SearchRetrySeconds = 2;
 
     private bool _isConnected, _isLeaving;
 
     /// <summary>The current bot host's lobby, or null in other scenes.</summary>
-    public static LobbyAIManageruUI? Instance => Registry<LobbyAIManageruUI>.Newest;
+    public static LobbyAIManageruUI? Instance => Registry<LobbyAIManageruUI>.NewestComponent;
 
     public required LobbyPanel lobbyPanel { get; init; }
     public required LobbyVehicle Vehicle { get; init; }
@@ -25,12 +25,12 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     /// <summary>Names of the bots in the room, one per line.</summary>
     public required Label nextAIs { get; init; }
-    public required Label VehiclesOfAIs { get; init; }
+    public required Label BotVehiclesLabel { get; init; }
 
-    public override void Started()
+    public override void OnStarted()
     {
-        var chosen = MenuAiManager.ChosenName;
-        MenuAiManager.PlayerName = chosen != "" ? chosen : new UserName().CreateNickAI();
+        var chosenName = MenuAiManager.ChosenName;
+        MenuAiManager.PlayerName = chosenName != "" ? chosenName : new UserName().CreateNickAI();
         nickLabel.Text = MenuAiManager.PlayerName;
         gameStatsLabel.Text = NumberFormatter.FormatGrouped(MenuAiManager.GamesPlayed);
         GameConfig.ResetAiPlayers();
@@ -38,7 +38,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
         Connect();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (!_isLeaving && !Scenes.IsChanging && GameNetwork.Client.Room is { } room) UpdateRoom(room);
     }
@@ -53,7 +53,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     private void Connect()
     {
         if (_isLeaving) return;
-        lobbyPanel.ShowMessage(Words.Connecting);
+        lobbyPanel.ShowMessage(UiText.Connecting);
         UseVehicle(MenuAiManager.SelectedTankId == 0 ? Tanks.Mosquito : TankManager.Instance.GetTank(MenuAiManager.SelectedTankId));
         GameNetwork.ConnectToServer(AppManager.aiNetworkRegion);
     }
@@ -67,27 +67,27 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     private void Search()
     {
         if (!_isConnected || _isLeaving) return;
-        lobbyPanel.ShowMessage(Words.LookingForPlayers);
+        lobbyPanel.ShowMessage(UiText.LookingForPlayers);
         GameNetwork.AiJoinRandomRoom();
     }
 
-    void IRoomListener.RandomJoinFailed(RoomFailure cause, string message) => After(SecondsToNextSearch, Search);
+    void IRoomListener.RandomJoinFailed(RoomFailure cause, string message) => After(SearchRetrySeconds, Search);
 
-    void IRoomListener.ConnectFailed(LossCause cause) =>
-        TryAgain(cause == LossCause.SignInRefused ? Words.HostKeyRefused : Words.ServerNotResponding, $"{cause}");
+    void IRoomListener.ConnectFailed(ConnectionError cause) =>
+        RetryConnecting(cause == ConnectionError.SignInRefused ? UiText.HostKeyRefused : UiText.ServerNotResponding, $"{cause}");
 
     void IRoomListener.Disconnected()
     {
         if (!_isConnected) return; // this is the end of an earlier connection, as intended
         _isConnected = false;
-        TryAgain(Words.ServerNotResponding, "Disconnected");
+        RetryConnecting(UiText.ServerNotResponding, "Disconnected");
     }
 
-    private void TryAgain(Phrase message, string cause)
+    private void RetryConnecting(Phrase message, string cause)
     {
         Log.Info($"No room to bring bots to: {cause}");
         Log.WarnPlayer(message);
         lobbyPanel.ShowMessage(message);
-        After(SecondsToNextTry, Connect);
+        After(ConnectRetrySeconds, Connect);
     }
 }

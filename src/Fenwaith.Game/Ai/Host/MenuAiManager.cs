@@ -12,25 +12,25 @@ public sealed class MenuAiManager : Component
     public const string KeyOption = "host-key";
 
     private const double AutoStartSeconds = 60;
-    private const int MaxAggressivity = 100, AggressivityStep = 5;
+    private const int MaxAccuracyPercent = 100, AccuracyStepPercent = 5;
 
-    private static readonly ImmutableArray<int> _defaultAggressivity = [75, 90, 100, 100];
+    private static readonly ImmutableArray<int> _defaultAccuracyPercents = [75, 90, 100, 100];
 
     /// <summary>
     /// Vehicles that the operator can choose. The first entry, null, means a vehicle that matches the level of the players.
     /// </summary>
-    private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.ForPlayers];
+    private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.PlayableTanks];
 
     private static readonly ImmutableArray<(string Code, Phrase Name)> _regions =
     [
-        (AppManager.EuropeanRegion, Words.Europe),
-        ("asia", Words.Asia),
-        ("au", Words.Australia),
-        ("jp", Words.Japan),
-        ("us", Words.UnitedStates),
+        (AppManager.EuropeanRegion, UiText.Europe),
+        ("asia", UiText.Asia),
+        ("au", UiText.Australia),
+        ("jp", UiText.Japan),
+        ("us", UiText.UnitedStates),
     ];
 
-    private double _autoStartAt;
+    private double _autoStartTime;
     private int _secondsLeft;
 
     static MenuAiManager() => GameHost.Starting += static () =>
@@ -38,7 +38,7 @@ public sealed class MenuAiManager : Component
         IsActiveAI = IsOnlyOneTankSelected = false;
         SelectedTankId = GamesPlayed = 0;
         PlayerName = ChosenName = "";
-        SelectedAggressivity = [.. _defaultAggressivity];
+        AccuracyPercents = [.. _defaultAccuracyPercents];
     };
 
     /// <summary>Whether this process is a bot host, which fills battles with bots.</summary>
@@ -55,11 +55,11 @@ public sealed class MenuAiManager : Component
     public static bool IsOnlyOneTankSelected { get; set; }
 
     /// <summary>The vehicle that all bots drive. Null if they get vehicles that match the level of the players.</summary>
-    internal static Tank? OnlyTank =>
+    internal static Tank? VehicleForAllBots =>
         IsOnlyOneTankSelected && SelectedTankId != 0 ? TankManager.Instance.GetTank(SelectedTankId) : null;
 
     /// <summary>Accuracy of the bots for each <see cref="BotLeague"/>, in per cent of their normal accuracy.</summary>
-    public static int[] SelectedAggressivity { get; private set; } = [.. _defaultAggressivity];
+    public static int[] AccuracyPercents { get; private set; } = [.. _defaultAccuracyPercents];
 
     /// <summary>The host's name in the lobby: random each time, unless the operator has entered one.</summary>
     public static string PlayerName { get; set; } = "";
@@ -73,12 +73,12 @@ public sealed class MenuAiManager : Component
     public required TextEntry inputTankId { get; init; }
 
     /// <summary>Option that makes all bots drive the selected vehicle. Hidden while no vehicle is selected.</summary>
-    public required Node OneVehicleRow { get; init; }
+    public required Node SameVehicleOption { get; init; }
     public required Label RegionLabel { get; init; }
-    public required IReadOnlyList<Label> AggressivityLabels { get; init; }
-    public required Label TimeLeft { get; init; }
+    public required IReadOnlyList<Label> AccuracyLabels { get; init; }
+    public required Label TimeLeftLabel { get; init; }
 
-    public override void Created()
+    public override void OnCreated()
     {
         IsActiveAI = true;
         UserSettings.Instance.IsGameGraphicsLowQuality = true;
@@ -86,26 +86,26 @@ public sealed class MenuAiManager : Component
         OnToggleAudio(isOn: false);
     }
 
-    public override void Started()
+    public override void OnStarted()
     {
         var vehicle = App.Option("vehicle");
         if (vehicle != "") SelectedTankId = ConvertUtils.StringToInt(vehicle);
-        ShowChoice();
+        ShowSelection();
         OnSelectRegionValueChanged(step: 0);
-        for (var league = 0; league < AggressivityLabels.Count; league++) OnAggressivityChange(league, step: 0);
+        for (var league = 0; league < AccuracyLabels.Count; league++) OnAccuracyChange(league, step: 0);
         if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton(); // already chosen, or there is no window to choose in
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var left = (int)Math.Ceiling(_autoStartAt - Clock.Now);
-        if (left <= 0) OnClickPlayButton();
-        if (left == _secondsLeft) return;
-        _secondsLeft = left;
-        TimeLeft.Text = Words.StartsAutomatically.With(DateTimeFormatter.ConvertTimeToMMSS(left));
+        var secondsLeft = (int)Math.Ceiling(_autoStartTime - Clock.Now);
+        if (secondsLeft <= 0) OnClickPlayButton();
+        if (secondsLeft == _secondsLeft) return;
+        _secondsLeft = secondsLeft;
+        TimeLeftLabel.Text = UiText.StartsAutomatically.Format(DateTimeFormatter.ConvertTimeToMMSS(secondsLeft));
     }
 
-    private void RestartCountdown() => _autoStartAt = Clock.Now + AutoStartSeconds;
+    private void RestartCountdown() => _autoStartTime = Clock.Now + AutoStartSeconds;
 
     public void OnClickPlayButton()
     {
@@ -115,9 +115,9 @@ public sealed class MenuAiManager : Component
     /// <param name="step">1 for the next vehicle, -1 for the previous one.</param>
     public void OnSelectTankValueChanged(int step)
     {
-        var place = _vehicles.IndexOf(_vehicles.FirstOrDefault(static tank => tank?.GetTankID() == SelectedTankId));
-        SelectedTankId = _vehicles[(place + step + _vehicles.Length) % _vehicles.Length]?.GetTankID() ?? 0;
-        ShowChoice();
+        var index = _vehicles.IndexOf(_vehicles.FirstOrDefault(static tank => tank?.GetTankID() == SelectedTankId));
+        SelectedTankId = _vehicles[(index + step + _vehicles.Length) % _vehicles.Length]?.GetTankID() ?? 0;
+        ShowSelection();
         RestartCountdown();
     }
 
@@ -135,10 +135,10 @@ public sealed class MenuAiManager : Component
             return;
         }
         var isNumber = int.TryParse(inputTankId.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
-        var isKnown = TankManager.Instance.IsTankIdValid(id);
-        SelectedTankId = isKnown ? id : TankManager.AlwaysUnlockedTankId;
+        var isValidId = TankManager.Instance.IsTankIdValid(id);
+        SelectedTankId = isValidId ? id : TankManager.AlwaysUnlockedTankId;
         ShowVehicle();
-        if (!isKnown) tankNameLabel.Text = isNumber ? Words.TankIdNotFound : Words.EnterTankId;
+        if (!isValidId) tankNameLabel.Text = isNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
     }
 
     public void OnSelectOnlyOneTankValueChanged(bool isOn)
@@ -147,12 +147,12 @@ public sealed class MenuAiManager : Component
         RestartCountdown();
     }
 
-    public void OnAggressivityChange(int league, int step)
+    public void OnAccuracyChange(int league, int step)
     {
-        var value = SelectedAggressivity[league] + step * AggressivityStep;
-        SelectedAggressivity[league] = Math.Clamp(value, 0, MaxAggressivity);
-        AggressivityLabels[league].Text = SelectedAggressivity[league].ToString(CultureInfo.InvariantCulture);
-        FWDebug.Log($"Aggressivity {league} is {SelectedAggressivity[league]} %");
+        var newPercent = AccuracyPercents[league] + step * AccuracyStepPercent;
+        AccuracyPercents[league] = Math.Clamp(newPercent, 0, MaxAccuracyPercent);
+        AccuracyLabels[league].Text = AccuracyPercents[league].ToString(CultureInfo.InvariantCulture);
+        FWDebug.Log($"Aggressivity {league} is {AccuracyPercents[league]} %");
         RestartCountdown();
     }
 
@@ -168,8 +168,8 @@ public sealed class MenuAiManager : Component
     /// </summary>
     public void OnSelectRegionValueChanged(int step)
     {
-        var place = _regions.IndexOf(_regions.FirstOrDefault(static region => region.Code == AppManager.aiNetworkRegion, _regions[0]));
-        (AppManager.aiNetworkRegion, RegionLabel.Text) = _regions[(place + step + _regions.Length) % _regions.Length];
+        var index = _regions.IndexOf(_regions.FirstOrDefault(static region => region.Code == AppManager.aiNetworkRegion, _regions[0]));
+        (AppManager.aiNetworkRegion, RegionLabel.Text) = _regions[(index + step + _regions.Length) % _regions.Length];
         RestartCountdown();
     }
 
@@ -179,7 +179,7 @@ public sealed class MenuAiManager : Component
         RestartCountdown();
     }
 
-    private void ShowChoice()
+    private void ShowSelection()
     {
         inputTankId.Text = SelectedTankId == 0 ? "" : SelectedTankId.ToString(CultureInfo.InvariantCulture);
         ShowVehicle();
@@ -188,8 +188,8 @@ public sealed class MenuAiManager : Component
     private void ShowVehicle()
     {
         var tank = TankManager.Instance.GetTank(SelectedTankId == 0 ? TankManager.AlwaysUnlockedTankId : SelectedTankId);
-        tankNameLabel.Text = SelectedTankId == 0 ? Words.MatchedToPlayers : tank.Name;
-        OneVehicleRow.IsOn = SelectedTankId != 0;
+        tankNameLabel.Text = SelectedTankId == 0 ? UiText.MatchedToPlayers : tank.Name;
+        SameVehicleOption.IsOn = SelectedTankId != 0;
         Vehicle.Show(tank);
     }
 }

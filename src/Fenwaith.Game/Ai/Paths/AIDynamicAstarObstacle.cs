@@ -19,60 +19,60 @@ public sealed class AIDynamicAstarObstacle : Component
     public required Collider col { get; init; }
 
     /// <summary>The bounding box that was last reported to the pathfinder.</summary>
-    public (Vector3 Low, Vector3 High) prevBounds { get; private set; }
+    public (Vector3 Min, Vector3 Max) prevBounds { get; private set; }
 
-    private (Vector3 Low, Vector3 High) Bounds
+    private (Vector3 Min, Vector3 Max) Bounds
     {
         get
         {
-            var (node, half) = (col.Node, col.Shape.Size / 2);
-            var reach = Vector3.Abs(node.Right) * half.X + Vector3.Abs(node.Up) * half.Y + Vector3.Abs(node.Forward) * half.Z;
-            return (node.Position - reach, node.Position + reach);
+            var (node, halfSize) = (col.Node, col.Shape.Size / 2);
+            var extents = Vector3.Abs(node.Right) * halfSize.X + Vector3.Abs(node.Up) * halfSize.Y + Vector3.Abs(node.Forward) * halfSize.Z;
+            return (node.Position - extents, node.Position + extents);
         }
     }
 
-    public override void Started()
+    public override void OnStarted()
     {
         Pathfinder.Add(this);
         Begin(UpdateGraphs());
     }
 
-    public override void Ended() => Pathfinder.Remove(this);
+    public override void OnDestroyed() => Pathfinder.Remove(this);
 
     private IEnumerator<Wait> UpdateGraphs()
     {
         while (true)
         {
-            var now = Bounds;
-            if (HasMoved(prevBounds.Low, now.Low) || HasMoved(prevBounds.High, now.High)) DoUpdateGraphs(now);
+            var newBounds = Bounds;
+            if (HasMoved(prevBounds.Min, newBounds.Min) || HasMoved(prevBounds.Max, newBounds.Max)) DoUpdateGraphs(newBounds);
             yield return Wait.Seconds(checkTime);
         }
     }
 
     private static bool HasMoved(Vector3 from, Vector3 to)
     {
-        var way = Vector3.Abs(to - from);
-        return way.X > updateError || way.Y > updateError || way.Z > updateError;
+        var movement = Vector3.Abs(to - from);
+        return movement.X > updateError || movement.Y > updateError || movement.Z > updateError;
     }
 
     /// <summary>Reports the old and the new bounding box together, unless the box around both is larger than the two added up.</summary>
-    private void DoUpdateGraphs((Vector3 Low, Vector3 High) now)
+    private void DoUpdateGraphs((Vector3 Min, Vector3 Max) newBounds)
     {
-        var before = prevBounds;
-        prevBounds = now;
-        var both = (Vector3.Min(before.Low, now.Low), Vector3.Max(before.High, now.High));
-        if (BoundsVolume(both) < BoundsVolume(before) + BoundsVolume(now))
+        var oldBounds = prevBounds;
+        prevBounds = newBounds;
+        var combinedBounds = (Vector3.Min(oldBounds.Min, newBounds.Min), Vector3.Max(oldBounds.Max, newBounds.Max));
+        if (BoundsVolume(combinedBounds) < BoundsVolume(oldBounds) + BoundsVolume(newBounds))
         {
-            Pathfinder.Update(both);
+            Pathfinder.Update(combinedBounds);
             return;
         }
-        Pathfinder.Update(before);
-        Pathfinder.Update(now);
+        Pathfinder.Update(oldBounds);
+        Pathfinder.Update(newBounds);
     }
 
-    private static float BoundsVolume((Vector3 Low, Vector3 High) box)
+    private static float BoundsVolume((Vector3 Min, Vector3 Max) bounds)
     {
-        var size = box.High - box.Low;
+        var size = bounds.Max - bounds.Min;
         return size.X * size.Y * size.Z;
     }
 }

@@ -12,19 +12,19 @@ public sealed class AITracksController : Component
     private const float BrakeDistance = 5;
 
     /// <summary>A vehicle that has strayed rejoins its path this many metres past the nearest point.</summary>
-    private const float ReturnAhead = 2;
+    private const float RejoinAheadMetres = 2;
 
     /// <summary>
     /// Distance from the current segment of the path at which the vehicle steers back to it, in metres. Must exceed CheckRadius, or the
     /// vehicle would turn back at the corner where the segment begins.
     /// </summary>
-    private const float OffPathMetres = 14;
+    private const float MaxPathDeviation = 14;
 
     /// <summary>
     /// Distance from the current segment of the path at which a vehicle that has strayed heads for the next point again, in metres. Must be
     /// well below MaxPathDeviation, or the same obstacle would immediately push the vehicle off the path again.
     /// </summary>
-    private const float BackOnPathMetres = 7;
+    private const float RejoinedPathDeviation = 7;
 
     /// <summary>The vehicle moves forward only while the desired direction is within this angle of its heading, in radians.</summary>
     private const float AngleToMove = 20 * MathF.PI / 180;
@@ -37,12 +37,12 @@ public sealed class AITracksController : Component
     /// Angle in radians beyond which the vehicle keeps turning the same way, because a direction almost straight behind it can flip between
     /// left and right.
     /// </summary>
-    private const float AngleToHold = 140 * MathF.PI / 180;
+    private const float KeepTurningAngle = 140 * MathF.PI / 180;
 
     private TrackController? tracksController;
     private VehicleController? _vehicle;
     private Body? _body;
-    private float _lastSteer;
+    private float _lastSteerSign;
     private bool _isOffPath;
 
     // Direct orders, which override the path. If several are set, the first one in this list applies.
@@ -52,18 +52,18 @@ public sealed class AITracksController : Component
     public bool RotateRight { get; set; }
 
     /// <summary>The direction in which to drive around obstacles. Null to drive straight to the next point of the path.</summary>
-    public Vector2? Course { get; set; }
+    public Vector2? DesiredDirection { get; set; }
 
     /// <summary>Whether the vehicle is reversing because it has to go back and has no room to turn.</summary>
-    public bool IsBackingOut { get; set; }
+    public bool IsReversing { get; set; }
 
     /// <summary>The rest of the path, beginning with the last point that the vehicle has passed.</summary>
     public List<Vector3> path { get; } = [];
     public bool HasReachedPathTarget => path.Count < 2;
 
-    public void SetUp(TrackController tracksCtrlr)
+    public void SetUp(TrackController trackController)
     {
-        tracksController = tracksCtrlr;
+        tracksController = trackController;
         _vehicle = Node.Get<VehicleController>();
         _body = Node.Get<Body>();
     }
@@ -77,48 +77,48 @@ public sealed class AITracksController : Component
 
     public void ClearPath() => path.Clear();
 
-    public override void PhysicsStep()
+    public override void OnPhysicsStep()
     {
-        if (tracksController is not { } drive || _body == null || _vehicle is not { IsDestroyed: false, IsLocal: true }) return;
-        if (drive.IsStopped) drive.UpdateWheels(accel: 0, steer: 0);
-        else if (Stop) Order(drive, brake: 1, accel: 0, steer: 0);
-        else if (MoveBack) Order(drive, brake: 0, ReverseThrottle, steer: 0);
-        else if (RotateLeft) Order(drive, brake: 0, accel: 0, steer: -1);
-        else if (RotateRight) Order(drive, brake: 0, accel: 0, steer: 1);
-        else FollowPath(drive);
+        if (tracksController is not { } trackController || _body == null || _vehicle is not { IsDestroyed: false, IsLocal: true }) return;
+        if (trackController.IsStopped) trackController.UpdateWheels(accel: 0, steer: 0);
+        else if (Stop) Order(trackController, brake: 1, accel: 0, steer: 0);
+        else if (MoveBack) Order(trackController, brake: 0, ReverseThrottle, steer: 0);
+        else if (RotateLeft) Order(trackController, brake: 0, accel: 0, steer: -1);
+        else if (RotateRight) Order(trackController, brake: 0, accel: 0, steer: 1);
+        else FollowPath(trackController);
     }
 
-    private static void Order(TrackController drive, float brake, float accel, float steer)
+    private static void Order(TrackController trackController, float brake, float accel, float steer)
     {
-        drive.Brake = brake;
-        drive.accelG = accel;
-        drive.steerG = steer;
-        drive.UpdateWheels(accel, steer);
+        trackController.Brake = brake;
+        trackController.accelG = accel;
+        trackController.steerG = steer;
+        trackController.UpdateWheels(accel, steer);
     }
 
-    private void FollowPath(TrackController drive)
+    private void FollowPath(TrackController trackController)
     {
         var (accel, steer) = (0f, 0f);
-        var place = ToHorizontal(Node.Position);
-        if (GetPathTarget(place, out var target, out _))
+        var position = ToHorizontal(Node.Position);
+        if (GetPathTarget(position, out var targetPoint, out _))
         {
-            var distance = Vector2.Distance(target, place);
-            var way = Course ?? target - place;
-            var angle = MathF.Atan2(Vector2.Dot(way, ToHorizontal(Node.Right)), Vector2.Dot(way, ToHorizontal(Node.Forward)));
+            var distance = Vector2.Distance(targetPoint, position);
+            var direction = DesiredDirection ?? targetPoint - position;
+            var angle = MathF.Atan2(Vector2.Dot(direction, ToHorizontal(Node.Right)), Vector2.Dot(direction, ToHorizontal(Node.Forward)));
             var deviation = MathF.Abs(angle);
-            if (deviation < AngleToMove && IsSlowEnough(drive, distance)) accel = 1;
+            if (deviation < AngleToMove && IsSlowEnough(trackController, distance)) accel = 1;
             if (deviation > AngleThreshold)
-                steer = deviation > AngleToHold && _lastSteer != 0 ? _lastSteer : drive.GetSteeringFor(angle);
-            _lastSteer = MathF.Sign(steer);
-            if (drive.IsSteeringInverted) steer = -steer; // the vehicle is rolling backwards down a slope
-            if (IsBackingOut) (accel, steer) = (ReverseThrottle, 0);
+                steer = deviation > KeepTurningAngle && _lastSteerSign != 0 ? _lastSteerSign : trackController.GetSteeringFor(angle);
+            _lastSteerSign = MathF.Sign(steer);
+            if (trackController.IsSteeringInverted) steer = -steer; // the vehicle is rolling backwards down a slope
+            if (IsReversing) (accel, steer) = (ReverseThrottle, 0);
         }
-        Order(drive, brake: 1, accel, steer);
+        Order(trackController, brake: 1, accel, steer);
     }
 
     /// <summary>Whether the vehicle is slow enough to stop at the next point of its path.</summary>
-    private bool IsSlowEnough(TrackController drive, float distance) =>
-        distance > BrakeDistance || _vehicle!.CurrentSpeed <= distance * drive.MaxSpeed / BrakeDistance;
+    private bool IsSlowEnough(TrackController trackController, float distance) =>
+        distance > BrakeDistance || _vehicle!.CurrentSpeed <= distance * trackController.MaxSpeed / BrakeDistance;
 
     /// <summary>Finds the point to steer for, and removes the points of the path that the vehicle has passed.</summary>
     /// <returns>False at the end of the path.</returns>
@@ -129,19 +129,19 @@ public sealed class AITracksController : Component
             var (from, to) = (ToHorizontal(path[0]), ToHorizontal(path[1]));
             if (Vector2.DistanceSquared(to, currentPos) > CheckRadius * CheckRadius)
             {
-                var side = GetClosestPoint(currentPos, from, to, out var closest, out targetDir);
+                var segmentSide = GetClosestPoint(currentPos, from, to, out var closestPoint, out targetDir);
                 targetPoint = to;
-                if (side < 1)
+                if (segmentSide < 1)
                 {
-                    _isOffPath = DistanceFromLine(currentPos - closest, targetDir)
-                        >= (_isOffPath ? BackOnPathMetres : OffPathMetres);
+                    _isOffPath = GetDistanceFromLine(currentPos - closestPoint, targetDir)
+                        >= (_isOffPath ? RejoinedPathDeviation : MaxPathDeviation);
                     if (_isOffPath)
                     {
-                        var ahead = closest + targetDir * ReturnAhead;
-                        if (Vector2.DistanceSquared(ahead, from) <= Vector2.DistanceSquared(to, from)) targetPoint = ahead;
+                        var rejoinPoint = closestPoint + targetDir * RejoinAheadMetres;
+                        if (Vector2.DistanceSquared(rejoinPoint, from) <= Vector2.DistanceSquared(to, from)) targetPoint = rejoinPoint;
                         return true;
                     }
-                    if (path.Count < 3 || DistanceFromLine(currentPos - to, Normalize(ToHorizontal(path[2]) - to)) >= CheckRadius)
+                    if (path.Count < 3 || GetDistanceFromLine(currentPos - to, Normalize(ToHorizontal(path[2]) - to)) >= CheckRadius)
                         return true;
                 }
                 else if (path.Count < 3) return true;
@@ -163,16 +163,16 @@ public sealed class AITracksController : Component
         var length = outDir.Length();
         if (length < 0.001f) return -1;
         outDir /= length;
-        var along = Vector2.Dot(pos - segPoint1, outDir);
-        if (along < 0) return -1;
-        outPoint = along < length ? segPoint1 + outDir * along : segPoint2;
-        return along < length ? 0 : 1;
+        var distanceAlong = Vector2.Dot(pos - segPoint1, outDir);
+        if (distanceAlong < 0) return -1;
+        outPoint = distanceAlong < length ? segPoint1 + outDir * distanceAlong : segPoint2;
+        return distanceAlong < length ? 0 : 1;
     }
 
     /// <summary>Distance of a point from a line through the origin, in metres.</summary>
-    private static float DistanceFromLine(Vector2 from, Vector2 direction) =>
-        (from - direction * Vector2.Dot(from, direction)).Length();
+    private static float GetDistanceFromLine(Vector2 point, Vector2 direction) =>
+        (point - direction * Vector2.Dot(point, direction)).Length();
 
-    private static Vector2 Normalize(Vector2 way) => way.LengthSquared() < 1e-6f ? default : Vector2.Normalize(way);
+    private static Vector2 Normalize(Vector2 vector) => vector.LengthSquared() < 1e-6f ? default : Vector2.Normalize(vector);
     private static Vector2 ToHorizontal(Vector3 point) => new(point.X, point.Z);
 }

@@ -5,10 +5,10 @@ namespace Fenwaith.Game;
 public sealed partial class Pathfinder
 {
     /// <summary>Margin around a vehicle's bounding box, in metres.</summary>
-    private const float ClearanceMetres = 0.8f;
+    private const float ObstacleMargin = 0.8f;
 
     /// <summary>Vehicles faster than this (in km/h) don't count as obstacles, because they will be gone when the bot arrives.</summary>
-    private const float LeavingKmh = 6;
+    private const float MaxObstacleKmh = 6;
 
     /// <summary>
     /// All obstacles. An obstacle's index is also its bit number in bit masks. That allows 32 obstacles, and a battle never has more
@@ -17,60 +17,60 @@ public sealed partial class Pathfinder
     private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];
 
     /// <summary>For each square, the bit mask of the obstacles on it.</summary>
-    private readonly uint[] _occupants = new uint[SquareCount];
+    private readonly uint[] _obstacleMasks = new uint[SquareCount];
 
     /// <summary>Bit mask of the obstacles that the current search avoids.</summary>
-    private uint _avoidedObstacles;
+    private uint _avoidedObstacleMask;
 
     public void Add(AIDynamicAstarObstacle obstacle)
     {
-        var free = Array.IndexOf(_obstacles, null);
-        if (free >= 0) _obstacles[free] = obstacle;
+        var freeIndex = Array.IndexOf(_obstacles, null);
+        if (freeIndex >= 0) _obstacles[freeIndex] = obstacle;
     }
 
     public void Remove(AIDynamicAstarObstacle obstacle)
     {
-        var place = Array.IndexOf(_obstacles, obstacle);
-        if (place < 0) return;
-        _obstacles[place] = null;
+        var index = Array.IndexOf(_obstacles, obstacle);
+        if (index < 0) return;
+        _obstacles[index] = null;
         Update(obstacle.prevBounds);
     }
 
     /// <summary>Recalculates which obstacles are on the squares that a bounding box covers.</summary>
-    public void Update((Vector3 Low, Vector3 High) box)
+    public void Update((Vector3 Min, Vector3 Max) bounds)
     {
-        var (left, right, near, far) = SquaresOf(box);
-        for (var z = near; z <= far; z++)
-            for (var x = left; x <= right; x++) _occupants[z * SquaresPerSide + x] = FindOccupants(x, z);
+        var (minX, maxX, minZ, maxZ) = GetSquares(bounds);
+        for (var z = minZ; z <= maxZ; z++)
+            for (var x = minX; x <= maxX; x++) _obstacleMasks[z * SquaresPerSide + x] = GetObstacleMask(x, z);
     }
 
-    private uint FindOccupants(int x, int z)
+    private uint GetObstacleMask(int x, int z)
     {
-        var who = 0u;
+        var obstacleMask = 0u;
         for (var i = 0; i < _obstacles.Length; i++)
         {
             if (_obstacles[i] is not { } obstacle) continue;
-            var (left, right, near, far) = SquaresOf(obstacle.prevBounds);
-            if (x >= left && x <= right && z >= near && z <= far) who |= 1u << i;
+            var (minX, maxX, minZ, maxZ) = GetSquares(obstacle.prevBounds);
+            if (x >= minX && x <= maxX && z >= minZ && z <= maxZ) obstacleMask |= 1u << i;
         }
-        return who;
+        return obstacleMask;
     }
 
     /// <summary>Bit mask of all vehicles that stand still or are slow, except the one that needs a path.</summary>
-    private uint FindObstaclesFor(VehicleController driver)
+    private uint GetAvoidedObstacleMask(VehicleController ownVehicle)
     {
-        var who = 0u;
+        var obstacleMask = 0u;
         for (var i = 0; i < _obstacles.Length; i++)
-            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < LeavingKmh } vehicle && vehicle != driver) who |= 1u << i;
-        return who;
+            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < MaxObstacleKmh } vehicle && vehicle != ownVehicle) obstacleMask |= 1u << i;
+        return obstacleMask;
     }
 
-    private bool IsOccupied(int square) => (_occupants[square] & _avoidedObstacles) != 0;
+    private bool IsOccupied(int square) => (_obstacleMasks[square] & _avoidedObstacleMask) != 0;
 
-    private static (int Left, int Right, int Near, int Far) SquaresOf((Vector3 Low, Vector3 High) box)
+    private static (int MinX, int MaxX, int MinZ, int MaxZ) GetSquares((Vector3 Min, Vector3 Max) bounds)
     {
-        var margin = new Vector3(ClearanceMetres);
-        var (first, last) = (SquareAt(box.Low - margin), SquareAt(box.High + margin));
-        return (first % SquaresPerSide, last % SquaresPerSide, first / SquaresPerSide, last / SquaresPerSide);
+        var margin = new Vector3(ObstacleMargin);
+        var (firstSquare, lastSquare) = (GetSquare(bounds.Min - margin), GetSquare(bounds.Max + margin));
+        return (firstSquare % SquaresPerSide, lastSquare % SquaresPerSide, firstSquare / SquaresPerSide, lastSquare / SquaresPerSide);
     }
 }

@@ -6,46 +6,46 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class Pathfinder
 {
-    private const int SquaresPerSide = 100, SquareCount = SquaresPerSide * SquaresPerSide, SquaresPerFrame = 150;
-    private const float SteepestNormalY = 0.82f, Border = 12, ClearMetres = 3.6f;
+    private const int SquaresPerSide = 100, SquareCount = SquaresPerSide * SquaresPerSide, SquaresSurveyedPerFrame = 150;
+    private const float MinNormalY = 0.82f, BorderMetres = 12, ClearanceRadius = 3.6f;
     private const float NearWallCost = 1.5f, OccupiedCost = 8, LavaCost = 200, BlockedCost = 400;
 
-    /// <summary>Slope above which a step uphill costs <see cref="ClimbCost"/> for a vehicle that is stuck on a slope.</summary>
-    private const float SteepestAstray = 0.4f;
+    /// <summary>Slope above which a step uphill costs <see cref="SteepClimbCost"/> for a vehicle that is stuck on a slope.</summary>
+    private const float MaxEscapeSlope = 0.4f;
 
     /// <summary>
     /// Cost of a steep step uphill for a vehicle that is stuck on a slope. It should leave the slope downwards, because it may be unable to
     /// reach free ground above.
     /// </summary>
-    private const float ClimbCost = 1500;
+    private const float SteepClimbCost = 1500;
 
     /// <summary>
     /// A vehicle that can reach fewer squares than this is trapped, for example between rocks after a jump. It may then cross blocked
     /// squares to get out.
     /// </summary>
-    private const int LargestPocket = 100;
+    private const int MinReachableSquares = 100;
 
     /// <summary>Ground less than this many metres above lava counts as lava, because vehicles soon slide in.</summary>
     private const float LavaMargin = 2.4f;
 
     /// <summary>Maximum height that a vehicle climbs to get out of lava, in metres.</summary>
-    private const float HighestBank = 6;
+    private const float MaxLavaExitClimb = 6;
 
     private enum Ground : byte { Unknown, Free, Lava, Blocked }
 
-    private readonly Ground[] _ground = new Ground[SquareCount];
-    private readonly float[] _cost = new float[SquareCount];
-    private readonly int[] _cameFrom = new int[SquareCount], _foundInSearch = new int[SquareCount];
-    private readonly PriorityQueue<int, float> _open = new(SquareCount);
+    private readonly Ground[] _groundTypes = new Ground[SquareCount];
+    private readonly float[] _costs = new float[SquareCount];
+    private readonly int[] _previousSquares = new int[SquareCount], _lastSearchNumbers = new int[SquareCount];
+    private readonly PriorityQueue<int, float> _openSquares = new(SquareCount);
     private readonly List<Collider> _nearbyColliders = [];
-    private readonly List<Vector3> _corners = [];
+    private readonly List<Vector3> _pathPoints = [];
     private readonly Queue<AIController> _searchQueue = [];
 
     /// <summary>Layers that can contain obstacles. Lava is on the layer that raycasts ignore.</summary>
-    private readonly int _mask = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetIgnoreRaycastLayer();
-    private int _searchNumber, _reachedCount;
+    private readonly int _obstacleLayerMask = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetIgnoreRaycastLayer();
+    private int _currentSearchNumber, _reachedSquareCount;
 
-    private static float SquareMetres => (Terrain.Active?.Width ?? SquaresPerSide) / SquaresPerSide;
+    private static float SquareSize => (Terrain.Active?.Width ?? SquaresPerSide) / SquaresPerSide;
 
     /// <summary>Classifies the whole map in advance, some squares per frame, so that path searches don't have to.</summary>
     public IEnumerator<Wait> SurveyMap()
@@ -54,7 +54,7 @@ public sealed partial class Pathfinder
         for (var square = 0; square < SquareCount; square++)
         {
             IsFree(square);
-            if (square % SquaresPerFrame == 0) yield return Wait.Frames(1);
+            if (square % SquaresSurveyedPerFrame == 0) yield return Wait.Frames(1);
         }
     }
 
@@ -68,113 +68,113 @@ public sealed partial class Pathfinder
     }
 
     /// <summary>Finds a path between two positions. It consists of the points to drive to in turn, including the start.</summary>
-    /// <param name="driver">The vehicle that sets off now. Its path avoids standing vehicles and wrecks where there is room.</param>
+    /// <param name="vehicle">The vehicle that sets off now. Its path avoids standing vehicles and wrecks where there is room.</param>
     /// <returns>Empty if there is no path. The next search overwrites the list.</returns>
-    public IReadOnlyList<Vector3> FindPath(Vector3 from, Vector3 to, VehicleController? driver = null)
+    public IReadOnlyList<Vector3> FindPath(Vector3 from, Vector3 to, VehicleController? vehicle = null)
     {
-        _corners.Clear();
-        _avoidedObstacles = driver == null ? 0 : FindObstaclesFor(driver);
-        if (Terrain.Active == null) return _corners;
-        var start = SquareAt(from);
-        var goal = FindNearestFree(SquareAt(to));
-        if (goal < 0 || !Search(start, goal)) return _corners;
-        for (var square = goal; square != start; square = _cameFrom[square]) _corners.Add(MiddleOf(square));
-        _corners.Add(from);
-        _corners.Reverse();
-        Straighten();
-        return _corners;
+        _pathPoints.Clear();
+        _avoidedObstacleMask = vehicle == null ? 0 : GetAvoidedObstacleMask(vehicle);
+        if (Terrain.Active == null) return _pathPoints;
+        var startSquare = GetSquare(from);
+        var goalSquare = FindNearestFreeSquare(GetSquare(to));
+        if (goalSquare < 0 || !Search(startSquare, goalSquare)) return _pathPoints;
+        for (var square = goalSquare; square != startSquare; square = _previousSquares[square]) _pathPoints.Add(GetCentre(square));
+        _pathPoints.Add(from);
+        _pathPoints.Reverse();
+        SimplifyPath();
+        return _pathPoints;
     }
 
     /// <summary>Whether a vehicle can fight at this position. That needs more distance from lava than driving past it.</summary>
-    public bool IsFree(Vector3 place) => SquareAt(place) is var square && IsFree(square) && !IsBesideLava(square);
-    public bool IsLava(Vector3 place) => IsLava(SquareAt(place));
+    public bool IsFree(Vector3 position) => GetSquare(position) is var square && IsFree(square) && !IsBesideLava(square);
+    public bool IsLava(Vector3 position) => IsLava(GetSquare(position));
 
     /// <summary>The nearest drivable ground that isn't on top of a cliff. Returns the given position if there is none.</summary>
-    public Vector3 FindSafeGround(Vector3 place)
+    public Vector3 FindSafeGround(Vector3 position)
     {
-        var square = FindNearestFree(SquareAt(place), place.Y + HighestBank);
-        return square < 0 ? place : MiddleOf(square);
+        var square = FindNearestFreeSquare(GetSquare(position), position.Y + MaxLavaExitClimb);
+        return square < 0 ? position : GetCentre(square);
     }
 
-    private bool Search(int start, int goal)
+    private bool Search(int startSquare, int goalSquare)
     {
-        if (Search(start, goal, isCaught: false)) return true;
-        return _reachedCount < LargestPocket && Search(start, goal, isCaught: true);
+        if (Search(startSquare, goalSquare, isTrapped: false)) return true;
+        return _reachedSquareCount < MinReachableSquares && Search(startSquare, goalSquare, isTrapped: true);
     }
 
-    private bool Search(int start, int goal, bool isCaught)
+    private bool Search(int startSquare, int goalSquare, bool isTrapped)
     {
-        _searchNumber++;
-        _reachedCount = 0;
-        _open.Clear();
-        _cost[start] = 0;
-        _cameFrom[start] = start;
-        _foundInSearch[start] = _searchNumber;
-        _open.Enqueue(start, 0);
-        while (_open.TryDequeue(out var square, out _))
+        _currentSearchNumber++;
+        _reachedSquareCount = 0;
+        _openSquares.Clear();
+        _costs[startSquare] = 0;
+        _previousSquares[startSquare] = startSquare;
+        _lastSearchNumbers[startSquare] = _currentSearchNumber;
+        _openSquares.Enqueue(startSquare, 0);
+        while (_openSquares.TryDequeue(out var square, out _))
         {
-            if (square == goal) return true;
-            _reachedCount++;
+            if (square == goalSquare) return true;
+            _reachedSquareCount++;
             var (x, z) = (square % SquaresPerSide, square / SquaresPerSide);
             // A vehicle that was pushed onto a slope or against a rock may cross blocked squares to get away.
-            var isAstray = IsBlocked(square) || (isCaught && _cost[square] < BlockedCost);
+            var canCrossBlocked = IsBlocked(square) || (isTrapped && _costs[square] < BlockedCost);
             for (var dz = -1; dz <= 1; dz++)
                 for (var dx = -1; dx <= 1; dx++)
                 {
                     if ((dx == 0 && dz == 0) || x + dx is < 0 or >= SquaresPerSide || z + dz is < 0 or >= SquaresPerSide) continue;
-                    var next = square + dz * SquaresPerSide + dx;
+                    var neighbour = square + dz * SquaresPerSide + dx;
                     var isDiagonal = dx != 0 && dz != 0;
-                    if (!isAstray && IsBlocked(next)) continue;
-                    if (!isAstray && isDiagonal && (IsBlocked(square + dx) || IsBlocked(square + dz * SquaresPerSide))) continue;
-                    var isClimb = isAstray && MiddleOf(next).Y > MiddleOf(square).Y + SteepestAstray * SquareMetres;
-                    var cost = _cost[square] + (isDiagonal ? MathF.Sqrt(2) : 1) * CostOf(next) + (isClimb ? ClimbCost : 0);
-                    if (_foundInSearch[next] == _searchNumber && _cost[next] <= cost) continue;
-                    _cost[next] = cost;
-                    _cameFrom[next] = square;
-                    _foundInSearch[next] = _searchNumber;
+                    if (!canCrossBlocked && IsBlocked(neighbour)) continue;
+                    if (!canCrossBlocked && isDiagonal && (IsBlocked(square + dx) || IsBlocked(square + dz * SquaresPerSide))) continue;
+                    var isSteepClimb = canCrossBlocked && GetCentre(neighbour).Y > GetCentre(square).Y + MaxEscapeSlope * SquareSize;
+                    var cost = _costs[square] + (isDiagonal ? MathF.Sqrt(2) : 1) * GetCost(neighbour) + (isSteepClimb ? SteepClimbCost : 0);
+                    if (_lastSearchNumbers[neighbour] == _currentSearchNumber && _costs[neighbour] <= cost) continue;
+                    _costs[neighbour] = cost;
+                    _previousSquares[neighbour] = square;
+                    _lastSearchNumbers[neighbour] = _currentSearchNumber;
                     var remainingDistance =
-                        Vector2.Distance(new(x + dx, z + dz), new(goal % SquaresPerSide, goal / SquaresPerSide));
-                    _open.Enqueue(next, cost + remainingDistance);
+                        Vector2.Distance(new(x + dx, z + dz), new(goalSquare % SquaresPerSide, goalSquare / SquaresPerSide));
+                    _openSquares.Enqueue(neighbour, cost + remainingDistance);
                 }
         }
         return false;
     }
 
     /// <summary>Removes every point of the path that can be bypassed in a straight line.</summary>
-    private void Straighten()
+    private void SimplifyPath()
     {
-        for (var i = 0; i + 2 < _corners.Count;)
-            if (IsClear(_corners[i], _corners[i + 2])) _corners.RemoveAt(i + 1);
+        for (var i = 0; i + 2 < _pathPoints.Count;)
+            if (IsStraightPathClear(_pathPoints[i], _pathPoints[i + 2])) _pathPoints.RemoveAt(i + 1);
             else i++;
     }
 
-    private bool IsClear(Vector3 from, Vector3 to)
+    private bool IsStraightPathClear(Vector3 from, Vector3 to)
     {
-        var steps = (int)(Vector3.Distance(from, to) / (SquareMetres / 2)) + 1;
-        for (var i = 1; i < steps; i++)
+        var stepCount = (int)(Vector3.Distance(from, to) / (SquareSize / 2)) + 1;
+        for (var i = 1; i < stepCount; i++)
         {
-            var square = SquareAt(Vector3.Lerp(from, to, (float)i / steps));
+            var square = GetSquare(Vector3.Lerp(from, to, (float)i / stepCount));
             if (!IsFree(square) || IsOccupied(square) || IsBesideLava(square)) return false;
         }
         return true;
     }
 
-    private int FindNearestFree(int square, float highest = float.PositiveInfinity)
+    private int FindNearestFreeSquare(int square, float maxHeight = float.PositiveInfinity)
     {
-        const int reach = 8;
-        for (var ring = 0; ring <= reach; ring++)
+        const int maxRing = 8;
+        for (var ring = 0; ring <= maxRing; ring++)
             for (var dz = -ring; dz <= ring; dz++)
                 for (var dx = -ring; dx <= ring; dx += Math.Abs(dz) == ring ? 1 : Math.Max(2 * ring, 1))
                 {
                     var (x, z) = (square % SquaresPerSide + dx, square / SquaresPerSide + dz);
                     if (x is < 0 or >= SquaresPerSide || z is < 0 or >= SquaresPerSide) continue;
-                    var found = z * SquaresPerSide + x;
-                    if (IsFree(found) && MiddleOf(found).Y <= highest) return found;
+                    var candidate = z * SquaresPerSide + x;
+                    if (IsFree(candidate) && GetCentre(candidate).Y <= maxHeight) return candidate;
                 }
         return -1;
     }
 
-    private float CostOf(int square) => GroundAt(square) switch
+    private float GetCost(int square) => GetGround(square) switch
     {
         Ground.Blocked => BlockedCost,
         Ground.Lava => LavaCost,
@@ -192,55 +192,55 @@ public sealed partial class Pathfinder
     private bool IsBesideWall(int square) =>
         !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - SquaresPerSide) || !IsFree(square + SquaresPerSide);
 
-    private bool IsFree(int square) => GroundAt(square) == Ground.Free;
-    private bool IsLava(int square) => GroundAt(square) == Ground.Lava;
-    private bool IsBlocked(int square) => GroundAt(square) == Ground.Blocked;
+    private bool IsFree(int square) => GetGround(square) == Ground.Free;
+    private bool IsLava(int square) => GetGround(square) == Ground.Lava;
+    private bool IsBlocked(int square) => GetGround(square) == Ground.Blocked;
 
-    private Ground GroundAt(int square)
+    private Ground GetGround(int square)
     {
         if (square is < 0 or >= SquareCount) return Ground.Blocked;
-        if (_ground[square] == Ground.Unknown) _ground[square] = ClassifyGround(MiddleOf(square));
-        return _ground[square];
+        if (_groundTypes[square] == Ground.Unknown) _groundTypes[square] = ClassifyGround(GetCentre(square));
+        return _groundTypes[square];
     }
 
-    private Ground ClassifyGround(Vector3 place)
+    private Ground ClassifyGround(Vector3 position)
     {
-        if (Terrain.Active is not { } ground) return Ground.Blocked;
-        if (place.X < Border || place.X > ground.Width - Border) return Ground.Blocked;
-        if (place.Z < Border || place.Z > ground.Length - Border) return Ground.Blocked;
-        var (isSteep, lowest) = MeasureGround(ground, place);
+        if (Terrain.Active is not { } terrain) return Ground.Blocked;
+        if (position.X < BorderMetres || position.X > terrain.Width - BorderMetres) return Ground.Blocked;
+        if (position.Z < BorderMetres || position.Z > terrain.Length - BorderMetres) return Ground.Blocked;
+        var (isSteep, minHeight) = MeasureGround(terrain, position);
         if (isSteep) return Ground.Blocked;
         _nearbyColliders.Clear();
-        Rays.OverlapSphere(place + Vector3.UnitY * (ClearMetres + 0.5f), ClearMetres, _mask, _nearbyColliders);
-        if (_nearbyColliders.Exists(static thing => !thing.IsVolume && thing.Body == null)) return Ground.Blocked;
-        if (Liquid.Instance is { IsLava: true } liquid && lowest < liquid.Level + LavaMargin) return Ground.Lava;
-        var isHot = _nearbyColliders.Exists(static thing => thing.IsVolume && thing.Node.Get<DamageController>() != null);
-        return isHot ? Ground.Lava : Ground.Free;
+        Rays.OverlapSphere(position + Vector3.UnitY * (ClearanceRadius + 0.5f), ClearanceRadius, _obstacleLayerMask, _nearbyColliders);
+        if (_nearbyColliders.Exists(static collider => !collider.IsVolume && collider.Body == null)) return Ground.Blocked;
+        if (Liquid.Instance is { IsLava: true } liquid && minHeight < liquid.Level + LavaMargin) return Ground.Lava;
+        var isInLavaVolume = _nearbyColliders.Exists(static collider => collider.IsVolume && collider.Node.Get<DamageController>() != null);
+        return isInLavaVolume ? Ground.Lava : Ground.Free;
     }
 
     /// <summary>
     /// Measures slope and height at five points of the square, because its centre alone could miss a wall between two squares.
     /// </summary>
-    private static (bool IsSteep, float Lowest) MeasureGround(Terrain ground, Vector3 place)
+    private static (bool IsSteep, float MinHeight) MeasureGround(Terrain terrain, Vector3 position)
     {
-        var aside = SquareMetres * 0.4f;
+        var offset = SquareSize * 0.4f;
         var isSteep = false;
-        var lowest = place.Y;
-        foreach (var way in new[] { Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
+        var minHeight = position.Y;
+        foreach (var direction in new[] { Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
         {
-            isSteep |= ground.NormalAt(place + way * aside).Y < SteepestNormalY;
-            lowest = MathF.Min(lowest, ground.HeightAt(place + way * aside));
+            isSteep |= terrain.NormalAt(position + direction * offset).Y < MinNormalY;
+            minHeight = MathF.Min(minHeight, terrain.HeightAt(position + direction * offset));
         }
-        return (isSteep, lowest);
+        return (isSteep, minHeight);
     }
 
-    private static int SquareAt(Vector3 place) =>
-        Math.Clamp((int)(place.Z / SquareMetres), 0, SquaresPerSide - 1) * SquaresPerSide
-        + Math.Clamp((int)(place.X / SquareMetres), 0, SquaresPerSide - 1);
+    private static int GetSquare(Vector3 position) =>
+        Math.Clamp((int)(position.Z / SquareSize), 0, SquaresPerSide - 1) * SquaresPerSide
+        + Math.Clamp((int)(position.X / SquareSize), 0, SquaresPerSide - 1);
 
-    private static Vector3 MiddleOf(int square)
+    private static Vector3 GetCentre(int square)
     {
-        var place = new Vector3((square % SquaresPerSide + 0.5f) * SquareMetres, 0, (square / SquaresPerSide + 0.5f) * SquareMetres);
-        return place with { Y = Terrain.Active!.HeightAt(place) };
+        var position = new Vector3((square % SquaresPerSide + 0.5f) * SquareSize, 0, (square / SquaresPerSide + 0.5f) * SquareSize);
+        return position with { Y = Terrain.Active!.HeightAt(position) };
     }
 }

@@ -36,6 +36,6 @@ public enum AIAction
     Search,
 
     /// <summary>Drive to the enemy's flank.</summary>
-    GoAround,
+    Flank,
     TakeCover,
 }

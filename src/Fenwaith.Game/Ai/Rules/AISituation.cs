@@ -34,11 +34,11 @@ public enum AISituation
     /// <summary>The cannon is ready to fire.</summary>
     IAmLoaded,
     IAmLoading,
-    IAmBadlyHurt,
-    IAmFit,
+    IAmBadlyDamaged,
+    IAmHealthy,
 
     // These situations tell what the bot has to do about flags and bases.
-    IHaveNoErrand,
+    IHaveNoObjective,
     IAmSentToEnemyPortal,
     IAmNeededAtMyPortal,
 }

@@ -9,28 +9,28 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class BotRules
 {
-    public static readonly ImmutableArray<Rule> All =
+    public static readonly ImmutableArray<BotRule> All =
     [
         // Rules for bots without an enemy in sight
         new([INotSeeEnemyUnit, IAmOnStart], MoveToRandomCheckPoint),
-        new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoErrand], Search),
-        new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoErrand], Search),
-        new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoErrand], MoveToRandomCheckPoint),
+        new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoObjective], Search),
+        new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoObjective], Search),
+        new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoObjective], MoveToRandomCheckPoint),
         new([INotSeeEnemyUnit, Move]), // no action: the bot keeps driving
         new([INotSeeEnemyUnit, IAmSentToEnemyPortal], MoveToEnemyPortal),
         new([INotSeeEnemyUnit, IAmNeededAtMyPortal], MoveToMyPortal),
 
         // Rules for bots in a fight
-        new([ISeeEnemyUnit, IAmFit, IAmLoaded, EnemyUnitNotHitMe], FireToEnemy, Stop), // a bot under fire should keep moving
-        new([ISeeEnemyUnit, IAmFit, IAmLoaded], FireToEnemy, MoveToEnemyUnit),
-        new([ISeeEnemyUnit, IAmFit, IAmLoaded], FireToEnemy, GoAround),
-        new([ISeeEnemyUnit, IAmFit, IAmLoaded, IHaveRocket], FireRocketToEnemy, GoAround),
+        new([ISeeEnemyUnit, IAmHealthy, IAmLoaded, EnemyUnitNotHitMe], FireToEnemy, Stop), // a bot under fire should keep moving
+        new([ISeeEnemyUnit, IAmHealthy, IAmLoaded], FireToEnemy, MoveToEnemyUnit),
+        new([ISeeEnemyUnit, IAmHealthy, IAmLoaded], FireToEnemy, Flank),
+        new([ISeeEnemyUnit, IAmHealthy, IAmLoaded, IHaveRocket], FireRocketToEnemy, Flank),
         new([ISeeEnemyUnit, IAmSentToEnemyPortal], FireToEnemy, MoveToEnemyPortal),
         new([ISeeEnemyUnit, IAmSentToEnemyPortal], FireToEnemy, MoveToEnemyPortal),
         new([ISeeEnemyUnit, IAmNeededAtMyPortal], FireToEnemy, MoveToMyPortal),
         new([ISeeEnemyUnit, IAmNeededAtMyPortal], FireToEnemy, MoveToMyPortal),
         new([ISeeEnemyUnit, IAmLoading], TakeCover),
-        new([ISeeEnemyUnit, IAmBadlyHurt], FireToEnemy, TakeCover),
+        new([ISeeEnemyUnit, IAmBadlyDamaged], FireToEnemy, TakeCover),
     ];
 
     /// <summary>Creates the table of the bots' abilities. The first column is for novices, and the others are for leagues 1 to 3.</summary>

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Chooses the rule that a bot follows, and provides the abilities of the bots in each league.</summary>
 public static class ExpertSystem
 {
-    private static readonly List<Rule> _bestRules = [];
+    private static readonly List<BotRule> _bestRules = [];
 
     static ExpertSystem() => GameHost.Starting += static () => parameters = BotRules.CreateParameters();
 
@@ -14,24 +14,24 @@ public static class ExpertSystem
     /// Finds the rule with the highest fraction of situations that apply. If several rules match equally well, it picks a random one.
     /// </summary>
     /// <returns>Null if no situation of any rule applies.</returns>
-    public static Rule? GetAction(AIController bot)
+    public static BotRule? GetAction(AIController bot)
     {
-        var most = 0f;
+        var bestFraction = 0f;
         foreach (var rule in BotRules.All)
         {
-            var share = rule.GetMatchingShare(bot);
-            if (share == 0 || share < most) continue;
-            if (share > most) _bestRules.Clear();
-            most = share;
+            var matchFraction = rule.GetMatchFraction(bot);
+            if (matchFraction == 0 || matchFraction < bestFraction) continue;
+            if (matchFraction > bestFraction) _bestRules.Clear();
+            bestFraction = matchFraction;
             _bestRules.Add(rule);
         }
-        return most == 0 ? null : _bestRules[Dice.NextInteger(0, _bestRules.Count)];
+        return bestFraction == 0 ? null : _bestRules[Dice.NextInteger(0, _bestRules.Count)];
     }
 
     public static float GetParameters(ParameterType type, BotLeague league)
     {
         var value = parameters[(int)type].Values[(int)league];
-        var isChosen = type == ParameterType.ScatteringOfShotting && MenuAiManager.IsActiveAI;
-        return isChosen ? value * MenuAiManager.SelectedAggressivity[(int)league] / 100 : value;
+        var isAdjustable = type == ParameterType.ScatteringOfShotting && MenuAiManager.IsActiveAI;
+        return isAdjustable ? value * MenuAiManager.AccuracyPercents[(int)league] / 100 : value;
     }
 }

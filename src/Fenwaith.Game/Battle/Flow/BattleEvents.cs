@@ -15,9 +15,9 @@ public static class BattleEvents
         foreach (var listener in Listeners) listener.VehicleJoined(vehicle);
     }
 
-    public static void VehicleDamaged(in DamageInfo harm)
+    public static void VehicleDamaged(in DamageInfo damage)
     {
-        foreach (var listener in Listeners) listener.VehicleDamaged(harm);
+        foreach (var listener in Listeners) listener.VehicleDamaged(damage);
     }
 
     public static void VehicleDestroyed(VehicleController vehicle)

@@ -6,43 +6,43 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class CorrectStartPosition : Component
 {
-    private const int Places = 7, Groups = 2;
-    private const float DropHeight = 1, MinDrop = 0.1f;
+    private const int PositionsPerTeam = 7, GroupCount = 2;
+    private const float DropHeight = 1, MinDropDistance = 0.1f;
 
-    private readonly List<(string Name, Node Place)> _places = [];
-    private Body? _rigid;
-    private float _y;
-    private int _index = -1;
+    private readonly List<(string Name, Node StartNode)> _startPositions = [];
+    private Body? _body;
+    private float _dropStartHeight;
+    private int _positionIndex = -1;
 
-    public override void Started()
+    public override void OnStarted()
     {
-        _rigid = Node.Get<Body>();
-        for (var group = 0; group < Groups && StartPositions.Instance is { } starts; group++)
+        _body = Node.Get<Body>();
+        for (var group = 0; group < GroupCount && StartPositions.Instance is { } startPositions; group++)
         {
-            starts.Setup(group);
+            startPositions.Setup(group);
             foreach (var isTeamA in new[] { true, false })
-                for (var number = 1; number <= Places; number++)
+                for (var positionNumber = 1; positionNumber <= PositionsPerTeam; positionNumber++)
                 {
-                    if (starts.GetPositionForPlayer(isTeamA, number) is not { } place) continue;
-                    _places.Add(($"group{group} - {(isTeamA ? "A" : "B")}teamPos{number}", place));
+                    if (startPositions.GetPositionForPlayer(isTeamA, positionNumber) is not { } startNode) continue;
+                    _startPositions.Add(($"group{group} - {(isTeamA ? "A" : "B")}teamPos{positionNumber}", startNode));
                 }
         }
-        MoveToNextPlace();
+        MoveToNextPosition();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (_rigid == null || _index >= _places.Count) return;
-        if (_rigid.Velocity != default || Node.Position.Y >= _y - MinDrop) return;
-        FWDebug.Log($"{_places[_index].Name}  position:{Node.Position}  rotation:{Node.Angles}");
-        MoveToNextPlace();
+        if (_body == null || _positionIndex >= _startPositions.Count) return;
+        if (_body.Velocity != default || Node.Position.Y >= _dropStartHeight - MinDropDistance) return;
+        FWDebug.Log($"{_startPositions[_positionIndex].Name}  position:{Node.Position}  rotation:{Node.Angles}");
+        MoveToNextPosition();
     }
 
-    private void MoveToNextPlace()
+    private void MoveToNextPosition()
     {
-        if (++_index >= _places.Count) return;
-        var place = _places[_index].Place;
-        _y = (Terrain.Active?.HeightAt(place.Position) ?? place.Position.Y) + DropHeight;
-        Node.Place(place.Position with { Y = _y }, place.Rotation);
+        if (++_positionIndex >= _startPositions.Count) return;
+        var startNode = _startPositions[_positionIndex].StartNode;
+        _dropStartHeight = (Terrain.Active?.HeightAt(startNode.Position) ?? startNode.Position.Y) + DropHeight;
+        Node.Place(startNode.Position with { Y = _dropStartHeight }, startNode.Rotation);
     }
 }

@@ -11,7 +11,7 @@ public sealed class FpsMeter : Component, IRegistered
     {
         get
         {
-            if (Registry<FpsMeter>.Newest is { } meter) return meter;
+            if (Registry<FpsMeter>.NewestComponent is { } meter) return meter;
             FWDebug.LogErrorOnce("FpsMeter.instance is null! Add FpsMeter to the scene.");
             return null;
         }
@@ -21,16 +21,16 @@ public sealed class FpsMeter : Component, IRegistered
 
     /// <summary>Average frame rate since the scene began. 0 during the first second.</summary>
     public static float AvgFps =>
-        Registry<FpsMeter>.Newest is { totalFpsFrames: > 0 } meter ? (float)(meter.totalFps / meter.totalFpsFrames) : 0;
+        Registry<FpsMeter>.NewestComponent is { totalFpsFrames: > 0 } meter ? (float)(meter.totalFps / meter.totalFpsFrames) : 0;
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var length = Clock.SinceStart - fpsLastSample;
-        if (length <= 0) return;
+        var frameSeconds = Clock.SinceStart - fpsLastSample;
+        if (frameSeconds <= 0) return;
         fpsLastSample = Clock.SinceStart;
         fpsFrames++;
-        fpsAccum += 1 / length;
-        fpsTimeleft -= length;
+        fpsAccum += 1 / frameSeconds;
+        fpsTimeleft -= frameSeconds;
         if (fpsTimeleft > 0) return;
         fps = (float)(fpsAccum / fpsFrames);
         totalFpsFrames++;

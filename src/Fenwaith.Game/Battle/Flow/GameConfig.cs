@@ -25,7 +25,7 @@ public static class GameConfig
     /// <summary>Colour of the player's team in markers, maps, bars and texts.</summary>
     public static Color myteamColor => 0x80A2FF;
     public static Color enemyColor => 0xFF8080;
-    public static Color ownColor => 0x5FD9A4;
+    public static Color ownVehicleColor => 0x5FD9A4;
 
     /// <summary>Scene of the current or last battle. Empty before the first one.</summary>
     public static string GameSceneName { get; set; } = "";
@@ -46,7 +46,7 @@ public static class GameConfig
     public static void PrepareTutorialSceneForLoading() => Prepare(AppConstant.SceneTutorial, isTutorial: true);
     public static void ResetAiPlayers() => AiPlayers = [];
     public static Color GetColorByTankPlayerType(bool isEnemy) => isEnemy ? enemyColor : myteamColor;
-    public static Color ColorOf(VehicleController vehicle) => vehicle.isMine ? ownColor : GetColorByTankPlayerType(vehicle.IsEnemy);
+    public static Color GetColor(VehicleController vehicle) => vehicle.isMine ? ownVehicleColor : GetColorByTankPlayerType(vehicle.IsEnemy);
 
     private static void Prepare(string sceneName, bool isTutorial)
     {

@@ -5,10 +5,10 @@ namespace Fenwaith.Game;
 public sealed partial class GameManager
 {
     /// <summary>Seconds to wait for the room to report who destroyed a vehicle. No report arrives while the connection is lost.</summary>
-    private const double SecondsToAgree = 2;
+    private const double MaxKillReportSeconds = 2;
 
     /// <summary>Reports damage from fire, mines or magma to the other clients in the room.</summary>
-    private delegate void Report(RoomPropsManager room, VehicleController vehicle, int damage);
+    private delegate void DamageReporter(RoomPropsManager room, VehicleController vehicle, int damage);
 
     /// <summary>Applies a hit by a vehicle that this client simulates, and notifies the other clients.</summary>
     /// <returns>Whether the target is destroyed.</returns>
@@ -26,7 +26,7 @@ public sealed partial class GameManager
         else
         {
             if (hittedTank.tankNetwork is { } target) localTank.tankNetwork?.SendEventEnemyTankIsHit(target.NetId, damage);
-            var isTakingBase = CtfManager.Instance?.IsTakingBase(hittedTank) == true;
+            var isTakingBase = CtfManager.Instance?.IsCapturingBase(hittedTank) == true;
             RoomPropsManager.Instance?.LocalTankHitTank(localTank, hittedTank, isTakingBase ? 1 : 0, engine_hitted ? 1 : 0);
         }
         return HitTankByHP(hittedTank.Node, damage, localTank.Node);
@@ -41,15 +41,15 @@ public sealed partial class GameManager
         target.ActivateForceField();
         target.HitShield();
         var shooter = GetTankControllerkByTransform(shooterTransform);
-        var isFriend = !GameNetwork.IsOfflineGame && shooter?.isTeamA == target.isTeamA;
-        var lost = isFriend ? 0 : Math.Clamp(shotHP, 0, target.CurrentHP);
-        if (lost > 0)
+        var isTeammate = !GameNetwork.IsOfflineGame && shooter?.isTeamA == target.isTeamA;
+        var lostHP = isTeammate ? 0 : Math.Clamp(shotHP, 0, target.CurrentHP);
+        if (lostHP > 0)
         {
-            target.CurrentHP -= lost;
+            target.CurrentHP -= lostHP;
             if (shooter != null) target.aiController?.HitMe(shooter);
         }
-        if (!IsGameOver && shooter != null) GameStats.Instance.PlayerHitEnemy(shooter.PlayerId, lost);
-        BattleEvents.VehicleDamaged(new(target, lost, DamageKind.Shot, shooter));
+        if (!IsGameOver && shooter != null) GameStats.Instance.PlayerHitEnemy(shooter.PlayerId, lostHP);
+        BattleEvents.VehicleDamaged(new(target, lostHP, DamageKind.Shot, shooter));
         if (target.IsDestroyed) DestroyTank(targetTransform, target, shooterTransform);
         return target.IsDestroyed;
     }
@@ -73,17 +73,17 @@ public sealed partial class GameManager
         else RoomPropsManager.Instance?.StopBurning(tankController);
     }
 
-    private bool ApplyDamage(VehicleController tank, int shotHP, DamageKind kind, Report report)
+    private bool ApplyDamage(VehicleController vehicle, int shotHP, DamageKind kind, DamageReporter reportDamage)
     {
-        if (tank.IsDestroyed) return true;
-        var before = tank.CurrentHP;
-        tank.SetCurretHPFromDamageCollider(shotHP);
-        if (tank.IsMyVehicle && !GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) report(room, tank, shotHP);
-        if (kind == DamageKind.Mine) tank.ActivateForceField(); // mines trigger the force field, just as shots do
-        BattleEvents.VehicleDamaged(new(tank, before - tank.CurrentHP, kind));
-        if (!tank.IsDestroyed) return false;
-        DestroyTank(tank.Node, tank, tank.Node);
-        RemoveVehicleFromDamaged(tank);
+        if (vehicle.IsDestroyed) return true;
+        var previousHP = vehicle.CurrentHP;
+        vehicle.SetCurretHPFromDamageCollider(shotHP);
+        if (vehicle.IsMyVehicle && !GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) reportDamage(room, vehicle, shotHP);
+        if (kind == DamageKind.Mine) vehicle.ActivateForceField(); // mines trigger the force field, just as shots do
+        BattleEvents.VehicleDamaged(new(vehicle, previousHP - vehicle.CurrentHP, kind));
+        if (!vehicle.IsDestroyed) return false;
+        DestroyTank(vehicle.Node, vehicle, vehicle.Node);
+        RemoveVehicleFromDamaged(vehicle);
         return true;
     }
 
@@ -111,9 +111,9 @@ public sealed partial class GameManager
     private IEnumerator<Wait> ConfirmKill(VehicleController vehicle, VehicleController? shooter)
     {
         var isAlone = GameNetwork.IsOfflineGame || GameNetwork.Client.Room is { Others.Count: 0 };
-        var tellsAt = isAlone ? Clock.Now : Clock.Now + SecondsToAgree;
-        while (Clock.Now < tellsAt && RoomPropsManager.DestroyerOf(vehicle.PlayerId) == null) yield return Wait.Frames(1);
-        if (RoomPropsManager.DestroyerOf(vehicle.PlayerId) is { } destroyer)
+        var deadline = isAlone ? Clock.Now : Clock.Now + MaxKillReportSeconds;
+        while (Clock.Now < deadline && RoomPropsManager.GetDestroyerId(vehicle.PlayerId) == null) yield return Wait.Frames(1);
+        if (RoomPropsManager.GetDestroyerId(vehicle.PlayerId) is { } destroyer)
             shooter = destroyer == 0 ? null : GetTankControllerByPlayerId(destroyer) ?? shooter;
         // After the battle, everyone's kills are read from the room instead.
         if (!IsGameOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
@@ -121,14 +121,14 @@ public sealed partial class GameManager
     }
 
     /// <summary>Disables the player's controls. Called again if the vehicle is already a wreck when the player reconnects.</summary>
-    internal void OnOwnVehicleDestroyed(VehicleController own)
+    internal void OnOwnVehicleDestroyed(VehicleController ownVehicle)
     {
-        var wasAlive = GameStats.Instance.GetPlayerStats(own.PlayerId).TimeAlive == 0;
-        if (wasAlive) GameStats.Instance.PlayerIsKilled(own.PlayerId, GetGameTimeElapsed());
-        StopBurning(own);
+        var wasAlive = GameStats.Instance.GetPlayerStats(ownVehicle.PlayerId).TimeAlive == 0;
+        if (wasAlive) GameStats.Instance.PlayerIsKilled(ownVehicle.PlayerId, GetGameTimeElapsed());
+        StopBurning(ownVehicle);
         if (IsActiveSniper) DeactivateSniper();
         DeactivateMyTankControll();
-        DeactivateTankGui(own);
+        DeactivateTankGui(ownVehicle);
     }
 
     /// <summary>Starts damaging a vehicle that has entered a hazard such as magma.</summary>

@@ -15,9 +15,9 @@ public sealed partial class GameManager
     private const float EmptyRoomQuitDelay = 30;
 
     /// <summary>Name of the setting that contains the number of battles between two advertisements.</summary>
-    private const string BattlesBetweenAdvertisements = "reklamaCountBattle";
+    private const string AdIntervalSetting = "reklamaCountBattle";
 
-    private double _resultReportedAt = double.MinValue;
+    private double _lastReportTime = double.MinValue;
     private bool _isCountedForAds;
 
     public bool GameQuited { get; private set; }
@@ -36,8 +36,8 @@ public sealed partial class GameManager
     /// <summary>Reports the result of the battle, at most once a second. Called every frame until the room confirms the result.</summary>
     private void ReportResult(GameResultEnum result)
     {
-        if (IsGameOver || Clock.Now < _resultReportedAt + RetrySeconds) return;
-        _resultReportedAt = Clock.Now;
+        if (IsGameOver || Clock.Now < _lastReportTime + RetrySeconds) return;
+        _lastReportTime = Clock.Now;
         GameOver(result);
     }
 
@@ -49,7 +49,7 @@ public sealed partial class GameManager
     {
         if (IsGameOver) return;
         UserSettings.Instance.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
-        foreach (var tank in _tankControllerList) tank.StopFire();
+        foreach (var vehicle in _tankControllerList) vehicle.StopFire();
         SetCommercialInfo();
         if (result is GameResultEnum.NA or GameResultEnum.NetError or GameResultEnum.Retreat)
         {
@@ -86,7 +86,7 @@ public sealed partial class GameManager
         if (IsGameOver) return;
         IsGameOver = true;
         // A player who leaves while reconnecting only does so because the connection was lost.
-        if (result == GameResultEnum.NA && _net is { IsReconnecting: true }) result = GameResultEnum.NetError;
+        if (result == GameResultEnum.NA && _netManager is { IsReconnecting: true }) result = GameResultEnum.NetError;
         TeamPlay.CanRejoinWar = result == GameResultEnum.NetError;
         GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
         if (!MenuAiManager.IsActiveAI) CreditPlayer(result);
@@ -110,7 +110,7 @@ public sealed partial class GameManager
         stats.IsMyPlayerStatsValid = true;
         if (result is not (GameResultEnum.NA or GameResultEnum.NetError)) stats.SetMyMedals();
         UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
-        stats.RecordInProfile();
+        stats.SaveToProfile();
         BoosterManagerUUI.RefillUsedBoosters();
         StartManager.ChooseQuality();
     }
@@ -151,7 +151,7 @@ public sealed partial class GameManager
         });
     }
 
-    private bool IsNeededAsHost => _net is { IsAnyHumanPlayerInGame: true } && !AreAIsDestroyed();
+    private bool IsNeededAsHost => _netManager is { IsAnyHumanPlayerInGame: true } && !AreAIsDestroyed();
 
     public void QuitAiGame()
     {
@@ -184,9 +184,9 @@ public sealed partial class GameManager
         if (_isCountedForAds) return;
         _isCountedForAds = true;
         var settings = UserSettings.Instance;
-        var between = Preferences.GetInteger(BattlesBetweenAdvertisements);
-        if (between < 1 || settings.CanShowComm != 0) return;
-        if (++settings.ApplicationAfterBattle % between != 0 && settings.ApplicationAfterBattle <= between) return;
+        var battlesPerAd = Preferences.GetInteger(AdIntervalSetting);
+        if (battlesPerAd < 1 || settings.CanShowComm != 0) return;
+        if (++settings.ApplicationAfterBattle % battlesPerAd != 0 && settings.ApplicationAfterBattle <= battlesPerAd) return;
         settings.CanShowComm = 1;
         settings.ApplicationAfterBattle = 0;
     }

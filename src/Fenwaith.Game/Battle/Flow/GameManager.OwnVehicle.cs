@@ -10,7 +10,7 @@ public sealed partial class GameManager
     public bool IsEnabledMyTankControll { get; private set; }
 
     public bool IsMyTankInTeamA =>
-        GameNetwork.IsOfflineGame && GetMyTankController() is { } own ? own.isTeamA : GameConfig.Player.IsTeamA;
+        GameNetwork.IsOfflineGame && GetMyTankController() is { } ownVehicle ? ownVehicle.isTeamA : GameConfig.Player.IsTeamA;
 
     public VehicleController? GetMyTankController() => _myTankController.OrNull() ?? (_myTankController = FindMyTankController());
 
@@ -20,11 +20,11 @@ public sealed partial class GameManager
     public VehicleController? FindMyTankController()
     {
         VehicleController? bot = null;
-        foreach (var tank in _tankControllerList)
+        foreach (var vehicle in _tankControllerList)
         {
-            if (!tank.isMine) continue;
-            if (!tank.IsAI) return tank;
-            bot ??= tank;
+            if (!vehicle.isMine) continue;
+            if (!vehicle.IsAI) return vehicle;
+            bot ??= vehicle;
         }
         return bot;
     }
@@ -40,16 +40,16 @@ public sealed partial class GameManager
         SetMyTank(tankController);
         SetCameraTargetToTank(tankController);
         ActivateShootingForTank(tankController);
-        _gui?.Setup(tankController);
+        _guiManager?.Setup(tankController);
         if (!IsGameStarted) DeactivateMyTankMovement();
     }
 
-    public void ActivateShootingForTank(VehicleController tankController) => _gui?.Shooting?.Setup(tankController);
+    public void ActivateShootingForTank(VehicleController tankController) => _guiManager?.Shooting?.Setup(tankController);
     public void ActivateMyShield() => GetMyTankController()?.ActivateMyShield();
 
     public void RefreshAllCullCollider()
     {
-        foreach (var tank in _tankControllerList) tank.RefreshCullCollider();
+        foreach (var vehicle in _tankControllerList) vehicle.RefreshCullCollider();
     }
 
     public void ActivateMyTankControll()
@@ -58,7 +58,7 @@ public sealed partial class GameManager
         FWDebug.Log("activate my tank controler");
         IsEnabledMyTankControll = true;
         JoyManager.Instance.ActivateJoy();
-        _gui?.ActivateFireShooting();
+        _guiManager?.ActivateFireShooting();
     }
 
     public void DeactivateMyTankControll()
@@ -67,7 +67,7 @@ public sealed partial class GameManager
         if (IsEnabledMyTankControll) GetMyTankController()?.StopFire(); // or it would fire on after the key is released
         IsEnabledMyTankControll = false;
         JoyManager.Instance.DeActivateJoy();
-        _gui?.DeActivateFireShooting();
+        _guiManager?.DeActivateFireShooting();
     }
 
     public void ActivateMyTankMovement()
@@ -84,8 +84,8 @@ public sealed partial class GameManager
     {
         if (!IsGameStarted) return;
         GameStats.Instance.GetMyPlayerStats().TimeAlive = 0;
-        _gui?.ActivateGunSight();
-        _gui?.ActivateGunSightIndicator();
+        _guiManager?.ActivateGunSight();
+        _guiManager?.ActivateGunSightIndicator();
         ActivateMyTankMovement();
     }
 
@@ -100,7 +100,7 @@ public sealed partial class GameManager
     /// Holds the vehicle in place by cancelling all motion except falling. The body isn't frozen, because a collision would then fling it
     /// into the air.
     /// </summary>
-    public override void PhysicsStep()
+    public override void OnPhysicsStep()
     {
         if (!_isHeldInPlace || GetMyTankController() is not { IsDestroyed: false, rigidbody: { } body }) return;
         body.Velocity = new(0, MathF.Min(body.Velocity.Y, 0), 0);

@@ -9,18 +9,18 @@ public sealed partial class GameManager
     /// Minimum seconds between two attempts to reconnect. Without a network, an attempt fails immediately because the server's name can't
     /// be resolved, and a computer that wakes from sleep has no network for a while.
     /// </summary>
-    private const double MinSecondsPerAttempt = 5;
+    private const double MinReconnectInterval = 5;
 
     /// <summary>The state in which each player's vehicle was last seen before the connection was lost, by player id.</summary>
-    private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int Rockets, double? BurningSince)> _lastSeen = [];
+    private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int RocketCount, double? FireStartTime)> _lastKnownStates = [];
 
     /// <summary>Number of attempts to reconnect since the connection was lost.</summary>
     internal int countReconnect { get; set; }
-    private double _lastAttemptAt;
+    private double _lastAttemptTime;
 
     public void NetIsLostTryToReconnect()
     {
-        if (_net == null) return;
+        if (_netManager == null) return;
         if (countReconnect > maxReconnect)
         {
             WindowGameReconnect.Instance?.OnConnectionLost();
@@ -30,10 +30,10 @@ public sealed partial class GameManager
         countReconnect++;
         FWDebug.Log("NetIsLostTryToReconnect");
         WindowManager.ShowWindowGameReconnect(); // the window was hidden if an earlier attempt succeeded
-        var wait = _net.IsReconnecting ? Math.Max(1, _lastAttemptAt + MinSecondsPerAttempt - Clock.Now) : 0;
-        _lastAttemptAt = Clock.Now + wait;
-        if (wait > 0) After(wait, _net.ReconnectGame);
-        else _net.ReconnectGame();
+        var delay = _netManager.IsReconnecting ? Math.Max(1, _lastAttemptTime + MinReconnectInterval - Clock.Now) : 0;
+        _lastAttemptTime = Clock.Now + delay;
+        if (delay > 0) After(delay, _netManager.ReconnectGame);
+        else _netManager.ReconnectGame();
     }
 
     /// <summary>
@@ -61,10 +61,10 @@ public sealed partial class GameManager
     /// <summary>Removes all vehicles after saving their state. The room sends them again once the client has rejoined it.</summary>
     public void RemoveAllJoinedTanks()
     {
-        foreach (var tank in _tankControllerList)
+        foreach (var vehicle in _tankControllerList)
         {
-            var rockets = tank.GetSecondaryWeapon()?.Capacity ?? 0;
-            _lastSeen[tank.PlayerId] = (tank.Node.Position, tank.Node.Rotation, rockets, tank.BurningSince);
+            var rocketCount = vehicle.GetSecondaryWeapon()?.Capacity ?? 0;
+            _lastKnownStates[vehicle.PlayerId] = (vehicle.Node.Position, vehicle.Node.Rotation, rocketCount, vehicle.BurnStartTime);
         }
         numberOfJoinedTanks = 0;
         ClearTankPools();
@@ -72,23 +72,23 @@ public sealed partial class GameManager
     }
 
     /// <summary>Moves a vehicle back to where it was last seen before a reconnect. The room only knows where it started.</summary>
-    public void RestorePosition(VehicleController tank)
+    public void RestorePosition(VehicleController vehicle)
     {
-        if (_lastSeen.TryGetValue(tank.PlayerId, out var seen)) tank.Node.Place(seen.Position, seen.Rotation);
+        if (_lastKnownStates.TryGetValue(vehicle.PlayerId, out var lastState)) vehicle.Node.Place(lastState.Position, lastState.Rotation);
     }
 
     /// <summary>Restores the number of rockets that the vehicle had when it was last seen.</summary>
-    public void RestoreRockets(VehicleController tank)
+    public void RestoreRockets(VehicleController vehicle)
     {
-        if (!_lastSeen.TryGetValue(tank.PlayerId, out var seen) || tank.GetSecondaryWeapon() is not { } launcher) return;
-        launcher.Capacity = seen.Rockets;
-        if (tank.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(seen.Rockets);
+        if (!_lastKnownStates.TryGetValue(vehicle.PlayerId, out var lastState) || vehicle.GetSecondaryWeapon() is not { } launcher) return;
+        launcher.Capacity = lastState.RocketCount;
+        if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(lastState.RocketCount);
     }
 
     /// <summary>
     /// Sets fire to a vehicle that was already burning when it arrived on this client. If this client saw the fire before it had to
     /// reconnect, the fire keeps its start time.
     /// </summary>
-    public void RestoreFire(VehicleController tank) =>
-        tank.StartBurnVehicle(_lastSeen.GetValueOrDefault(tank.PlayerId).BurningSince);
+    public void RestoreFire(VehicleController vehicle) =>
+        vehicle.StartBurnVehicle(_lastKnownStates.GetValueOrDefault(vehicle.PlayerId).FireStartTime);
 }

@@ -19,13 +19,13 @@ public sealed partial class GameManager
         _tankControllerHash.TryAdd(root, tankController);
         if (!_tankControllerList.Contains(tankController)) _tankControllerList.Add(tankController);
         _playerId2TransformHash.TryAdd(tankController.PlayerId, root);
-        if (root.Get<TankNetwork>() is not { } network)
+        if (root.Get<TankNetwork>() is not { } tankNetwork)
         {
             FWDebug.LogError("tankNetwork == null");
             return;
         }
-        _tankNetworkHash[root] = network;
-        if (!GameNetwork.IsOfflineGame) _netId2TransformHash[network.NetId] = root;
+        _tankNetworkHash[root] = tankNetwork;
+        if (!GameNetwork.IsOfflineGame) _netId2TransformHash[tankNetwork.NetId] = root;
     }
 
     /// <summary>
@@ -61,21 +61,21 @@ public sealed partial class GameManager
 
     public bool IsTransformPartOfTank(Node? child) => ResolveTankTransformByChild(child) != null;
 
-    public List<VehicleController> GetLiveTank() => _tankControllerList.FindAll(static tank => !tank.IsDestroyed);
+    public List<VehicleController> GetLiveTank() => _tankControllerList.FindAll(static vehicle => !vehicle.IsDestroyed);
 
     public List<VehicleController> GetEnemyLiveTank() =>
-        _tankControllerList.FindAll(static tank => tank.IsEnemy && !tank.IsDestroyed);
+        _tankControllerList.FindAll(static vehicle => vehicle.IsEnemy && !vehicle.IsDestroyed);
 
     /// <summary>The vehicles that a spectator can watch: the player's own vehicle and all living teammates.</summary>
-    public List<VehicleController> GetMyTankAndAllLiveFriends() => _tankControllerList.FindAll(static tank =>
+    public List<VehicleController> GetMyTankAndAllLiveFriends() => _tankControllerList.FindAll(static vehicle =>
     {
-        if (!tank.isMine && (tank.IsEnemy || tank.IsDestroyed)) return false;
-        if (tank.CameraTarget != null) return true;
+        if (!vehicle.isMine && (vehicle.IsEnemy || vehicle.IsDestroyed)) return false;
+        if (vehicle.CameraTarget != null) return true;
         FWDebug.Log("CamraTarget not found!!!");
         return false;
     });
 
-    public bool AreAIsDestroyed() => _tankControllerList.TrueForAll(static tank => !tank.IsAI || tank.IsDestroyed);
+    public bool AreAIsDestroyed() => _tankControllerList.TrueForAll(static vehicle => !vehicle.IsAI || vehicle.IsDestroyed);
 
     public void ClearTankPools()
     {

@@ -21,26 +21,26 @@ public sealed partial class GameManager
     /// <summary>
     /// When this client proposes a start time, if no other client has done so. Not checked while the connection is lost.
     /// </summary>
-    private double _proposeStartAt = double.PositiveInfinity;
+    private double _startProposalTime = double.PositiveInfinity;
 
     /// <summary>
     /// When this client starts the battle even if the clock shared by all clients hasn't reached the start time. Not checked while the
     /// connection is lost.
     /// </summary>
-    private double _forcedStartAt = double.PositiveInfinity;
+    private double _forcedStartTime = double.PositiveInfinity;
 
-    public static float StartGameCountDownDelay => AppManager.IsBetaTesting ? 3 : RoomKeys.SecondsToStart;
+    public static float StartGameCountDownDelay => AppManager.IsBetaTesting ? 3 : RoomKeys.CountdownSeconds;
 
     /// <summary>A start time that leaves everyone the full countdown, on the clock that all clients in the room share.</summary>
     public double GetGameStartTime() => GameNetwork.GetTime() + StartGameCountDownDelay;
 
     private void WaitForPlayers()
     {
-        _gui?.ShowWaitingForPlayers();
-        _gui?.ShowPanelTeamList();
-        _proposeStartAt = Clock.Now + maxTimeToWaitForOtherPlayers;
+        _guiManager?.ShowWaitingForPlayers();
+        _guiManager?.ShowPanelTeamList();
+        _startProposalTime = Clock.Now + maxTimeToWaitForOtherPlayers;
         if (!MenuAiManager.IsActiveAI) return;
-        _forcedStartAt = Clock.Now + StartGameCountDownDelay + HostStartDelay;
+        _forcedStartTime = Clock.Now + StartGameCountDownDelay + HostStartDelay;
         After(StartGameCountDownDelay + HostGiveUpDelay, () =>
         {
             if (!IsGameStarted) GameEndedInANA();
@@ -55,17 +55,17 @@ public sealed partial class GameManager
         GameStats.Instance.RefreshPlayers(_tankControllerList);
         BattleEvents.VehiclesChanged(_tankControllerList);
         if (MenuAiManager.IsActiveAI && playerCamera is { Target: null }) WatchBots();
-        if (!GameConfig.IsTutorial && !_lastSeen.ContainsKey(tankController.PlayerId)) BattleEvents.VehicleJoined(tankController);
+        if (!GameConfig.IsTutorial && !_lastKnownStates.ContainsKey(tankController.PlayerId)) BattleEvents.VehicleJoined(tankController);
         if (IsGameStarted)
         {
             UpdateScoreAndResolveGameResult();
             tankController.aiController?.StartPlayer(); // for a bot that arrives again after a reconnect
         }
-        else StartWhenAllArrived();
+        else ProposeStartWhenAllArrived();
     }
 
     /// <summary>Proposes a start time once all vehicles have arrived. Only the room's master client does this.</summary>
-    public void StartWhenAllArrived()
+    public void ProposeStartWhenAllArrived()
     {
         if (!IsWaitingForPlayers || !GameNetwork.IsMaster) return;
         if (numberOfJoinedTanks >= GameNetwork.RoomPlayerCount) StartNetGameInFewSecs();
@@ -74,22 +74,22 @@ public sealed partial class GameManager
     /// <summary>Proposes the start time, which begins the countdown for everyone.</summary>
     public void StartNetGameInFewSecs()
     {
-        if (_net is not { IsGameStartCountDownActivated: false }) return;
-        GameNetManager.ProposeStart(GetGameStartTime());
-        _proposeStartAt = Clock.Now + RetrySeconds; // the server may reject the time as too early
+        if (_netManager is not { IsGameStartCountDownActivated: false }) return;
+        GameNetManager.ProposeStartTime(GetGameStartTime());
+        _startProposalTime = Clock.Now + RetrySeconds; // the server may reject the time as too early
     }
 
     private void CountDown()
     {
-        if (_net is { IsGameStartCountDownActivated: true })
+        if (_netManager is { IsGameStartCountDownActivated: true })
         {
-            var left = _net.GetStartCountDown();
-            _forcedStartAt = Math.Min(_forcedStartAt, Clock.Now + left + 1);
-            _gui?.UpdateStartCountDown(left);
+            var secondsLeft = _netManager.GetStartCountDown();
+            _forcedStartTime = Math.Min(_forcedStartTime, Clock.Now + secondsLeft + 1);
+            _guiManager?.UpdateStartCountDown(secondsLeft);
         }
-        else if (Clock.Now >= _proposeStartAt) StartNetGameInFewSecs();
-        var isTime = _net is { } net && net.ShouldBeGameStarted() && !IsAwaitingOwnVehicle;
-        if (isTime || Clock.Now >= _forcedStartAt) StartTheGame();
+        else if (Clock.Now >= _startProposalTime) StartNetGameInFewSecs();
+        var isStartTime = _netManager is { } netManager && netManager.ShouldBeGameStarted() && !IsAwaitingOwnVehicle;
+        if (isStartTime || Clock.Now >= _forcedStartTime) StartTheGame();
     }
 
     /// <summary>
@@ -108,7 +108,7 @@ public sealed partial class GameManager
         if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult)
         {
             UsePremiumBattle();
-            if (GetMyTankController() is { } own) new BoosterManagerUUI(own.TankId).ConsumeAll();
+            if (GetMyTankController() is { } ownVehicle) new BoosterManagerUUI(ownVehicle.TankId).ConsumeAll();
         }
         IsGameStarted = true;
         _startTime = Clock.Now;
@@ -118,8 +118,8 @@ public sealed partial class GameManager
         RefreshAllCullCollider();
         GetMyTankController()?.SetAssistedColliders();
         BattleEvents.BattleStarted();
-        _awaitsVehiclesUntil = Clock.Now + MaxArrivalSeconds;
-        _mayBeOver |= RoomPropsManager.HasResult;
+        _vehicleArrivalDeadline = Clock.Now + MaxArrivalSeconds;
+        _mayHaveEnded |= RoomPropsManager.HasResult;
         UpdateScoreAndResolveGameResult(); // players who are still loading the map may never arrive
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
         if (!MenuAiManager.IsActiveAI) return;
@@ -138,12 +138,12 @@ public sealed partial class GameManager
         {
             if (node.Get<VehicleController>() is { } vehicle)
             {
-                vehicle.SetupOwnSettings();
+                vehicle.SetupDefaultSettings();
                 OnTankJoinedTheGame(vehicle);
             }
             else FWDebug.LogWarning($"Tank {node.Name} is missing TankController");
         }
-        if (FindMyTankController() is { } own) SetupMyTank(own);
+        if (FindMyTankController() is { } ownVehicle) SetupMyTank(ownVehicle);
         else FWDebug.LogWarning("Cannot find MY tank in the scene.");
         StartTheGame();
     }

@@ -5,14 +5,14 @@ public sealed partial class GameManager : Component, IRegistered
 {
     private bool isSetupReady;
     private double _startTime;
-    private GameNetManager? _net;
-    private GameGuiManager? _gui;
+    private GameNetManager? _netManager;
+    private GameGuiManager? _guiManager;
 
     public static GameManager? Instance
     {
         get
         {
-            if (Registry<GameManager>.Newest is { } battle) return battle;
+            if (Registry<GameManager>.NewestComponent is { } battle) return battle;
             FWDebug.LogWarningOnce(
                 "GameManager.instance is null! Either bad GameManager.Instance call or GameManager is not in the scene.");
             FWDebug.LogWarningOnce("Not find GameManager object");
@@ -21,7 +21,7 @@ public sealed partial class GameManager : Component, IRegistered
     }
 
     /// <summary>Whether the scene of the battle is set up. Vehicles that arrive earlier are set up afterwards.</summary>
-    public static bool IsReady => Registry<GameManager>.Newest is { isSetupReady: true };
+    public static bool IsReady => Registry<GameManager>.NewestComponent is { isSetupReady: true };
 
     public bool IsGameStarted { get; private set; }
     public bool IsGameOver { get; private set; }
@@ -34,10 +34,10 @@ public sealed partial class GameManager : Component, IRegistered
     public float defaultTimeToDestroyTempObject { get; set; } = 10;
     public GameScore gameScore { get; } = new();
 
-    public override void Created()
+    public override void OnCreated()
     {
-        _net = Node.Get<GameNetManager>();
-        _gui = GameGuiManager.Instance;
+        _netManager = Node.Get<GameNetManager>();
+        _guiManager = GameGuiManager.Instance;
         otmManager = Node.Get<OtmManager>();
         playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
         Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the scene of the last battle
@@ -48,15 +48,15 @@ public sealed partial class GameManager : Component, IRegistered
         var loadingSeconds = GameLoader.Instance.GetLoadingDuration();
         if (!GameNetwork.IsOfflineGame && loadingSeconds > 0) GameStats.Instance.GameLoadingDuration = loadingSeconds;
         Layers.IgnoreCollision(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
-        IsOnePlayerGame = GameNetwork.IsOfflineGame || CountPlayers() == 1 && !TeamPlay.IsBrigadeWar;
+        IsOnePlayerGame = GameNetwork.IsOfflineGame || CountParticipants() == 1 && !TeamPlay.IsBrigadeWar;
         Controls.ResetAxes();
         BallisticsManager.Setup();
         App.Quitting += FinishBeforeQuitting;
     }
 
-    public override void Ended() => App.Quitting -= FinishBeforeQuitting;
+    public override void OnDestroyed() => App.Quitting -= FinishBeforeQuitting;
 
-    public override void Started()
+    public override void OnStarted()
     {
         if (GameConfig.IsTutorial) ObjectFactory.Instance.CreateSceneNodeByPath(TutorialManager.TemplatePath);
         else if (!GameNetwork.IsOfflineGame) WaitForPlayers();
@@ -64,34 +64,34 @@ public sealed partial class GameManager : Component, IRegistered
         isSetupReady = true;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (!isSetupReady || _net is { IsReconnecting: true }) return;
-        CountVehicles();
+        if (!isSetupReady || _netManager is { IsReconnecting: true }) return;
+        CheckForResult();
         if (!IsGameStarted && !IsGameOver) CountDown();
-        else if (!IsGameOver && IsTimeOver) GameEndedInADraw();
+        else if (!IsGameOver && HasReachedTimeLimit) GameEndedInADraw();
         if (Controls.WentUp(Key.Escape) && !IsGameOver) ActivateWindowGameMenu();
     }
 
     /// <summary>Number of participants, including those who have left, because they count as defeated.</summary>
-    private static int CountPlayers() => GameConfig.startingList?.Count ?? GameNetwork.RoomPlayerCount;
+    private static int CountParticipants() => GameConfig.startingList?.Count ?? GameNetwork.RoomPlayerCount;
 
     /// <summary>Whether the battle has reached its time limit. The training has none.</summary>
-    private bool IsTimeOver => !GameNetwork.IsOfflineGame && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds;
+    private bool HasReachedTimeLimit => !GameNetwork.IsOfflineGame && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds;
 
     /// <summary>Seconds since the start time that all clients have agreed on.</summary>
     public float GetGameTimeElapsed()
     {
         if (!IsGameStarted) return 0;
-        return GameNetwork.IsOfflineGame || _net == null ? (float)(Clock.Now - _startTime) : _net.GetGameTimeElapsed();
+        return GameNetwork.IsOfflineGame || _netManager == null ? (float)(Clock.Now - _startTime) : _netManager.GetGameTimeElapsed();
     }
 
     /// <summary>Applies the player's camera and graphics settings. Called again whenever the options change.</summary>
     public void ApplyUserSettings()
     {
         playerCamera?.ApplyUserSettings();
-        var isLow = UserSettings.Instance.IsGameGraphicsLowQuality;
-        QualityManager.Instance?.RefreshObjectsAccordingToQuality(isLow);
-        foreach (var tank in _tankControllerList) tank.ApplyGraphicsQuality(isLow);
+        var isLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality;
+        QualityManager.Instance?.RefreshObjectsAccordingToQuality(isLowQuality);
+        foreach (var vehicle in _tankControllerList) vehicle.ApplyGraphicsQuality(isLowQuality);
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // Bots are spawned by the client that added them in the lobby or, if that client left too early, by the room's master client.
 public sealed partial class GameNetManager
 {
-    private const float SecondsBetweenChecks = 3;
+    private const float CheckIntervalSeconds = 3;
 
     /// <summary>Spawns one bot per frame, so that the map is shown before all of them have been created.</summary>
     private IEnumerator<Wait> SpawnBots()
@@ -22,12 +22,12 @@ public sealed partial class GameNetManager
     {
         while (true)
         {
-            yield return Wait.Seconds(SecondsBetweenChecks);
-            if (IsReconnecting || GameConfig.startingList is not { } list) continue;
-            foreach (var bot in GameNetwork.LobbyAiPlayers.Where(list.Has).Select(list.GetPlayer).Where(MustSpawn))
+            yield return Wait.Seconds(CheckIntervalSeconds);
+            if (IsReconnecting || GameConfig.startingList is not { } startingList) continue;
+            foreach (var bot in GameNetwork.LobbyAiPlayers.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
             {
                 if (RoomPropsManager.IsVehicleInRoom(bot.ID) || IsSpawned(bot)) continue;
-                if (!GameConfig.AiPlayers.Exists(own => own.ID == bot.ID)) GameConfig.AiPlayers.Add(bot);
+                if (!GameConfig.AiPlayers.Exists(ownBot => ownBot.ID == bot.ID)) GameConfig.AiPlayers.Add(bot);
                 CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
             }
         }
@@ -44,5 +44,5 @@ public sealed partial class GameNetManager
     }
 
     private static bool IsSpawned(GCPlayer bot) =>
-        GameNetwork.Client.Objects.Any(view => TankNetwork.ReadRecord(view)?.PlayerId == bot.ID);
+        GameNetwork.Client.Objects.Any(netView => TankNetwork.ReadRecord(netView)?.PlayerId == bot.ID);
 }

@@ -40,9 +40,9 @@ public sealed partial class GameNetManager
 
     void IRoomListener.PlayerLeft(Player player)
     {
-        FWDebug.Log("PlayerDisconnected: " + PlayerNames.NickOf(player.Name));
+        FWDebug.Log("PlayerDisconnected: " + PlayerNames.GetNick(player.Name));
         gameManager?.UpdateScoreAndResolveGameResult();
-        gameManager?.StartWhenAllArrived();
+        gameManager?.ProposeStartWhenAllArrived();
         gameManager?.LeaveWhenHostIsIdle();
     }
 
@@ -60,7 +60,7 @@ public sealed partial class GameNetManager
         WindowManager.HideWindowGameReconnect();
         gameManager?.AwaitVehicles();
         BreakableList.Instance?.SyncWithRoom();
-        Registry<MineList>.Newest?.SyncWithRoom();
+        Registry<MineList>.NewestComponent?.SyncWithRoom();
         var room = GameNetwork.Client.Room!;
         ReadStartTime(room.Properties);
         RoomPropsManager.CountKills(room);
@@ -78,7 +78,7 @@ public sealed partial class GameNetManager
     }
 
     // A failed attempt to reconnect counts as another lost connection, because nothing else would trigger the next attempt.
-    void IRoomListener.ConnectFailed(LossCause cause)
+    void IRoomListener.ConnectFailed(ConnectionError cause)
     {
         FWDebug.Log($"Connection failed: {cause}");
         if (IsReconnecting && gameManager is { IsGameOver: false }) gameManager.NetIsLostTryToReconnect();

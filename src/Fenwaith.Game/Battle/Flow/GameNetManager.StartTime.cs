@@ -10,7 +10,7 @@ public sealed partial class GameNetManager
     public bool IsGameStartCountDownActivated { get; private set; }
 
     /// <summary>Proposes a start time. It takes effect once the room announces it.</summary>
-    public static void ProposeStart(double gameStartTime) => GameNetwork.Client.Write(RoomKeys.StartsAt, gameStartTime);
+    public static void ProposeStartTime(double gameStartTime) => GameNetwork.Client.Write(RoomKeys.StartsAt, gameStartTime);
 
     public void SetGameStartTime(double gameStartTime)
     {
@@ -26,8 +26,8 @@ public sealed partial class GameNetManager
     /// <summary>
     /// Reads the start time from the room's properties. It may have been set while this client was disconnected or loading the map.
     /// </summary>
-    private void ReadStartTime(IReadOnlyDictionary<string, Value> told)
+    private void ReadStartTime(IReadOnlyDictionary<string, Value> properties)
     {
-        if (told.TryGetValue(RoomKeys.StartsAt, out var time)) SetGameStartTime(time.Double);
+        if (properties.TryGetValue(RoomKeys.StartsAt, out var startTime)) SetGameStartTime(startTime.Double);
     }
 }

@@ -10,13 +10,13 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     private GameManager? gameManager;
 
     /// <summary>The network manager of the current battle. Null outside battles.</summary>
-    public static GameNetManager? Instance => Registry<GameNetManager>.Newest;
+    public static GameNetManager? Instance => Registry<GameNetManager>.NewestComponent;
     public static bool IsReady => Instance != null;
 
     /// <summary>Whether any players are left to fight this bot host's bots. Always true on a player's client.</summary>
     public bool IsAnyHumanPlayerInGame => !MenuAiManager.IsActiveAI || GameNetwork.Client.Room is { Others.Count: > 0 };
 
-    public override void Started()
+    public override void OnStarted()
     {
         IsReconnectingAvailable = !MenuAiManager.IsActiveAI;
         gameManager = GameManager.Instance;
@@ -32,14 +32,14 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
         Begin(SpawnAbandonedBots());
     }
 
-    public override void LateFrame() => GameNetwork.Client.SendStates();
+    public override void OnLateFrame() => GameNetwork.Client.SendStates();
 
     private bool SpawnOwnVehicle()
     {
         var player = GameConfig.Player;
-        if (ResolveStartPos(player.IsTeamA, player.OrderInTeam) is not { } start) return false;
-        gameManager?.playerCamera?.SetPositionByStartPos(start);
-        CreateNetTank(player, start);
+        if (ResolveStartPos(player.IsTeamA, player.OrderInTeam) is not { } startPosition) return false;
+        gameManager?.playerCamera?.SetPositionByStartPos(startPosition);
+        CreateNetTank(player, startPosition);
         return true;
     }
 
@@ -50,12 +50,12 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
 
     private Node? ResolveStartPos(bool isTeamA, int orderInTeam)
     {
-        if (StartPositions.Instance is { } places)
+        if (StartPositions.Instance is { } startPositions)
         {
-            places.Setup(GameNetwork.GetRoomMapStartPositionsGroup());
-            if (places.GetPositionForPlayer(isTeamA, orderInTeam) is { } place) return place;
+            startPositions.Setup(GameNetwork.GetRoomMapStartPositionsGroup());
+            if (startPositions.GetPositionForPlayer(isTeamA, orderInTeam) is { } startPosition) return startPosition;
             FWDebug.LogWarning($"Trying resolve SPARE start position for {isTeamA}, {orderInTeam}");
-            if (places.GetSparePositionForPlayer(isTeamA) is { } spare) return spare;
+            if (startPositions.GetSparePositionForPlayer(isTeamA) is { } sparePosition) return sparePosition;
         }
         FWDebug.LogError($"Cannot resolve start position for {isTeamA}, {orderInTeam}");
         gameManager?.HandleFatalError();
@@ -67,9 +67,9 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     /// <summary>
     /// The network object that sends remote calls: the player's vehicle or, if there is none, any object that this client owns.
     /// </summary>
-    private static NetView? CallingView => GameNetwork.IsOfflineGame
+    private static NetView? CallerView => GameNetwork.IsOfflineGame
         ? null
         : TankNetwork.MyNetworkView ?? GameNetwork.Client.Objects.FirstOrDefault(static view => view.IsLocallyOwned);
 
-    private static void CallOthers(string method, Value argument) => CallingView?.Call(method, argument);
+    private static void CallOthers(string method, Value argument) => CallerView?.CallOthers(method, argument);
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The number of vehicles left on each team.</summary>
 public sealed class GameScore
 {
-    public const int Won = 1, Lost = 2;
+    public const int Victory = 1, Defeat = 2;
 
     public int myteamAlive { get; private set; }
     public int enemiesAlive { get; private set; }
@@ -11,24 +11,24 @@ public sealed class GameScore
     /// <param name="playSoundMessage">Whether the announcer may encourage the player's team when it falls behind.</param>
     public void UpdateScore(IReadOnlyList<VehicleController> tanks, bool playSoundMessage = false)
     {
-        var (own, enemies) = (0, 0);
-        foreach (var tank in tanks)
+        var (ownCount, enemyCount) = (0, 0);
+        foreach (var vehicle in tanks)
         {
-            if (tank.IsDestroyed) continue;
-            if (tank.IsEnemy) enemies++;
-            else own++;
+            if (vehicle.IsDestroyed) continue;
+            if (vehicle.IsEnemy) enemyCount++;
+            else ownCount++;
         }
-        if ((own, enemies) == (myteamAlive, enemiesAlive)) return;
-        (myteamAlive, enemiesAlive) = (own, enemies);
-        if (playSoundMessage && (enemies, own) is (6, 4) or (5, 3) or (3, 2)) GameAudioManager.Instance.PlayAudioTankScoreIs70();
+        if ((ownCount, enemyCount) == (myteamAlive, enemiesAlive)) return;
+        (myteamAlive, enemiesAlive) = (ownCount, enemyCount);
+        if (playSoundMessage && (enemyCount, ownCount) is (6, 4) or (5, 3) or (3, 2)) GameAudioManager.Instance.PlayAudioTankScoreIs70();
         BattleEvents.ScoreChanged(this);
     }
 
     /// <returns>1 for a victory, 2 for a defeat, 0 while undecided. It is a defeat if nobody is left on either team.</returns>
     public int ResolveGameResultByScore()
     {
-        if (myteamAlive < 1) return Lost;
-        return enemiesAlive < 1 ? Won : 0;
+        if (myteamAlive < 1) return Defeat;
+        return enemiesAlive < 1 ? Victory : 0;
     }
 
     public string GetScore() => string.Create(CultureInfo.InvariantCulture, $"{myteamAlive} : {enemiesAlive}");

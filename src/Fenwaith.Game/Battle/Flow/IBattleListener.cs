@@ -33,7 +33,7 @@ public interface IBattleListener : IRegistered
     void VehicleJoined(VehicleController vehicle) { }
 
     /// <summary>Called for every hit and all other damage, including the damage that destroys the vehicle.</summary>
-    void VehicleDamaged(in DamageInfo harm) { }
+    void VehicleDamaged(in DamageInfo damage) { }
 
     void VehicleDestroyed(VehicleController vehicle) { }
 

@@ -10,7 +10,7 @@ public sealed class QualityManager : Component, IRegistered
     {
         get
         {
-            if (Registry<QualityManager>.Newest is { } quality) return quality;
+            if (Registry<QualityManager>.NewestComponent is { } manager) return manager;
             FWDebug.LogErrorOnce("QualityManager.instance is null! Add QualityManager to the scene.");
             return null;
         }
@@ -18,10 +18,10 @@ public sealed class QualityManager : Component, IRegistered
 
     public void RefreshObjectsAccordingToQuality(bool isGameGfxLowQuality)
     {
-        var (shown, hidden) = isGameGfxLowQuality
+        var (shownNodes, hiddenNodes) = isGameGfxLowQuality
             ? (lowQualityParents, highQualityParents)
             : (highQualityParents, lowQualityParents);
-        foreach (var node in hidden) SceneNodeUtils.DeActivate(node);
-        foreach (var node in shown) SceneNodeUtils.Activate(node);
+        foreach (var node in hiddenNodes) SceneNodeUtils.DeActivate(node);
+        foreach (var node in shownNodes) SceneNodeUtils.Activate(node);
     }
 }

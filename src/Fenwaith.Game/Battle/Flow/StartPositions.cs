@@ -15,7 +15,7 @@ public sealed class StartPositions : Component, IRegistered
     {
         get
         {
-            if (Registry<StartPositions>.Newest is { } starts) return starts;
+            if (Registry<StartPositions>.NewestComponent is { } startPositions) return startPositions;
             FWDebug.LogErrorOnce("This map has no node \"StartPositions\".");
             return null;
         }
@@ -23,10 +23,10 @@ public sealed class StartPositions : Component, IRegistered
 
     public void Setup(int startPositionsGroupId)
     {
-        var wanted = Math.Clamp(startPositionsGroupId, 0, 1);
-        if (wanted >= group.Count) wanted = 0;
-        if (wanted == groupId || group.Count == 0) return;
-        groupId = wanted;
+        var newGroupId = Math.Clamp(startPositionsGroupId, 0, 1);
+        if (newGroupId >= group.Count) newGroupId = 0;
+        if (newGroupId == groupId || group.Count == 0) return;
+        groupId = newGroupId;
         for (var i = 0; i < PositionsPerTeam; i++) (teamA[i], teamB[i]) = (Find("AteamPos", i + 1), Find("BteamPos", i + 1));
     }
 
@@ -37,11 +37,11 @@ public sealed class StartPositions : Component, IRegistered
     /// <summary>The team's second-to-last start position. Players get it if their own start position is missing.</summary>
     public Node? GetSparePositionForPlayer(bool isTeamA) => GetPositionForPlayer(isTeamA, PositionsPerTeam - 1);
 
-    private Node? Find(string side, int number)
+    private Node? Find(string namePrefix, int positionNumber)
     {
-        var name = side + number.ToString(CultureInfo.InvariantCulture);
-        var place = SceneNodeUtils.GetChildByName(group[groupId], name);
-        if (place != null) return place;
+        var name = namePrefix + positionNumber.ToString(CultureInfo.InvariantCulture);
+        var positionNode = SceneNodeUtils.GetChildByName(group[groupId], name);
+        if (positionNode != null) return positionNode;
         FWDebug.LogError($"Failed Find team pos '{name}' in group {group[groupId].Name}. FIX: Add this position to group.");
         return null;
     }

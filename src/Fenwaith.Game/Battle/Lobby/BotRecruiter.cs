@@ -6,15 +6,15 @@ namespace Fenwaith.Game;
 internal static class BotRecruiter
 {
     // Bots may be this many tiers below or above a player's vehicle. That keeps beginners from meeting much stronger bots.
-    private const int TiersBelow = 2, TiersAbove = 1;
+    private const int MaxTiersBelow = 2, MaxTiersAbove = 1;
 
     /// <summary>Seconds to wait for another client to add its remaining bots. A bot host adds its last ones within 6 seconds.</summary>
-    private const double MaxDelaySeconds = 8;
+    private const double MaxBotWaitSeconds = 8;
 
-    public static void FillFreePlaces(Room room)
+    public static void FillFreeSlots(Room room)
     {
         var hasBots = room[GameNetwork.RoomParam_IsAiPlayer].Int != 0;
-        var isOverdue = GameNetwork.SecondsToBots(room) < -MaxDelaySeconds;
+        var isOverdue = GameNetwork.GetSecondsToBots(room) < -MaxBotWaitSeconds;
         if (hasBots && !isOverdue && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another client adds the bots
         AddBots(room, GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount);
     }
@@ -22,16 +22,16 @@ internal static class BotRecruiter
     /// <summary>
     /// Adds bots to the room. Each one is matched to a different player in turn, so that all players get suitable opponents.
     /// </summary>
-    public static void AddBots(Room room, int places)
+    public static void AddBots(Room room, int botCount)
     {
-        var drivers = MenuAiManager.IsActiveAI ? room.Others : room.Players;
-        var players = drivers.Where(static player => !GameNetwork.IsFromMenu(player.Name)).ToArray();
+        var roomPlayers = MenuAiManager.IsActiveAI ? room.Others : room.Players;
+        var players = roomPlayers.Where(static player => !GameNetwork.IsPlainName(player.Name)).ToArray();
         if (players.Length == 0) return; // the players' vehicles aren't known yet
-        var before = GameNetwork.LobbyAiPlayerCount;
-        var bots = new string[places];
+        var existingBotCount = GameNetwork.LobbyAiPlayerCount;
+        var bots = new string[botCount];
         for (var i = 0; i < bots.Length; i++)
         {
-            var tank = MenuAiManager.OnlyTank ?? ChooseVehicle(players[(before + i) % players.Length], room);
+            var tank = MenuAiManager.VehicleForAllBots ?? ChooseVehicle(players[(existingBotCount + i) % players.Length], room);
             Library.Prepare(tank.TemplatePath);
             bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), ChooseCannon(tank));
         }
@@ -46,18 +46,18 @@ internal static class BotRecruiter
     /// have.</param>
     public static Tank ChooseVehicle(Player player, Room room)
     {
-        if (GameNetwork.IsFromMenu(player.Name)) return ChooseVehicle(tier: 0);
-        var vehicle = GameNetwork.DepackTankIdFromNetPlayerName(player.Name);
-        var level = BattleLevel.Of(room[GameNetwork.RoomParam_MatchMakingId].Int);
-        return ChooseVehicle(TankManager.Instance.ResolveTierById(vehicle), level.MaxTier);
+        if (GameNetwork.IsPlainName(player.Name)) return ChooseVehicle(tier: 0);
+        var tankId = GameNetwork.DepackTankIdFromNetPlayerName(player.Name);
+        var battleLevel = BattleLevel.GetById(room[GameNetwork.RoomParam_MatchMakingId].Int);
+        return ChooseVehicle(TankManager.Instance.ResolveTierById(tankId), battleLevel.MaxTier);
     }
 
-    public static Tank ChooseVehicle(int tier, int lastTier = int.MaxValue)
+    public static Tank ChooseVehicle(int tier, int tierLimit = int.MaxValue)
     {
-        var lowest = Math.Min(tier - TiersBelow, lastTier);
-        var highest = Math.Min(tier + TiersAbove, lastTier);
-        var fitting = Tanks.ForPlayers.Where(tank => !tank.IsAceTank && tank.Tier >= lowest && tank.Tier <= highest).ToArray();
-        return fitting[Dice.NextInteger(0, fitting.Length)];
+        var minTier = Math.Min(tier - MaxTiersBelow, tierLimit);
+        var maxTier = Math.Min(tier + MaxTiersAbove, tierLimit);
+        var suitableTanks = Tanks.PlayableTanks.Where(tank => !tank.IsAceTank && tank.Tier >= minTier && tank.Tier <= maxTier).ToArray();
+        return suitableTanks[Dice.NextInteger(0, suitableTanks.Length)];
     }
 
     /// <summary>

@@ -5,11 +5,11 @@ namespace Fenwaith.Game;
 // Finds a room for the player, and rejoins it after the connection has been lost.
 public sealed partial class LobbyManageruUI
 {
-    private const double SecondsToNextTry = 2, SecondsToOpen = 0.1, MaxSignInSeconds = 6;
-    private const int MaxFailedTries = 3;
+    private const double RetrySeconds = 2, AddressCheckSeconds = 0.1, MaxSignInSeconds = 6;
+    private const int MaxFailedAttempts = 3;
 
     private bool _isConnected;
-    private int _failedTries;
+    private int _failedAttempts;
 
     /// <summary>Name of the room in which the player is waiting. The client rejoins this room after the connection has been lost.</summary>
     private string connectedRoomName = "";
@@ -23,7 +23,7 @@ public sealed partial class LobbyManageruUI
     private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
 
     /// <summary>Whether the player is signed in and isn't just changing their name.</summary>
-    private static bool IsSignedIn => BackEndManager.IsReady && !BackEndManager.HasOpenOrder(Scripts.ChangeNick);
+    private static bool IsSignedIn => BackEndManager.IsReady && !BackEndManager.HasPendingOrder(Scripts.ChangeNick);
 
     /// <summary>
     /// Waits a few seconds for the player to be signed in, because a shared server only admits players who are. The player's own server
@@ -31,20 +31,20 @@ public sealed partial class LobbyManageruUI
     /// </summary>
     private IEnumerator<Wait> ConnectWhenSignedIn()
     {
-        lobbyPanel.ShowMessage(Words.Connecting);
+        lobbyPanel.ShowMessage(UiText.Connecting);
         yield return Wait.Drawn();
-        var end = Clock.Now + MaxSignInSeconds;
-        while (IsServerShared && !IsSignedIn && Clock.Now < end) yield return Wait.Seconds(0.1);
+        var deadline = Clock.Now + MaxSignInSeconds;
+        while (IsServerShared && !IsSignedIn && Clock.Now < deadline) yield return Wait.Seconds(0.1);
         Connect();
     }
 
     private void Connect()
     {
         if (_isLeaving) return;
-        lobbyPanel.ShowMessage(Words.Connecting);
+        lobbyPanel.ShowMessage(UiText.Connecting);
         if (!GameServer.HasAddress)
         {
-            After(SecondsToOpen, Connect);
+            After(AddressCheckSeconds, Connect);
             return;
         }
         if (connectedRoomName == "") SetPlayerRecord(); // when rejoining a room, the other clients know the player by the old record
@@ -55,7 +55,7 @@ public sealed partial class LobbyManageruUI
 
     private void SetPlayerRecord()
     {
-        var (nick, tankId) = (UserManager.Instance.StoreMyName(), _tank.GetTankID()); // the login may have changed the name
+        var (nick, tankId) = (UserManager.Instance.StorePlayerName(), _tank.GetTankID()); // the login may have changed the name
         var cannonId = TankManager.Instance.GetCannonId(tankId);
         // Players without a cannon are asked whether they want to fight without one. Platoon members aren't, so they get the default
         // cannon.
@@ -76,7 +76,7 @@ public sealed partial class LobbyManageruUI
     void IRoomListener.ConnectedToMaster()
     {
         _isConnected = true;
-        _failedTries = 0;
+        _failedAttempts = 0;
         lobbyStartTime = Clock.Now;
         if (connectedRoomName != "") GameNetwork.JoinPrivateRoom(connectedRoomName);
         else FindRoom();
@@ -85,38 +85,38 @@ public sealed partial class LobbyManageruUI
     private void FindRoom()
     {
         if (_isLeaving) return;
-        lobbyPanel.ShowMessage(IsServerShared ? Words.JoiningBattle : Words.PreparingBattle);
+        lobbyPanel.ShowMessage(IsServerShared ? UiText.JoiningBattle : UiText.PreparingBattle);
         // If everyone in a clan war was disconnected, its room is gone and has to be created again.
         if (TeamPlay.IsBrigadeWar) GameNetwork.JoinOrCreateRoomForBrigadeWar();
-        else GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, _requestedMap);
+        else GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, _requestedMapIndex);
     }
 
     void IRoomListener.JoinFailed(RoomFailure cause, string message)
     {
         FWDebug.Log($"Room {connectedRoomName} is gone: {cause} {message}");
         connectedRoomName = "";
-        if (TeamPlay.IsBrigadeWar && cause != RoomFailure.NoSuchRoom) OnWarMissed();
-        else if (TeamPlay.IsMyPlayerInTeamPlay && cause is RoomFailure.Closed or RoomFailure.Full) OnPlatoonMateMissed();
+        if (TeamPlay.IsBrigadeWar && cause != RoomFailure.NoSuchRoom) OnClanWarMissed();
+        else if (TeamPlay.IsMyPlayerInTeamPlay && cause is RoomFailure.Closed or RoomFailure.Full) OnTeammateMissed();
         else FindRoom();
     }
 
     void IRoomListener.CreateFailed(RoomFailure cause, string message) =>
-        TryAgain(Words.ServerHasNoRoom, $"{cause} {message}", FindRoom);
+        RetryLater(UiText.ServerHasNoRoom, $"{cause} {message}", FindRoom);
 
-    void IRoomListener.ConnectFailed(LossCause cause)
+    void IRoomListener.ConnectFailed(ConnectionError cause)
     {
         // A clan war can't be played offline.
-        var isTooLong = IsServerShared && !TeamPlay.IsBrigadeWar && ++_failedTries >= MaxFailedTries;
-        if (isTooLong && TeamPlay.IsMyPlayerInTeamPlay) OnPlatoonMateMissed();
-        else if (isTooLong)
+        var hasFailedTooOften = IsServerShared && !TeamPlay.IsBrigadeWar && ++_failedAttempts >= MaxFailedAttempts;
+        if (hasFailedTooOften && TeamPlay.IsMyPlayerInTeamPlay) OnTeammateMissed();
+        else if (hasFailedTooOften)
         {
             GameServer.IsLeft = true;
-            TryAgain(Words.PlayingOffline, $"{cause}", Connect);
+            RetryLater(UiText.PlayingOffline, $"{cause}", Connect);
         }
         else
         {
-            var isRefused = cause is LossCause.SignInRefused or LossCause.WrongProtocol or LossCause.TurnedOut;
-            TryAgain(isRefused ? Words.ServerRefused : Words.ServerNotResponding, $"{cause}", Connect);
+            var isRefused = cause is ConnectionError.SignInRefused or ConnectionError.WrongProtocol or ConnectionError.TurnedOut;
+            RetryLater(isRefused ? UiText.ServerRefusedConnection : UiText.ServerNotResponding, $"{cause}", Connect);
         }
     }
 
@@ -124,16 +124,16 @@ public sealed partial class LobbyManageruUI
     {
         if (!_isConnected) return; // an earlier connection was closed on purpose
         _isConnected = isWaitingForPlayers = false;
-        TryAgain(Words.Reconnecting, "Disconnected", Connect);
+        RetryLater(UiText.Reconnecting, "Disconnected", Connect);
     }
 
-    private void TryAgain(Phrase message, string cause, Action attempt)
+    private void RetryLater(Phrase message, string cause, Action retryAction)
     {
         if (_isLeaving) return;
         Log.Info($"No battle yet: {cause}");
         Log.WarnPlayer(message);
         lobbyPanel.ShowMessage(message);
-        After(SecondsToNextTry, attempt);
+        After(RetrySeconds, retryAction);
     }
 
     void IRoomListener.JoinedRoom()
@@ -148,21 +148,21 @@ public sealed partial class LobbyManageruUI
         connectedRoomName = room.Name;
         _isConnected = isWaitingForPlayers = true;
         lobbyStartTime = Clock.Now;
-        After(SecondsToReturn, CheckPlatoonMate); // the teammate may have lost the connection too
-        if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(Words.WrongEra, "LeaveLobbyOnEraNotMatched");
-        else if (room.Others.Any(static player => IsMyNick(player.Name)))
-            GiveUp(Words.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
+        After(MaxReturnSeconds, UpdateTeammateWarning); // the teammate may have lost the connection too
+        if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
+        else if (room.Others.Any(static player => IsOwnNick(player.Name)))
+            GiveUp(UiText.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
         else if (GameNetwork.GetRoomGameScene() is { } scene)
         {
             Library.Prepare(scene); // so that the map is loaded when the others are ready
-            MapName.Text = Phrase.Of(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
-            FollowStartingList(room); // the battle may have started while the platoon was joining or the connection was lost
+            MapName.Text = Phrase.FromLocalizedText(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
+            ApplyStartingList(room); // the battle may have started while the platoon was joining or the connection was lost
         }
     }
 
-    private static bool IsMyNick(string record)
+    private static bool IsOwnNick(string record)
     {
-        if (GameNetwork.IsFromMenu(record)) return false;
+        if (GameNetwork.IsPlainName(record)) return false;
         var nick = GameNetwork.DepackNickNameFromNetPlayerName(record);
         return StringUtils.RemoveClanTagFromNick(nick) == UserSettings.Instance.PlayerName;
     }

@@ -14,77 +14,77 @@ public sealed partial class LobbyManageruUI
     private const int maxReadStartingList = 3;
 
     /// <summary>Seconds to wait for the server's response before writing to the room again.</summary>
-    private const double AnswerSeconds = 1;
+    private const double ResponseSeconds = 1;
 
     /// <summary>Seconds that a player has to return after briefly losing the connection.</summary>
-    private const double SecondsToReturn = 3;
+    private const double MaxReturnSeconds = 3;
 
     private readonly StartRule _startRule = new();
     private bool isWaitingForPlayers;
     private int countReadStartingList;
-    private double _nextWriteAt, _nextStartAt;
+    private double _nextWriteTime, _nextStartTime;
 
     private void UpdateRoom(Room room)
     {
         // If a clan sends too many players, the last ones to arrive have to leave.
-        if (TeamPlay.IsBrigadeWar && CountMatesBefore(room) >= MaxPerTeam)
+        if (TeamPlay.IsBrigadeWar && CountEarlierTeammates(room) >= MaxPerTeam)
         {
-            GiveUp(Words.ClanTeamIsFull, "this side is full");
+            GiveUp(UiText.ClanTeamIsFull, "this side is full");
             return;
         }
-        var waited = Clock.Now - lobbyStartTime;
-        if (_startRule.CanStart(room, waited))
+        var waitedSeconds = Clock.Now - lobbyStartTime;
+        if (_startRule.CanStart(room, waitedSeconds))
         {
-            if (Clock.Now < _nextStartAt) return;
+            if (Clock.Now < _nextStartTime) return;
             GameNetwork.StartBattle(room);
-            _nextStartAt = Clock.Now + AnswerSeconds;
+            _nextStartTime = Clock.Now + ResponseSeconds;
         }
         else if (!TeamPlay.IsBrigadeWar) FillRoom(room);
         if (!IsServerShared) return;
-        var secondsLeft = TeamPlay.IsBrigadeWar ? StartRule.SecondsToWar(room, waited) : SecondsToBots(room);
+        var secondsLeft = TeamPlay.IsBrigadeWar ? StartRule.GetSecondsToClanWar(room, waitedSeconds) : GetSecondsToBots(room);
         if (!lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft)) return;
-        lobbyPanel.Advice?.IsOn = TeamPlay.TeamPlayId == 0 && room.Others.Any(HasNoPlatoon);
+        lobbyPanel.AdviceNode?.IsOn = TeamPlay.TeamPlayId == 0 && room.Others.Any(HasNoPlatoon);
     }
 
     private static bool HasNoPlatoon(Player player) =>
-        !GameNetwork.IsFromMenu(player.Name) && GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == 0;
+        !GameNetwork.IsPlainName(player.Name) && GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == 0;
 
-    private static int CountMatesBefore(Room room) => room.Players
-        .TakeWhile(static player => !player.IsMe)
+    private static int CountEarlierTeammates(Room room) => room.Players
+        .TakeWhile(static player => !player.IsLocal)
         .Count(static player => GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == TeamPlay.TeamPlayId);
 
-    void IRoomListener.PlayerJoined(Player player) => CheckPlatoonMate();
-    void IRoomListener.PlayerLeft(Player player) => After(SecondsToReturn, CheckPlatoonMate);
+    void IRoomListener.PlayerJoined(Player player) => UpdateTeammateWarning();
+    void IRoomListener.PlayerLeft(Player player) => After(MaxReturnSeconds, UpdateTeammateWarning);
 
     /// <summary>Tells the player if their teammate isn't in the room, while there is still time to leave.</summary>
-    private void CheckPlatoonMate()
+    private void UpdateTeammateWarning()
     {
-        var mate = PlatoonController.PlatoonFriendName;
-        var isAlone = TeamPlay.IsMyPlayerInTeamPlay && GameNetwork.Client.Room is { } room
-            && !room.Others.Any(player => ChatManager.CorrectPlayerName(player.Name) == mate);
-        lobbyPanel.RoomHeadline = isAlone
-            ? Words.TeammateMissing.With(PlayerName.EscapeMarkup(mate))
-            : Words.WaitingForPlayers;
+        var teammateName = PlatoonController.PlatoonFriendName;
+        var isTeammateMissing = TeamPlay.IsMyPlayerInTeamPlay && GameNetwork.Client.Room is { } room
+            && !room.Others.Any(player => ChatManager.CorrectPlayerName(player.Name) == teammateName);
+        lobbyPanel.RoomHeadline = isTeammateMissing
+            ? UiText.TeammateMissing.Format(PlayerName.EscapeMarkup(teammateName))
+            : UiText.WaitingForPlayers;
     }
 
     /// <summary>Lets other players join until the room is full or the time set by the master client is up, and then adds bots.</summary>
     private void FillRoom(Room room)
     {
-        var left = SecondsToBots(room);
-        var overdue = double.IsNaN(left) ? Clock.Now - lobbyStartTime : -left;
-        var isMasterSlow = overdue > BattleStart.HowLongWaitForSlowMaster;
-        if (Clock.Now < _nextWriteAt || !(GameNetwork.IsMaster || isMasterSlow)) return;
+        var secondsLeft = GetSecondsToBots(room);
+        var overdueSeconds = double.IsNaN(secondsLeft) ? Clock.Now - lobbyStartTime : -secondsLeft;
+        var isMasterSlow = overdueSeconds > BattleStart.HowLongWaitForSlowMaster;
+        if (Clock.Now < _nextWriteTime || !(GameNetwork.IsMaster || isMasterSlow)) return;
         // A platoon's room is closed until another player has joined it.
         var isClosed = GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0;
         if (isClosed) GameNetwork.OpenRoomForNewPlayers(room);
-        var botsComeAt = GameNetwork.GetTime() + BattleStart.SecondsToBots;
-        if (double.IsNaN(left)) GameNetwork.Client.Write(GameNetwork.RoomParam_BotsComeTime, botsComeAt);
-        else if (left <= 0) BotRecruiter.FillFreePlaces(room);
+        var botJoinTime = GameNetwork.GetTime() + BattleStart.BotDelaySeconds;
+        if (double.IsNaN(secondsLeft)) GameNetwork.Client.Write(GameNetwork.RoomParam_BotsComeTime, botJoinTime);
+        else if (secondsLeft <= 0) BotRecruiter.FillFreeSlots(room);
         else if (!isClosed) return;
-        _nextWriteAt = Clock.Now + AnswerSeconds;
+        _nextWriteTime = Clock.Now + ResponseSeconds;
     }
 
-    private static double SecondsToBots(Room room) => IsServerShared ? GameNetwork.SecondsToBots(room) : 0;
+    private static double GetSecondsToBots(Room room) => IsServerShared ? GameNetwork.GetSecondsToBots(room) : 0;
 
     /// <summary>
     /// Handles a new starting list immediately, within this call. From then on, messages from players who load the map faster are held back
@@ -92,37 +92,37 @@ public sealed partial class LobbyManageruUI
     /// </summary>
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        if (changes.ContainsKey(GameNetwork.RoomParam_BotsComeTime)) _nextWriteAt = 0; // the server has responded to the last write
-        if (changes.ContainsKey(GameNetwork.RoomParam_StartingList) && GameNetwork.Client.Room is { } room) FollowStartingList(room);
+        if (changes.ContainsKey(GameNetwork.RoomParam_BotsComeTime)) _nextWriteTime = 0; // the server has responded to the last write
+        if (changes.ContainsKey(GameNetwork.RoomParam_StartingList) && GameNetwork.Client.Room is { } room) ApplyStartingList(room);
     }
 
-    private void FollowStartingList(Room room)
+    private void ApplyStartingList(Room room)
     {
         if (_isLeaving || !GameNetwork.IsReadyRoomStartingList(room)) return;
         isWaitingForPlayers = false;
-        var list = GameNetwork.GetRoomStartingList(room);
-        if (!list.IsMyPlayerOnList()) LeaveStartedRoom(list);
-        else if (GameNetwork.GetRoomGameScene() is { } scene) EnterBattle(list, scene);
-        else GiveUp(Words.ServerHasNoRoom, "Failed gameScene is null");
+        var startingList = GameNetwork.GetRoomStartingList(room);
+        if (!startingList.IsMyPlayerOnList()) LeaveStartedRoom(startingList);
+        else if (GameNetwork.GetRoomGameScene() is { } sceneName) EnterBattle(startingList, sceneName);
+        else GiveUp(UiText.ServerHasNoRoom, "Failed gameScene is null");
     }
 
     /// <summary>Called if the battle started just before this player joined. This can happen, and isn't an error.</summary>
-    private void LeaveStartedRoom(StartingList list)
+    private void LeaveStartedRoom(StartingList startingList)
     {
         FWDebug.Log("Lobby: Sorry my player is not on StartingList.");
         connectedRoomName = "";
-        if (TeamPlay.IsBrigadeWar) OnWarMissed();
-        else if (TeamPlay.IsMyPlayerInTeamPlay && IsMateOn(list)) OnPlatoonMateMissed();
+        if (TeamPlay.IsBrigadeWar) OnClanWarMissed();
+        else if (TeamPlay.IsMyPlayerInTeamPlay && IsTeammateOnList(startingList)) OnTeammateMissed();
         else if (++countReadStartingList > maxReadStartingList) GoBackToMenu();
         else GameNetwork.Client.Leave(); // the search starts again once the client has left the room
     }
 
-    private static bool IsMateOn(StartingList list) =>
-        list.All.Any(static record => GameNetwork.DepackTeamIdFromNetPlayerName(record) == TeamPlay.TeamPlayId);
+    private static bool IsTeammateOnList(StartingList startingList) =>
+        startingList.All.Any(static record => GameNetwork.DepackTeamIdFromNetPlayerName(record) == TeamPlay.TeamPlayId);
 
-    private void OnWarMissed()
+    private void OnClanWarMissed()
     {
-        TeamPlay.WarResult = Words.WarHasBegun;
+        TeamPlay.WarResult = UiText.WarHasBegun;
         GoBackToMenu();
     }
 
@@ -130,45 +130,45 @@ public sealed partial class LobbyManageruUI
     /// Called if the teammate's battle has started without this player. Returns to the menu, where the platoon can meet again, instead of
     /// starting a battle alone.
     /// </summary>
-    private void OnPlatoonMateMissed()
+    private void OnTeammateMissed()
     {
-        RequestController.PasteSystemMessage(Words.PlatoonJoinFailed, ActualChatPanel.Platoon);
+        RequestController.PasteSystemMessage(UiText.PlatoonJoinFailed, ActualChatPanel.Platoon);
         GoBackToMenu();
     }
 
-    private void EnterBattle(StartingList list, string scene)
+    private void EnterBattle(StartingList startingList, string sceneName)
     {
         GameStats.Instance.NetworkPing = GameNetwork.GetNetworkPing();
         GameStats.Instance.RoomName = GameNetwork.GetJoinedRoomName();
-        GameConfig.startingList = list;
+        GameConfig.startingList = startingList;
         GameConfig.JoinedRoomName = GameNetwork.GetJoinedRoomName();
-        GameConfig.Player = list.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };
-        GameConfig.AiPlayers.AddRange(GameNetwork.BotsToSpawn(GameNetwork.Client.Room!, list));
+        GameConfig.Player = startingList.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };
+        GameConfig.AiPlayers.AddRange(GameNetwork.GetBotsToSpawn(GameNetwork.Client.Room!, startingList));
         Tips?.HideTipsAndTrics();
         WindowManager.HideWindowConfirmQuitGame(); // it's too late to leave the lobby
-        GameConfig.PrepareGameSceneForLoading(scene);
-        AppManager.LoadGameScene(scene);
-        Begin(ShowBothSides());
-        var vehicles = list.All.Select(GameNetwork.DepackTankIdFromNetPlayerName);
-        var paths = vehicles.Select(TankManager.Instance.ResolveTankResourcePathById).Distinct();
-        Begin(WarmUpVehicles([.. paths]));
+        GameConfig.PrepareGameSceneForLoading(sceneName);
+        AppManager.LoadGameScene(sceneName);
+        Begin(ShowBothTeams());
+        var tankIds = startingList.All.Select(GameNetwork.DepackTankIdFromNetPlayerName);
+        var templatePaths = tankIds.Select(TankManager.Instance.ResolveTankResourcePathById).Distinct();
+        Begin(WarmUpVehicles([.. templatePaths]));
     }
 
-    private IEnumerator<Wait> ShowBothSides()
+    private IEnumerator<Wait> ShowBothTeams()
     {
         yield return Wait.Frames(1); // if the map is already loaded, the battle replaces the lobby now
         Library.Find<Template>(LoadingTemplate)?.Instantiate();
-        foreach (var part in Scenery) part.IsOn = false;
+        foreach (var sceneryNode in Scenery) sceneryNode.IsOn = false;
     }
 
     /// <summary>
     /// Creates one vehicle of each type before the battle, because the first one of a type takes several times as long as the next.
     /// </summary>
-    private static IEnumerator<Wait> WarmUpVehicles(string[] paths)
+    private static IEnumerator<Wait> WarmUpVehicles(string[] templatePaths)
     {
-        foreach (var path in paths) Library.Prepare(path);
+        foreach (var path in templatePaths) Library.Prepare(path);
         yield return Wait.Frames(1); // show the players on both teams first
-        foreach (var path in paths)
+        foreach (var path in templatePaths)
         {
             do yield return Wait.Frames(1);
             while (!Library.IsPrepared(path));

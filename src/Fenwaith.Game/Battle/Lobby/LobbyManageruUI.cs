@@ -6,15 +6,15 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListener
 {
-    private const string TesterPreference = "istester";
-    private const float SecondsToRead = 3;
+    private const string TesterSetting = "istester";
+    private const float MessageSeconds = 3;
 
     private double lobbyStartTime;
     private bool _isLeaving;
     private Tank _tank = Tanks.Mosquito;
 
     /// <summary>Index of the map that the player has requested. -1 for any map.</summary>
-    private int _requestedMap = -1;
+    private int _requestedMapIndex = -1;
 
     /// <summary>Whether this is the first battle since the game was started. The command line can select its vehicle and map.</summary>
     private static bool _isFirstBattle = true;
@@ -22,7 +22,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     static LobbyManageruUI() => GameHost.Starting += static () => _isFirstBattle = true;
 
     /// <summary>The lobby that is currently open. Null outside the lobby.</summary>
-    public static LobbyManageruUI? Instance => Registry<LobbyManageruUI>.Newest;
+    public static LobbyManageruUI? Instance => Registry<LobbyManageruUI>.NewestComponent;
 
     public required LobbyPanel lobbyPanel { get; init; }
 
@@ -35,14 +35,14 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// <summary>The name of the battle's map, which only testers see.</summary>
     public required Label MapName { get; init; }
 
-    public override void Started()
+    public override void OnStarted()
     {
         OptionsList.ApplySound();
-        MapName.Node.IsOn = Preferences.GetInteger(TesterPreference) != 0;
+        MapName.Node.IsOn = Preferences.GetInteger(TesterSetting) != 0;
         if (TeamPlay.IsBrigadeWar)
         {
             TeamPlay.IsBackFromBrigadeWar = true;
-            lobbyPanel.TimeCaption.Text = Words.WarBeginsIn; // no bots join a clan war
+            lobbyPanel.TimeCaptionLabel.Text = UiText.WarCountdown; // no bots join a clan war
         }
         _tank = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
         if (_isFirstBattle) ApplyCommandLine();
@@ -67,7 +67,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         AchievementController.DoAchievementStep();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (_isLeaving || Scenes.IsChanging) return;
         // The time limit only applies while connected. Without a connection, the player sees the reason, and the search continues.
@@ -102,13 +102,13 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         TeamPlay.CanRejoinWar = true; // after a crash, the player's old connection takes up a slot until the server drops it
         lobbyPanel.ShowMessage(reason);
         GameNetwork.DisconnectFromServer();
-        After(SecondsToRead, GoBackToMenu);
+        After(MessageSeconds, GoBackToMenu);
     }
 
     private void ApplyCommandLine()
     {
-        _requestedMap = Array.IndexOf(AppConstant.SceneGames, App.Option("scene"));
-        var wanted = ConvertUtils.StringToInt(App.Option("vehicle"));
-        if (wanted != 0) _tank = TankManager.Instance.GetTank(wanted);
+        _requestedMapIndex = Array.IndexOf(AppConstant.SceneGames, App.Option("scene"));
+        var tankId = ConvertUtils.StringToInt(App.Option("vehicle"));
+        if (tankId != 0) _tank = TankManager.Instance.GetTank(tankId);
     }
 }

@@ -3,58 +3,58 @@ namespace Fenwaith.Game;
 /// <summary>Shows what the lobby is waiting for: either a message or, in a room, a mark for each player and the remaining time.</summary>
 public sealed class LobbyPanel : Component
 {
-    private const int Unknown = -2;
+    private const int UnknownCount = -2;
 
-    private int _players = Unknown, _seconds = Unknown;
+    private int _playerCount = UnknownCount, _secondsLeft = UnknownCount;
 
-    public required Label Headline { get; init; }
+    public required Label HeadlineLabel { get; init; }
 
     /// <summary>The headline shown in a room. A new value appears with the next call to <see cref="ShowPlayers"/>.</summary>
-    public Phrase RoomHeadline { private get; set => (field, _players) = (value, Unknown); } = Words.WaitingForPlayers;
+    public Phrase RoomHeadline { private get; set => (field, _playerCount) = (value, UnknownCount); } = UiText.WaitingForPlayers;
 
     /// <summary>Parent of everything that is shown only in a room.</summary>
-    public required Node Room { get; init; }
+    public required Node RoomInfo { get; init; }
 
     /// <summary>Advice for friends who want to fight on the same team.</summary>
-    public Node? Advice { get; init; }
+    public Node? AdviceNode { get; init; }
 
     /// <summary>One mark for each slot in the battle. The marks are filled as players join.</summary>
-    public required IReadOnlyList<RoundBox> Places { get; init; }
-    public required Color TakenColor { get; init; }
-    public required Color FreeColor { get; init; }
-    public required Label PlayerCount { get; init; }
+    public required IReadOnlyList<RoundedPanel> SlotMarks { get; init; }
+    public required Color TakenSlotColor { get; init; }
+    public required Color FreeSlotColor { get; init; }
+    public required Label PlayerCountLabel { get; init; }
 
     /// <summary>Caption that says what happens when the remaining time is up.</summary>
-    public required Label TimeCaption { get; init; }
+    public required Label TimeCaptionLabel { get; init; }
 
     /// <summary>The remaining time. While it isn't known, its parent node is hidden, which also contains an icon.</summary>
-    public required Label Time { get; init; }
+    public required Label TimeLabel { get; init; }
 
-    public void ShowMessage(Phrase words)
+    public void ShowMessage(Phrase message)
     {
-        Headline.Text = words;
-        Room.IsOn = false;
-        _players = _seconds = Unknown;
+        HeadlineLabel.Text = message;
+        RoomInfo.IsOn = false;
+        _playerCount = _secondsLeft = UnknownCount;
     }
 
     /// <param name="secondsLeft">Seconds until the battle begins or bots join. NaN while the time isn't known.</param>
     /// <returns>Whether the panel has changed. That happens at most once a second, unless players join or leave.</returns>
-    public bool ShowPlayers(int count, double secondsLeft)
+    public bool ShowPlayers(int playerCount, double secondsLeft)
     {
-        var hasNews = count != _players;
-        if (hasNews)
+        var hasCountChanged = playerCount != _playerCount;
+        if (hasCountChanged)
         {
-            _players = count;
-            Headline.Text = RoomHeadline;
-            Room.IsOn = true;
-            PlayerCount.Text = Words.CountOf.With(count, Places.Count);
-            for (var i = 0; i < Places.Count; i++) Places[i].Color = i < count ? TakenColor : FreeColor;
+            _playerCount = playerCount;
+            HeadlineLabel.Text = RoomHeadline;
+            RoomInfo.IsOn = true;
+            PlayerCountLabel.Text = UiText.CountOfTotal.Format(playerCount, SlotMarks.Count);
+            for (var i = 0; i < SlotMarks.Count; i++) SlotMarks[i].Color = i < playerCount ? TakenSlotColor : FreeSlotColor;
         }
-        var seconds = double.IsNaN(secondsLeft) ? -1 : (int)Math.Ceiling(Math.Max(secondsLeft, 0));
-        if (seconds == _seconds) return hasNews;
-        _seconds = seconds;
-        Time.Node.Parent!.IsOn = seconds >= 0;
-        Time.Text = DateTimeFormatter.ConvertTimeToMMSS(seconds);
+        var wholeSeconds = double.IsNaN(secondsLeft) ? -1 : (int)Math.Ceiling(Math.Max(secondsLeft, 0));
+        if (wholeSeconds == _secondsLeft) return hasCountChanged;
+        _secondsLeft = wholeSeconds;
+        TimeLabel.Node.Parent!.IsOn = wholeSeconds >= 0;
+        TimeLabel.Text = DateTimeFormatter.ConvertTimeToMMSS(wholeSeconds);
         return true;
     }
 }

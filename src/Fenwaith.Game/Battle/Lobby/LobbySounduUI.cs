@@ -6,15 +6,15 @@ public sealed class LobbySounduUI : Component
     /// <summary>The icon that is shown while the music is off.</summary>
     public required Node OffIcon { get; init; }
 
-    public override void Started() => Apply();
+    public override void OnStarted() => ApplySetting();
 
     public void OnClickSoundSwitch()
     {
         UserSettings.Instance.IsLobbySound = !UserSettings.Instance.IsLobbySound;
-        Apply();
+        ApplySetting();
     }
 
-    private void Apply()
+    private void ApplySetting()
     {
         var isOn = UserSettings.Instance.IsLobbySound;
         OffIcon.IsOn = !isOn;

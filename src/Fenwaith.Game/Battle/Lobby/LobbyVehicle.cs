@@ -3,22 +3,22 @@ namespace Fenwaith.Game;
 /// <summary>Shows the player's selected vehicle on the stand in the lobby.</summary>
 public sealed class LobbyVehicle : Component
 {
-    private Tank? _shown;
+    private Tank? _shownTank;
 
-    public required CameraAspect Lens { get; init; }
+    public required CameraAspect CameraAspect { get; init; }
 
     public void Show(Tank tank)
     {
-        if (tank == _shown) return;
-        _shown = tank;
+        if (tank == _shownTank) return;
+        _shownTank = tank;
         Begin(ShowWhenLoaded(tank));
     }
 
     private IEnumerator<Wait> ShowWhenLoaded(Tank tank)
     {
         while (!Library.IsPrepared(tank.TemplateIconPath)) yield return Wait.Frames(1);
-        if (tank != _shown) yield break; // another vehicle has been selected in the meantime
+        if (tank != _shownTank) yield break; // another vehicle has been selected in the meantime
         for (var i = Node.ChildCount - 1; i >= 0; i--) Node.Child(i).Destroy();
-        if (DroneIcon.Create(tank.GetTankID(), Node) is { } vehicle) Lens.FitRadius(vehicle.Radius);
+        if (DroneIcon.Create(tank.GetTankID(), Node) is { } droneIcon) CameraAspect.AdaptToVehicleSize(droneIcon.Radius);
     }
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed class PingController : Component
 {
     private const int BadPingsToReport = 3;
-    private const string MayMovePreference = "pingstop";
+    private const string BadPingServerSetting = "pingstop";
 
     private double time_;
     private int countBadPing;
@@ -26,13 +26,13 @@ public sealed class PingController : Component
     public int badPingFrom { get; init; } = 150;
     public int stopPing { get; init; } = 300;
 
-    public override void Started()
+    public override void OnStarted()
     {
         textBadPing.IsOn = false;
         MeasurePing();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (Clock.Now - time_ > PingDelayInSec) MeasurePing();
     }
@@ -46,21 +46,21 @@ public sealed class PingController : Component
 
     internal void Show(int ping)
     {
-        imageDot.Color = ColorOf(ping);
-        if (ping >= badPingFrom && ping >= stopPing && ++countBadPing == BadPingsToReport) ReportPing();
+        imageDot.Color = GetPingColor(ping);
+        if (ping >= badPingFrom && ping >= stopPing && ++countBadPing == BadPingsToReport) ReportBadPing();
     }
 
-    private Color ColorOf(int ping)
+    private Color GetPingColor(int ping)
     {
         if (ping <= goodPinkTo) return colorGoodPing;
         return ping < badPingFrom ? colorNormalPing : colorBadPing;
     }
 
-    private void ReportPing()
+    private void ReportBadPing()
     {
         BackEndManager.Instance?.BackEndAnalytics("Bad Ping");
-        var isWithMates = TeamPlay.IsBrigadeWar || TeamPlay.TeamPlayId != 0;
-        if (isWithMates || Preferences.GetInteger(MayMovePreference) != 1) return;
+        var hasTeammates = TeamPlay.IsBrigadeWar || TeamPlay.TeamPlayId != 0;
+        if (hasTeammates || Preferences.GetInteger(BadPingServerSetting) != 1) return;
         if (LobbyManageruUI.Instance is not { IsBadPing: false } lobby) return;
         lobby.ConnectToBadPingServer();
         textBadPing.IsOn = true;

@@ -1,20 +1,20 @@
 namespace Fenwaith.Game;
 
 /// <summary>The players of one team, while the players of a room are being divided into two teams.</summary>
-internal sealed class Side(int places)
+internal sealed class Side(int slotCount)
 {
-    private readonly List<(string Record, int Strength, bool IsAlone, int People)> _players = [];
+    private readonly List<(string Record, int Strength, bool HasNoPlatoon, int HumanCount)> _players = [];
 
     public int Strength { get; private set; }
-    private int HumanCount => _players.Sum(static player => player.People);
-    public int FreePlaces => places - _players.Count;
-    public string this[int place] => _players[place].Record;
+    private int HumanCount => _players.Sum(static player => player.HumanCount);
+    public int FreeSlotCount => slotCount - _players.Count;
+    public string this[int index] => _players[index].Record;
 
-    /// <param name="isAlone">Whether the player has no platoon, and can therefore be moved to the other team.</param>
-    public void Add(string record, bool isAlone, bool isBot)
+    /// <param name="hasNoPlatoon">Whether the player has no platoon, and can therefore be moved to the other team.</param>
+    public void Add(string record, bool hasNoPlatoon, bool isBot)
     {
         var strength = GameNetwork.DepackStrenghtFromNetPlayerName(record);
-        _players.Add((record, strength, isAlone, isBot ? 0 : 1));
+        _players.Add((record, strength, hasNoPlatoon, isBot ? 0 : 1));
         Strength += strength;
     }
 
@@ -25,25 +25,25 @@ internal sealed class Side(int places)
     /// <returns>False if no swap improves the balance.</returns>
     public static bool Balance(Side a, Side b)
     {
-        var morePeople = a.HumanCount - b.HumanCount;
-        var least = (People: Math.Abs(morePeople), Strength: Math.Abs(a.Strength - b.Strength));
-        var best = (A: -1, B: -1);
+        var humanCountDifference = a.HumanCount - b.HumanCount;
+        var minDifference = (HumanCount: Math.Abs(humanCountDifference), Strength: Math.Abs(a.Strength - b.Strength));
+        var bestPair = (IndexA: -1, IndexB: -1);
         for (var i = 0; i < a._players.Count; i++)
             for (var k = 0; k < b._players.Count; k++)
             {
-                var (one, other) = (a._players[i], b._players[k]);
-                if (!one.IsAlone || !other.IsAlone) continue;
-                var apart = Math.Abs(a.Strength - b.Strength - 2 * (one.Strength - other.Strength));
-                var peopleApart = Math.Abs(morePeople - 2 * (one.People - other.People));
-                if ((peopleApart, apart).CompareTo(least) >= 0) continue;
-                least = (peopleApart, apart);
-                best = (i, k);
+                var (playerA, playerB) = (a._players[i], b._players[k]);
+                if (!playerA.HasNoPlatoon || !playerB.HasNoPlatoon) continue;
+                var strengthDifference = Math.Abs(a.Strength - b.Strength - 2 * (playerA.Strength - playerB.Strength));
+                var newHumanCountDifference = Math.Abs(humanCountDifference - 2 * (playerA.HumanCount - playerB.HumanCount));
+                if ((newHumanCountDifference, strengthDifference).CompareTo(minDifference) >= 0) continue;
+                minDifference = (newHumanCountDifference, strengthDifference);
+                bestPair = (i, k);
             }
-        if (best.A < 0) return false;
-        var gain = b._players[best.B].Strength - a._players[best.A].Strength;
-        (a._players[best.A], b._players[best.B]) = (b._players[best.B], a._players[best.A]);
-        a.Strength += gain;
-        b.Strength -= gain;
+        if (bestPair.IndexA < 0) return false;
+        var strengthGain = b._players[bestPair.IndexB].Strength - a._players[bestPair.IndexA].Strength;
+        (a._players[bestPair.IndexA], b._players[bestPair.IndexB]) = (b._players[bestPair.IndexB], a._players[bestPair.IndexA]);
+        a.Strength += strengthGain;
+        b.Strength -= strengthGain;
         return true;
     }
 }

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class StartingList
 {
-    private const int FieldsWithTeam = 5, SideA = 1;
+    private const int MinFieldsWithTeam = 5, TeamAId = 1;
 
     private readonly string[] _startingList;
 
@@ -49,16 +49,16 @@ public sealed class StartingList
     public bool IsPlayerInTeamA(int playerId)
     {
         if (!Has(playerId)) return false;
-        return TeamPlay.IsBrigadeWar ? GetTeamID(playerId) == SideA : playerId % 2 == 1;
+        return TeamPlay.IsBrigadeWar ? GetTeamID(playerId) == TeamAId : playerId % 2 == 1;
     }
 
     public bool IsPlayerInTeamA(string netPlayerName) =>
-        TeamPlay.IsBrigadeWar ? GetTeamID(netPlayerName) == SideA : IsPlayerInTeamA(GetPlayerId(netPlayerName));
+        TeamPlay.IsBrigadeWar ? GetTeamID(netPlayerName) == TeamAId : IsPlayerInTeamA(GetPlayerId(netPlayerName));
 
     public bool IsPlayerInTeamA() => IsPlayerInTeamA(NetPlayerName);
 
-    public string[] GetTeamAPlayers() => GetSide(isTeamA: true);
-    public string[] GetTeamBPlayers() => GetSide(isTeamA: false);
+    public string[] GetTeamAPlayers() => GetTeamPlayers(isTeamA: true);
+    public string[] GetTeamBPlayers() => GetTeamPlayers(isTeamA: false);
 
     /// <summary>The player's number within the team, beginning with 1.</summary>
     public int GetPlayerOrderInTeam(int playerId)
@@ -66,8 +66,8 @@ public sealed class StartingList
         if (!TeamPlay.IsBrigadeWar) return (playerId + 1) / 2;
         if (!Has(playerId)) return 0;
         var isTeamA = IsPlayerInTeamA(playerId);
-        var before = _startingList.Take(playerId - 1);
-        var order = 1 + before.Count(record => HasTeamField(record) && GetTeamID(record) == SideA == isTeamA);
+        var earlierRecords = _startingList.Take(playerId - 1);
+        var order = 1 + earlierRecords.Count(record => HasTeamField(record) && GetTeamID(record) == TeamAId == isTeamA);
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"User index {playerId} {(isTeamA ? "A" : "B")} index: {order}"));
         return order;
     }
@@ -93,6 +93,6 @@ public sealed class StartingList
         };
     }
 
-    private static bool HasTeamField(string record) => Records.Split(record, GameNetwork.PlayerNameDelimiter).Length >= FieldsWithTeam;
-    private string[] GetSide(bool isTeamA) => [.. _startingList.Where((_, index) => IsPlayerInTeamA(index + 1) == isTeamA)];
+    private static bool HasTeamField(string record) => Records.Split(record, GameNetwork.PlayerNameDelimiter).Length >= MinFieldsWithTeam;
+    private string[] GetTeamPlayers(bool isTeamA) => [.. _startingList.Where((_, index) => IsPlayerInTeamA(index + 1) == isTeamA)];
 }

@@ -9,12 +9,12 @@ public sealed class Team(int teamId)
     public int Strength { get; private set; }
 
     /// <summary>The records of all members, beginning with the weakest one.</summary>
-    public List<string> PlayersNetName { get; } = [];
+    public List<string> PlayerRecords { get; } = [];
 
     public void Add(string record)
     {
-        PlayersNetName.Add(record);
-        PlayersNetName.Sort(StringComparer.Ordinal);
+        PlayerRecords.Add(record);
+        PlayerRecords.Sort(StringComparer.Ordinal);
         Strength += GameNetwork.DepackStrenghtFromNetPlayerName(record);
     }
 }

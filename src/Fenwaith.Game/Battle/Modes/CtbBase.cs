@@ -13,9 +13,9 @@ public sealed class CtbBase : CtfPortal
     /// If less than this fraction of the base is left, it counts as captured. Adding many small fractions causes rounding errors.
     /// </summary>
     private const float Nothing = 0.001f;
-    private const float MarkHeight = 11;
+    private const float MarkerHeight = 11;
 
-    private readonly List<CapturedPointController> _takers = [];
+    private readonly List<CapturedPointController> _captures = [];
 
     /// <summary>
     /// Whether the base has been checked before. Vehicles found in the base at the first check keep the progress that they have reported.
@@ -28,65 +28,65 @@ public sealed class CtbBase : CtfPortal
     {
         get
         {
-            var left = 1f;
-            foreach (var taker in _takers) left -= taker.MyCapProgress;
-            return left < Nothing ? 0 : left;
+            var remaining = 1f;
+            foreach (var capture in _captures) remaining -= capture.MyCapProgress;
+            return remaining < Nothing ? 0 : remaining;
         }
     }
 
-    public bool IsUnderAttack => _takers.Count > 0;
-    public override float TakingProgress => 1 - BaseCapturedValue;
-    public override Vector3 MarkerPosition => Node.Position + new Vector3(0, MarkHeight, 0);
+    public bool IsUnderAttack => _captures.Count > 0;
+    public override float CaptureProgress => 1 - BaseCapturedValue;
+    public override Vector3 MarkerPosition => Node.Position + new Vector3(0, MarkerHeight, 0);
 
-    public bool IsTakenBy(VehicleController vehicle) => Find(vehicle) != null;
+    public bool IsBeingCapturedBy(VehicleController vehicle) => Find(vehicle) != null;
 
     /// <summary>Counts the progress of all vehicles in the base.</summary>
     /// <returns>Whether the base is captured, and a vehicle driven by this client is in it.</returns>
     internal bool UpdateCapture(List<VehicleController> vehicles, float seconds)
     {
-        var isDrivenHere = false;
+        var hasLocalVehicle = false;
         foreach (var vehicle in vehicles)
         {
-            var taker = Find(vehicle);
+            var capture = Find(vehicle);
             if (vehicle.IsDestroyed || vehicle.isTeamA == IsTeamA || !Contains(vehicle))
             {
-                if (taker != null) Leave(taker, vehicle);
+                if (capture != null) RemoveCapture(capture, vehicle);
                 continue;
             }
-            taker ??= Enter(vehicle);
-            taker.CountProgress(vehicle, seconds / second_to_capture);
-            isDrivenHere |= vehicle.IsLocal;
+            capture ??= Enter(vehicle);
+            capture.CountProgress(vehicle, seconds / second_to_capture);
+            hasLocalVehicle |= vehicle.IsLocal;
         }
         _hasBeenChecked = true;
-        _takers.RemoveAll(taker => !vehicles.Exists(vehicle => vehicle.PlayerId == taker.PlayerId));
-        return isDrivenHere && BaseCapturedValue <= 0;
+        _captures.RemoveAll(capture => !vehicles.Exists(vehicle => vehicle.PlayerId == capture.PlayerId));
+        return hasLocalVehicle && BaseCapturedValue <= 0;
     }
 
-    internal void ForgetProgress()
+    internal void DiscardProgress()
     {
-        _takers.Clear();
+        _captures.Clear();
         _hasBeenChecked = false;
     }
 
     private CapturedPointController Enter(VehicleController vehicle)
     {
         FWDebug.Log("Enter to portal: ", vehicle.PlayerId);
-        var taker = new CapturedPointController(vehicle, _hasBeenChecked ? 0 : RoomPropsManager.GetCapturePoints(vehicle.PlayerId));
-        _takers.Add(taker);
-        return taker;
+        var capture = new CapturedPointController(vehicle, _hasBeenChecked ? 0 : RoomPropsManager.GetCapturePoints(vehicle.PlayerId));
+        _captures.Add(capture);
+        return capture;
     }
 
-    private void Leave(CapturedPointController taker, VehicleController vehicle)
+    private void RemoveCapture(CapturedPointController capture, VehicleController vehicle)
     {
         FWDebug.Log("EXIT: ", vehicle.PlayerId);
-        taker.Reset();
-        _takers.Remove(taker);
+        capture.Reset();
+        _captures.Remove(capture);
     }
 
     private CapturedPointController? Find(VehicleController vehicle)
     {
-        foreach (var taker in _takers)
-            if (taker.PlayerId == vehicle.PlayerId) return taker;
+        foreach (var capture in _captures)
+            if (capture.PlayerId == vehicle.PlayerId) return capture;
         return null;
     }
 }

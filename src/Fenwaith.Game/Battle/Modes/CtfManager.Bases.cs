@@ -5,26 +5,26 @@ public sealed partial class CtfManager
 {
     private const float step_delay = 0.5f;
 
-    private double _nextStep;
+    private double _nextStepTime;
 
     /// <summary>Whether the vehicle is capturing the other team's base.</summary>
-    public bool IsTakingBase(VehicleController vehicle)
+    public bool IsCapturingBase(VehicleController vehicle)
     {
-        foreach (var place in Bases)
-            if (place.IsTakenBy(vehicle)) return true;
+        foreach (var teamBase in Bases)
+            if (teamBase.IsBeingCapturedBy(vehicle)) return true;
         return false;
     }
 
     private void UpdateBases(GameManager battle)
     {
-        if (Bases.IsEmpty || Clock.Now < _nextStep) return;
-        _nextStep = Clock.NextDue(_nextStep, step_delay);
-        foreach (var place in Bases)
+        if (Bases.IsEmpty || Clock.Now < _nextStepTime) return;
+        _nextStepTime = Clock.GetNextDueTime(_nextStepTime, step_delay);
+        foreach (var teamBase in Bases)
         {
-            var wasAttacked = place.IsUnderAttack;
-            if (place.UpdateCapture(battle.GetAllTankControllers(), step_delay))
-                RoomPropsManager.WinByObjective(!place.IsTeamA, deliverer: 0);
-            if (place.IsUnderAttack != wasAttacked) AnnounceAttack(place);
+            var wasAttacked = teamBase.IsUnderAttack;
+            if (teamBase.UpdateCapture(battle.GetAllTankControllers(), step_delay))
+                RoomPropsManager.WinByObjective(!teamBase.IsTeamA, delivererId: 0);
+            if (teamBase.IsUnderAttack != wasAttacked) AnnounceAttack(teamBase);
         }
         ShowBases(battle);
     }
@@ -35,34 +35,34 @@ public sealed partial class CtfManager
     /// </summary>
     private void ResetBases()
     {
-        _basesResumeAt = Clock.Now + SecondsToCatchUp;
-        foreach (var place in Bases)
+        _basesResumeTime = Clock.Now + SecondsToCatchUp;
+        foreach (var teamBase in Bases)
         {
-            var wasAttacked = place.IsUnderAttack;
-            place.ForgetProgress();
-            if (wasAttacked) AnnounceAttack(place);
+            var wasAttacked = teamBase.IsUnderAttack;
+            teamBase.DiscardProgress();
+            if (wasAttacked) AnnounceAttack(teamBase);
         }
         if (gameManager is { } battle) ShowBases(battle);
     }
 
-    private static void AnnounceAttack(CtbBase place)
+    private static void AnnounceAttack(CtbBase teamBase)
     {
-        var (screen, voice) = (GameGuiManager.Instance, AudioController.Instance);
-        switch (place)
+        var (guiManager, audioController) = (GameGuiManager.Instance, AudioController.Instance);
+        switch (teamBase)
         {
             case { IsEnemy: true, IsUnderAttack: true }:
-                screen?.ActivateEnemyBaseAnimation();
-                voice?.PlayEnemyBaseStolenStart();
+                guiManager?.ActivateEnemyBaseAnimation();
+                audioController?.PlayEnemyBaseStolenStart();
                 break;
             case { IsEnemy: true }:
-                screen?.DeactivateEnemyBaseAnimation();
+                guiManager?.DeactivateEnemyBaseAnimation();
                 break;
             case { IsUnderAttack: true }:
-                screen?.ActivateMyBaseAnimation();
-                voice?.PlayOurBaseStolenStart();
+                guiManager?.ActivateMyBaseAnimation();
+                audioController?.PlayOurBaseStolenStart();
                 break;
             default:
-                screen?.DeactivateMyBaseAnimation();
+                guiManager?.DeactivateMyBaseAnimation();
                 break;
         }
     }
@@ -70,26 +70,26 @@ public sealed partial class CtfManager
     /// <summary>Shows the large progress bar to a player who is capturing the enemy base, and the small one to everyone else.</summary>
     private void ShowBases(GameManager battle)
     {
-        if (GameGuiManager.Instance is not { } screen) return;
+        if (GameGuiManager.Instance is not { } guiManager) return;
         var isUnderAttack = false;
-        var isTaking = battle.GetMyTankController() is { } own && IsTakingBase(own);
-        foreach (var place in Bases)
+        var isCapturing = battle.GetMyTankController() is { } ownVehicle && IsCapturingBase(ownVehicle);
+        foreach (var teamBase in Bases)
         {
-            isUnderAttack |= place.IsUnderAttack;
-            if (place.IsEnemy)
+            isUnderAttack |= teamBase.IsUnderAttack;
+            if (teamBase.IsEnemy)
             {
-                screen.SetEnemyMainBaseProgress(place.BaseCapturedValue);
-                screen.SetEnemySecondaryBaseProgress(place.BaseCapturedValue);
+                guiManager.SetEnemyMainBaseProgress(teamBase.BaseCapturedValue);
+                guiManager.SetEnemySecondaryBaseProgress(teamBase.BaseCapturedValue);
             }
             else
             {
-                screen.SetMyMainBaseProgress(place.BaseCapturedValue);
-                screen.SetMySecondarynBaseProgress(place.BaseCapturedValue);
+                guiManager.SetMyMainBaseProgress(teamBase.BaseCapturedValue);
+                guiManager.SetMySecondarynBaseProgress(teamBase.BaseCapturedValue);
             }
         }
-        if (isTaking) screen.ActivateMainBaseProgressbar();
-        else screen.DeactivateMainBaseProgressbar();
-        if (isUnderAttack && !isTaking) screen.ActivateSecondaryProgressbar();
-        else screen.DeactivateSecondaryProgressbar();
+        if (isCapturing) guiManager.ActivateMainBaseProgressbar();
+        else guiManager.DeactivateMainBaseProgressbar();
+        if (isUnderAttack && !isCapturing) guiManager.ActivateSecondaryProgressbar();
+        else guiManager.DeactivateSecondaryProgressbar();
     }
 }

@@ -18,45 +18,45 @@ public sealed partial class CtfManager
 
     private void UpdateFlag(CtfFlag flag, GameManager battle)
     {
-        if (flag is { IsTakingConfirmed: false, Carrier: { } taker } && Clock.Now < flag.MovedAt + PositionDelaySeconds)
-            flag.IsTakingConfirmed = WasNearFlag(flag, taker);
+        if (flag is { IsPickupConfirmed: false, Carrier: { } newCarrier } && Clock.Now < flag.LastMoveTime + PositionDelaySeconds)
+            flag.IsPickupConfirmed = WasNearFlag(flag, newCarrier);
         if (IsCarrierMissing(flag))
         {
-            if (GameNetwork.IsOfflineGame || GameNetwork.IsMaster) RequestFlagMove(flag, holder: 0);
+            if (GameNetwork.IsOfflineGame || GameNetwork.IsMaster) RequestFlagMove(flag, carrierId: 0);
             return;
         }
         switch (flag.Carrier)
         {
             case null:
-                var hasBegun = flag.Claim(FindThief(flag, battle), timeDelayCaptured);
-                if (hasBegun && !flag.IsEnemy) AudioController.Instance?.PlayOurBaseStolenStart();
-                if (flag is { TakingProgress: 1, Claimant: { IsLocal: true } thief }) RequestFlagMove(flag, thief.PlayerId);
+                var hasStarted = flag.StartCountdown(FindThief(flag, battle), timeDelayCaptured);
+                if (hasStarted && !flag.IsEnemy) AudioController.Instance?.PlayOurBaseStolenStart();
+                if (flag is { CaptureProgress: 1, CountdownVehicle: { IsLocal: true } thief }) RequestFlagMove(flag, thief.PlayerId);
                 break;
             case { IsDestroyed: true } wreck:
-                flag.Claim(null, 0);
-                if (FindVehicleAtWreck(wreck, battle) is { } finder) RequestFlagMove(flag, finder.PlayerId);
+                flag.StartCountdown(null, 0);
+                if (FindVehicleAtWreck(wreck, battle) is { } vehicleAtWreck) RequestFlagMove(flag, vehicleAtWreck.PlayerId);
                 break;
             case var carrier when carrier.isTeamA == flag.IsTeamA:
-                if (carrier.IsLocal && flag.Contains(carrier)) RequestFlagMove(flag, holder: 0, returner: carrier.PlayerId);
+                if (carrier.IsLocal && flag.Contains(carrier)) RequestFlagMove(flag, carrierId: 0, returnerId: carrier.PlayerId);
                 break;
             case var carrier:
-                Deliver(flag, carrier);
+                UpdateDelivery(flag, carrier);
                 break;
         }
     }
 
     /// <summary>Counts down to victory once the carrier is home. A team can only win while its own flag is in its home position.</summary>
-    private void Deliver(CtfFlag flag, VehicleController carrier)
+    private void UpdateDelivery(CtfFlag flag, VehicleController carrier)
     {
-        var home = GetOtherFlag(flag);
-        var isHome = home.Contains(carrier);
-        flag.Claim(isHome && home.Carrier == null ? carrier : null, timeDelayDelivered);
-        var isBrought = flag is { TakingProgress: 1, Claimant.IsLocal: true };
-        if (isBrought && TryBeginRequest(flag)) RoomPropsManager.WinByObjective(carrier.isTeamA, carrier.PlayerId);
+        var ownFlag = GetOtherFlag(flag);
+        var isAtHome = ownFlag.Contains(carrier);
+        flag.StartCountdown(isAtHome && ownFlag.Carrier == null ? carrier : null, timeDelayDelivered);
+        var isDelivered = flag is { CaptureProgress: 1, CountdownVehicle.IsLocal: true };
+        if (isDelivered && TryBeginRequest(flag)) RoomPropsManager.WinByObjective(carrier.isTeamA, carrier.PlayerId);
         if (!carrier.isMine) return;
-        var isWaiting = isHome && home.Carrier != null;
-        if (isWaiting && !_isWaitingForFlag) GameGuiManager.Instance?.ShowNoFriendsFlag();
-        _isWaitingForFlag = isWaiting;
+        var isWaitingForFlag = isAtHome && ownFlag.Carrier != null;
+        if (isWaitingForFlag && !_isWaitingForFlag) GameGuiManager.Instance?.ShowNoFriendsFlag();
+        _isWaitingForFlag = isWaitingForFlag;
     }
 
     private CtfFlag GetOtherFlag(CtfFlag flag) => flag == Flags[0] ? Flags[1] : Flags[0];
@@ -73,12 +73,12 @@ public sealed partial class CtfManager
     /// </summary>
     private static VehicleController? FindThief(CtfFlag flag, GameManager battle, bool isLocal)
     {
-        if (flag.Claimant is { } first && Takes(first)) return first;
+        if (flag.CountdownVehicle is { } currentThief && IsTakingFlag(currentThief)) return currentThief;
         foreach (var vehicle in battle.GetAllTankControllers())
-            if (Takes(vehicle)) return vehicle;
+            if (IsTakingFlag(vehicle)) return vehicle;
         return null;
 
-        bool Takes(VehicleController vehicle) => vehicle is { IsDestroyed: false, tankNetwork: not { IsDriverAway: true } }
+        bool IsTakingFlag(VehicleController vehicle) => vehicle is { IsDestroyed: false, tankNetwork: not { IsDriverAway: true } }
             && vehicle.IsLocal == isLocal && vehicle.isTeamA != flag.IsTeamA && flag.Contains(vehicle);
     }
 
@@ -96,58 +96,58 @@ public sealed partial class CtfManager
     /// </summary>
     private static bool IsCarrierMissing(CtfFlag flag)
     {
-        var isAway = flag.HolderId != 0 && flag.Carrier is null or { IsDestroyed: false, tankNetwork.IsDriverAway: true };
-        if (!isAway) flag.CarrierMissingSince = null;
+        var isDisconnected = flag.CarrierId != 0 && flag.Carrier is null or { IsDestroyed: false, tankNetwork.IsDriverAway: true };
+        if (!isDisconnected) flag.CarrierMissingSince = null;
         else flag.CarrierMissingSince ??= Clock.Now;
-        return flag.CarrierMissingSince is { } since && Clock.Now > since + FlagReturnSeconds;
+        return flag.CarrierMissingSince is { } missingSince && Clock.Now > missingSince + FlagReturnSeconds;
     }
 
-    private static void RequestFlagMove(CtfFlag flag, int holder, int returner = 0)
+    private static void RequestFlagMove(CtfFlag flag, int carrierId, int returnerId = 0)
     {
-        if (TryBeginRequest(flag)) RoomPropsManager.MoveFlag(flag.IsTeamA, holder, returner);
+        if (TryBeginRequest(flag)) RoomPropsManager.MoveFlag(flag.IsTeamA, carrierId, returnerId);
     }
 
     private static bool TryBeginRequest(CtfFlag flag)
     {
-        if (Clock.Now < flag.RequestedAt + RetrySeconds) return false;
-        flag.RequestedAt = Clock.Now;
+        if (Clock.Now < flag.LastRequestTime + RetrySeconds) return false;
+        flag.LastRequestTime = Clock.Now;
         return true;
     }
 
-    private static VehicleController? FindHolder(CtfFlag flag, List<VehicleController> vehicles) =>
-        flag.HolderId == 0 ? null : vehicles.Find(vehicle => vehicle.PlayerId == flag.HolderId);
+    private static VehicleController? FindCarrier(CtfFlag flag, List<VehicleController> vehicles) =>
+        flag.CarrierId == 0 ? null : vehicles.Find(vehicle => vehicle.PlayerId == flag.CarrierId);
 
-    private static bool WasNearFlag(CtfFlag flag, VehicleController taker) =>
-        CtfPortal.IsNear(taker, flag.TakenFrom, flag.Radius + FlagTolerance);
+    private static bool WasNearFlag(CtfFlag flag, VehicleController carrier) =>
+        CtfPortal.IsNear(carrier, flag.PreviousPosition, flag.Radius + FlagDistanceTolerance);
 
-    private void Move(CtfFlag flag, int holder)
+    private void Move(CtfFlag flag, int carrierId)
     {
-        var wasAtHome = flag.HolderId == 0;
-        flag.TakenFrom = flag.CurrentPosition;
-        flag.HolderId = holder;
-        flag.MovedAt = Clock.Now;
-        flag.RequestedAt = double.NegativeInfinity;
-        flag.Carrier = gameManager == null ? null : FindHolder(flag, gameManager.GetAllTankControllers());
-        flag.IsTakingConfirmed = flag.Carrier is not { } taker || WasNearFlag(flag, taker);
-        flag.Claim(null, 0);
+        var wasAtHome = flag.CarrierId == 0;
+        flag.PreviousPosition = flag.CurrentPosition;
+        flag.CarrierId = carrierId;
+        flag.LastMoveTime = Clock.Now;
+        flag.LastRequestTime = double.NegativeInfinity;
+        flag.Carrier = gameManager == null ? null : FindCarrier(flag, gameManager.GetAllTankControllers());
+        flag.IsPickupConfirmed = flag.Carrier is not { } newCarrier || WasNearFlag(flag, newCarrier);
+        flag.StartCountdown(null, 0);
         var isReconnecting = GameNetManager.Instance is { IsReconnecting: true };
         if (gameManager is { IsGameStarted: true, IsGameOver: false } && !isReconnecting) AnnounceFlagMove(flag, wasAtHome);
     }
 
     private static void AnnounceFlagMove(CtfFlag flag, bool wasAtHome)
     {
-        var (screen, voice) = (GameGuiManager.Instance, AudioController.Instance);
-        if (flag.HolderId == 0)
+        var (guiManager, audioController) = (GameGuiManager.Instance, AudioController.Instance);
+        if (flag.CarrierId == 0)
         {
-            if (!flag.IsEnemy) screen?.ShowFriendlyFlagReturned();
-            voice?.PlayFlagReturned();
+            if (!flag.IsEnemy) guiManager?.ShowFriendlyFlagReturned();
+            audioController?.PlayFlagReturned();
             return;
         }
-        if (flag.Carrier is { isMine: true }) screen?.ShowDeliverTheFlag();
-        else if (wasAtHome && flag.IsEnemy) screen?.ShowEnemyFlagStolen();
-        else if (wasAtHome) screen?.ShowFriendlyFlagStolen();
-        if (!wasAtHome) voice?.PlayMoveFlagFromVehicleToVehicle();
-        else if (flag.IsEnemy) voice?.PlayEnemyFlagStolen();
-        else voice?.PlayFriendlyFlagStolen();
+        if (flag.Carrier is { isMine: true }) guiManager?.ShowDeliverTheFlag();
+        else if (wasAtHome && flag.IsEnemy) guiManager?.ShowEnemyFlagStolen();
+        else if (wasAtHome) guiManager?.ShowFriendlyFlagStolen();
+        if (!wasAtHome) audioController?.PlayMoveFlagFromVehicleToVehicle();
+        else if (flag.IsEnemy) audioController?.PlayEnemyFlagStolen();
+        else audioController?.PlayFriendlyFlagStolen();
     }
 }

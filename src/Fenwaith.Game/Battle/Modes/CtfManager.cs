@@ -18,7 +18,7 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
     private const float TrophyOffset = 1.2f;
 
     private RoomGameResultEnum? _winner;
-    private double _flagsResumeAt, _basesResumeAt;
+    private double _flagsResumeTime, _basesResumeTime;
 
     /// <summary>The flags of both teams. Empty on maps with bases, and on maps without any objective but destroying the enemies.</summary>
     public ImmutableArray<CtfFlag> Flags { get; init; } = [];
@@ -30,10 +30,10 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
         : ImmutableArray<CtfPortal>.CastUp(Flags);
 
     /// <summary>Manages the flags or bases of the current map. Null outside battles.</summary>
-    public static CtfManager? Instance => Registry<CtfManager>.Newest;
+    public static CtfManager? Instance => Registry<CtfManager>.NewestComponent;
 
     /// <summary>The current battle. Null while the map is loaded without one.</summary>
-    private static GameManager? gameManager => Registry<GameManager>.Newest;
+    private static GameManager? gameManager => Registry<GameManager>.NewestComponent;
 
     /// <summary>The battle's result for the player, if a flag or base decided it. NA until then.</summary>
     public GameResultEnum CtfGameResult
@@ -46,25 +46,25 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
         }
     }
 
-    public override void Started()
+    public override void OnStarted()
     {
         ShowTeamColors();
         if (!GameNetwork.IsOfflineGame && GameNetwork.Client.Room is { } room) ApplyRoomChanges(room.Properties);
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || _winner != null) return;
-        CheckClaim();
-        var hasStoodStill = Clock.RealDelta > SecondsToCatchUp && !GameNetwork.IsOfflineGame;
-        if (hasStoodStill || GameNetManager.Instance is { IsReconnecting: true })
+        CheckClaimedVictory();
+        var hasFrozen = Clock.RealDelta > SecondsToCatchUp && !GameNetwork.IsOfflineGame;
+        if (hasFrozen || GameNetManager.Instance is { IsReconnecting: true })
         {
-            _flagsResumeAt = Clock.Now + SecondsToCatchUp;
+            _flagsResumeTime = Clock.Now + SecondsToCatchUp;
             ResetBases();
         }
-        if (Clock.Now >= _flagsResumeAt)
+        if (Clock.Now >= _flagsResumeTime)
             foreach (var flag in Flags) UpdateFlag(flag, battle);
-        if (Clock.Now >= _basesResumeAt) UpdateBases(battle);
+        if (Clock.Now >= _basesResumeTime) UpdateBases(battle);
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Flags;
@@ -73,7 +73,7 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles)
     {
         ShowTeamColors(); // the player's vehicle may have arrived
-        foreach (var flag in Flags) flag.Carrier = FindHolder(flag, vehicles);
+        foreach (var flag in Flags) flag.Carrier = FindCarrier(flag, vehicles);
     }
 
     public CtfPortal? GetPortal(bool isTeamA)
@@ -86,19 +86,19 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
     private void ShowTeamColors()
     {
         foreach (var flag in Flags) flag.ShowTeamColor();
-        foreach (var place in Bases) place.ShowTeamColor();
+        foreach (var teamBase in Bases) teamBase.ShowTeamColor();
     }
 
     /// <summary>Applies changes to the room's properties that the server has accepted.</summary>
-    internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changed)
+    internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changes)
     {
         foreach (var flag in Flags)
         {
-            var isTold = changed.TryGetValue(RoomPropsManager.FlagKey(flag.IsTeamA), out var holder);
-            if (isTold && holder.Int != flag.HolderId) Move(flag, holder.Int);
+            var hasFlagChange = changes.TryGetValue(RoomPropsManager.GetFlagKey(flag.IsTeamA), out var carrierId);
+            if (hasFlagChange && carrierId.Int != flag.CarrierId) Move(flag, carrierId.Int);
         }
-        if (_winner != null || !changed.TryGetValue(RoomKeys.Aim, out var winner)) return;
-        if (winner.Int != 0) Claim((RoomGameResultEnum)winner.Int);
+        if (_winner != null || !changes.TryGetValue(RoomKeys.Objective, out var winner)) return;
+        if (winner.Int != 0) VerifyVictory((RoomGameResultEnum)winner.Int);
     }
 
     internal void SetWinner(RoomGameResultEnum winner)
@@ -107,18 +107,18 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
         foreach (var flag in Flags)
         {
             if (flag.IsTeamA == (winner == RoomGameResultEnum.VictoryA)) continue;
-            flag.Trophy = new("Trophy", at: new(-TrophyOffset, 0, 0), turn: new(0, 180, 0));
+            flag.Trophy = new("Trophy", position: new(-TrophyOffset, 0, 0), rotation: new(0, 180, 0));
             GetOtherFlag(flag).Node.Add(flag.Trophy);
         }
-        var voice = Flags.IsEmpty ? null : AudioController.Instance;
+        var audioController = Flags.IsEmpty ? null : AudioController.Instance;
         if (CtfGameResult == GameResultEnum.Victory)
         {
-            voice?.PlayEnemyFlagCaptured();
+            audioController?.PlayEnemyFlagCaptured();
             gameManager?.MyTeamWonTheGame();
         }
         else
         {
-            voice?.PlayFriendFlagCaptured();
+            audioController?.PlayFriendFlagCaptured();
             gameManager?.MyTeamLostTheGame();
         }
     }

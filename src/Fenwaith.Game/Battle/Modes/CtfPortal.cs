@@ -17,7 +17,7 @@ public abstract class CtfPortal : Component
     public bool IsEnemy => IsTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
 
     /// <summary>Progress of the current capture or delivery, from 0 to 1.</summary>
-    public abstract float TakingProgress { get; }
+    public abstract float CaptureProgress { get; }
 
     /// <summary>The current position of the flag or base. It changes while a vehicle carries the flag.</summary>
     public virtual Vector3 CurrentPosition => Node.Position;
@@ -28,15 +28,15 @@ public abstract class CtfPortal : Component
     public virtual bool IsOn(VehicleController vehicle) => false;
 
     /// <summary>Whether the enemy would take the flag or capture the base by staying in place.</summary>
-    public virtual bool CanBeTakenBy(VehicleController enemy) => Contains(enemy);
+    public virtual bool CanBeCapturedBy(VehicleController enemy) => Contains(enemy);
 
     public bool Contains(VehicleController vehicle) => IsNear(vehicle, Node.Position, Radius);
 
     internal void ShowTeamColor() => TeamMaterial.Color = GameConfig.GetColorByTankPlayerType(IsEnemy);
 
-    internal static bool IsNear(VehicleController vehicle, Vector3 place, float metres)
+    internal static bool IsNear(VehicleController vehicle, Vector3 position, float maxDistance)
     {
-        var way = vehicle.Node.Position - place;
-        return way.X * way.X + way.Z * way.Z < metres * metres && MathF.Abs(way.Y) < Height;
+        var offset = vehicle.Node.Position - position;
+        return offset.X * offset.X + offset.Z * offset.Z < maxDistance * maxDistance && MathF.Abs(offset.Y) < Height;
     }
 }

@@ -11,10 +11,10 @@ public static partial class GameNetwork
     public const string PlayerNameDelimiter = Separator.Participant;
 
     /// <summary>Returned as the id if a record contains no valid vehicle or weapon.</summary>
-    public const int NoVehicle = 99999;
+    public const int InvalidId = 99999;
 
     /// <summary>Platoon number in the record of a bot host, whose own vehicle is driven by a bot too.</summary>
-    public const int PlatoonOfHost = -1;
+    public const int BotHostPlatoonId = -1;
     private const int PremiumBotsPercent = 40;
 
     /// <summary>Default value of <see cref="UserStats.Skill"/>.</summary>
@@ -26,7 +26,7 @@ public static partial class GameNetwork
     public static string NetPlayerName => Client.PlayerName;
 
     /// <summary>This client's number in its room. 0 outside rooms.</summary>
-    public static int NetPlayerId => Client.Room?.Me.Actor ?? 0;
+    public static int NetPlayerId => Client.Room?.LocalPlayer.Id ?? 0;
     public static int TankId => DepackTankIdFromNetPlayerName(NetPlayerName);
 
     public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) =>
@@ -34,22 +34,22 @@ public static partial class GameNetwork
 
     public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
     {
-        var tag = string.Create(CultureInfo.InvariantCulture, $"{Dice.NextInteger(100000, 999999)}{Clock.Now % 1000:f3}");
+        var uniqueTag = string.Create(CultureInfo.InvariantCulture, $"{Dice.NextInteger(100000, 999999)}{Clock.Now % 1000:f3}");
         return BuildRecord(
-            tankId, tag, UserSettings.Instance.CreateClanNick(nickName), weaponId, teamId, isPlatinum, UserStats.Instance.Skill);
+            tankId, uniqueTag, UserSettings.Instance.CreateClanNick(nickName), weaponId, teamId, isPlatinum, UserStats.Instance.Skill);
     }
 
     public static string BuildAiPlayerName(string nickName, int tankId, int weaponId)
     {
-        var tag = string.Create(CultureInfo.InvariantCulture, $"{NetPlayerId}.{Dice.NextInteger(100, 999)}");
+        var uniqueTag = string.Create(CultureInfo.InvariantCulture, $"{NetPlayerId}.{Dice.NextInteger(100, 999)}");
         var isPlatinum = Dice.NextInteger(0, 100) < PremiumBotsPercent;
-        return BuildRecord(tankId, tag, nickName, weaponId, teamId: 0, isPlatinum, skill: 0);
+        return BuildRecord(tankId, uniqueTag, nickName, weaponId, teamId: 0, isPlatinum, skill: 0);
     }
 
     /// <summary>Builds a record. It begins with the vehicle's rating, so that sorting the texts sorts the players by strength.</summary>
-    private static string BuildRecord(int tankId, string tag, string nick, int weaponId, int teamId, bool isPlatinum, int skill) =>
+    private static string BuildRecord(int tankId, string uniqueTag, string nick, int weaponId, int teamId, bool isPlatinum, int skill) =>
         Records.Join(PlayerNameDelimiter,
-            string.Create(CultureInfo.InvariantCulture, $"{(int)(new TankVR(tankId).CurrentVR * 10):00000}_{tag}"), nick,
+            string.Create(CultureInfo.InvariantCulture, $"{(int)(new TankVR(tankId).CurrentVR * 10):00000}_{uniqueTag}"), nick,
             FormatNumber(tankId), FormatNumber(weaponId), FormatNumber(teamId), isPlatinum ? "1" : "0", FormatNumber(skill));
 
     public static void SetNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) =>
@@ -80,77 +80,77 @@ public static partial class GameNetwork
         return fields.Length >= 3 ? ConvertUtils.StringToInt(fields[0].Split('_')[0]) : 0;
     }
 
-    public static int DepackTeamIdFromNetPlayerName(string record) => PlayerNames.TeamOf(record);
+    public static int DepackTeamIdFromNetPlayerName(string record) => PlayerNames.GetTeam(record);
 
     /// <summary>The player's <see cref="UserStats.Skill"/>. Records of older game versions don't contain it.</summary>
     internal static int DepackSkillFromNetPlayerName(string record)
     {
-        var told = SplitFields(record) is [_, _, _, _, _, _, var skill, ..] ? skill : "";
-        return int.TryParse(told, CultureInfo.InvariantCulture, out var number)
-            ? Math.Clamp(number, 0, MaxSkill)
+        var skillText = SplitFields(record) is [_, _, _, _, _, _, var skillField, ..] ? skillField : "";
+        return int.TryParse(skillText, CultureInfo.InvariantCulture, out var skillValue)
+            ? Math.Clamp(skillValue, 0, MaxSkill)
             : DefaultSkill;
     }
 
     /// <summary>The nickname in a record. Bad words are replaced in other players' nicknames, but not in the player's own.</summary>
     public static string DepackNickNameFromNetPlayerName(string record)
     {
-        return ReadField(record, 1, Read, " DepackNick: ", absent: "");
+        return ReadField(record, 1, ReadNick, " DepackNick: ", defaultValue: "");
 
-        string Read(string nick) =>
+        string ReadNick(string nick) =>
             UserManager.MakeNickNameValid(record == NetPlayerName ? nick : BadWords.ReplaceBadWordsWithGoodOnes(nick));
     }
 
-    public static int DepackTankIdFromNetPlayerName(string record) => ReadField(record, 2, ParseNumber, " DepackTankId: ", NoVehicle);
-    public static int DepackWeaponIdFromNetPlayerName(string record) => ReadField(record, 3, ParseNumber, " DepackWeaponId: ", NoVehicle);
+    public static int DepackTankIdFromNetPlayerName(string record) => ReadField(record, 2, ParseNumber, " DepackTankId: ", InvalidId);
+    public static int DepackWeaponIdFromNetPlayerName(string record) => ReadField(record, 3, ParseNumber, " DepackWeaponId: ", InvalidId);
 
     public static bool DepackIsPlatinumFromNetPlayerName(string record) =>
-        ReadField(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
+        ReadField(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", defaultValue: true);
 
     /// <summary>
     /// Whether a player still has a plain name instead of a record. Players who come from the menu have a plain name until their lobby has
     /// opened.
     /// </summary>
-    internal static bool IsFromMenu(string name) => !PlayerNames.IsRecord(name);
+    internal static bool IsPlainName(string name) => !PlayerNames.IsRecord(name);
 
     /// <summary>Whether this client drives the bot.</summary>
-    internal static bool IsOwnBot(string botRecord) => PlayerNames.HostOf(botRecord) == NetPlayerId;
+    internal static bool IsOwnBot(string botRecord) => PlayerNames.GetBotHostId(botRecord) == NetPlayerId;
 
     /// <summary>
     /// Whether a participant is a bot. This includes the vehicle of a bot host, although the host joins the room like a player.
     /// </summary>
     /// <param name="playerId">The participant's number on the starting list.</param>
     internal static bool IsBot(int playerId) =>
-        GameConfig.startingList is { } list && (list.GetTeamID(playerId) == PlatoonOfHost
-            || LobbyAiPlayers.Any(bot => list.Has(bot) && list.GetPlayerId(bot) == playerId));
+        GameConfig.startingList is { } startingList && (startingList.GetTeamID(playerId) == BotHostPlatoonId
+            || LobbyAiPlayers.Any(bot => startingList.Has(bot) && startingList.GetPlayerId(bot) == playerId));
 
     /// <summary>Whether the client that has to spawn a vehicle is in the room.</summary>
     /// <param name="playerId">The participant's number on the starting list.</param>
-    internal static bool IsSpawnerInRoom(int playerId) => Client.Room is { } room && room.Find(SpawnerOf(room, playerId)) != null;
+    internal static bool IsSpawnerInRoom(int playerId) => Client.Room is { } room && room.Find(GetSpawnerActor(room, playerId)) != null;
 
     /// <summary>Whether this client has to spawn a vehicle if the client responsible for it doesn't.</summary>
     internal static bool IsSubstituteSpawner(int playerId)
     {
         if (Client.Room is not { } room) return false;
-        var first = room.Players.FirstOrDefault(player => player.Actor != SpawnerOf(room, playerId));
-        return first is { IsMe: true };
+        var substitute = room.Players.FirstOrDefault(player => player.Id != GetSpawnerActor(room, playerId));
+        return substitute is { IsLocal: true };
     }
 
     /// <summary>The bots that this client has to spawn and drive in the battle.</summary>
-    internal static IEnumerable<GCPlayer> BotsToSpawn(Room room, StartingList list) => list.All
+    internal static IEnumerable<GCPlayer> GetBotsToSpawn(Room room, StartingList startingList) => startingList.All
         .Where(static record => record != NetPlayerName)
-        .Select(list.GetPlayer)
-        .Where(player => SpawnerOf(room, player.ID) == NetPlayerId);
+        .Select(startingList.GetPlayer)
+        .Where(player => GetSpawnerActor(room, player.ID) == NetPlayerId);
 
     /// <summary>Actor number of the client that spawns a vehicle.</summary>
-    private static int SpawnerOf(Room room, int playerId) => room[RoomKeys.ForVehicle(playerId, RoomKeys.SpawnedBy)].Int;
+    private static int GetSpawnerActor(Room room, int playerId) => room[RoomKeys.GetVehicleKey(playerId, RoomKeys.SpawnedBy)].Int;
 
-    private static T ReadField<T>(string record, int field, Func<string, T> read, string label, T absent)
+    private static T ReadField<T>(string record, int fieldIndex, Func<string, T> parse, string errorLabel, T defaultValue)
     {
-        try { return read(SplitFields(record)[field]); }
+        try { return parse(SplitFields(record)[fieldIndex]); }
         catch (Exception error) when (error is IndexOutOfRangeException or FormatException or OverflowException)
         {
-            FWDebug.LogErrorOnce(error.Message + label + record); // only once, because records are read repeatedly
-            return absent;
+            FWDebug.LogErrorOnce(error.Message + errorLabel + record); // only once, because records are read repeatedly
+            return defaultValue;
         }
     }
 

@@ -10,21 +10,21 @@ public static partial class GameNetwork
     // RoomKeys documents who may write these room properties, and which values are valid.
     public const string RoomParam_MatchMakingId = RoomKeys.Level;
     public const string RoomParam_MapId = RoomKeys.Map;
-    public const string RoomParam_MapStartPositionsGroup = RoomKeys.Places;
-    public const string RoomParam_IsClosed = RoomKeys.IsClosed;
+    public const string RoomParam_MapStartPositionsGroup = RoomKeys.StartPositions;
+    public const string RoomParam_IsClosed = RoomKeys.IsReserved;
     public const string RoomParam_StartingList = RoomKeys.StartingList;
     public const string RoomParam_IsAiPlayer = RoomKeys.HasBots;
     public const string RoomParam_AiPlayerPref = RoomKeys.Bot;
-    public const string RoomParam_CreatedTime = RoomKeys.MadeAt;
+    public const string RoomParam_CreatedTime = RoomKeys.CreatedAt;
 
     /// <summary>When bots take the slots that are still free, on the clock that all clients in the room share.</summary>
-    internal const string RoomParam_BotsComeTime = RoomKeys.BotsComeAt;
+    internal const string RoomParam_BotsComeTime = RoomKeys.BotsJoinAt;
 
     public const int TierSkilled = 3, TierVeteran = 5, TierVeteranSecondEra = 6, MatchMakingId_ModernEraThreshold = 200;
 
-    private const int VisibleBotSlots = 10, MaxMapTries = 5;
+    private const int VisibleBotSlots = 10, MaxMapAttempts = 5;
 
-    private static readonly string[] _botSlots = [.. RoomKeys.Bots];
+    private static readonly string[] _botSlots = [.. RoomKeys.BotKeys];
 
     private static readonly string[] _lobbyKeys =
     [
@@ -44,18 +44,18 @@ public static partial class GameNetwork
 
     public static void JoinRandomRoom()
     {
-        var expected = MatchMakingRoomProperties;
-        FWDebug.Log("JoinRandomRoom with: " + string.Join(", ", expected));
-        Client.JoinRandom(expected);
+        var expectedProperties = MatchMakingRoomProperties;
+        FWDebug.Log("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
+        Client.JoinRandom(expectedProperties);
     }
 
     /// <summary>Joins a room that has no bot host yet. A host that hasn't chosen a vehicle serves players of all levels.</summary>
     public static void AiJoinRandomRoom()
     {
-        var expected = MatchMakingRoomProperties;
-        if (MenuAiManager.SelectedTankId == 0) expected.Remove(RoomParam_MatchMakingId);
-        expected[RoomParam_IsAiPlayer] = 0;
-        Client.JoinRandom(expected);
+        var expectedProperties = MatchMakingRoomProperties;
+        if (MenuAiManager.SelectedTankId == 0) expectedProperties.Remove(RoomParam_MatchMakingId);
+        expectedProperties[RoomParam_IsAiPlayer] = 0;
+        Client.JoinRandom(expectedProperties);
     }
 
     /// <summary>
@@ -65,9 +65,9 @@ public static partial class GameNetwork
     public static void JoinRandomRoomForTeamPlay(int matchMaking)
     {
         FWDebug.Log("JoinRandomRoomForTeamPlay");
-        var kept = new Dictionary<string, Value>(GetOpenRoomProperties(matchMaking)) { [RoomKeys.IsKept] = 1 };
+        var newRoomProperties = new Dictionary<string, Value>(GetOpenRoomProperties(matchMaking)) { [RoomKeys.IsKeptOpen] = 1 };
         Client.JoinRandomOrCreate(
-            GetOpenRoomProperties(matchMaking), Settings("", isVisible: true, MaxGamePlayers, kept, ResolveMapId()));
+            GetOpenRoomProperties(matchMaking), Settings("", isVisible: true, MaxGamePlayers, newRoomProperties, ResolveMapId()));
     }
 
     public static void JoinPrivateRoom(string roomName) => Client.Join(roomName);
@@ -75,15 +75,15 @@ public static partial class GameNetwork
     /// <summary>
     /// Joins a room that matches this player, or creates one. Players who press Play at the same time end up in the same room.
     /// </summary>
-    /// <param name="map">Index of the required map. -1 for any map.</param>
-    public static void JoinRandomOrCreateRoom(int maxRoomPlayers, int map)
+    /// <param name="mapIndex">Index of the required map. -1 for any map.</param>
+    public static void JoinRandomOrCreateRoom(int maxRoomPlayers, int mapIndex)
     {
-        var expected = MatchMakingRoomProperties;
-        if (map >= 0) expected[RoomParam_MapId] = map;
-        FWDebug.Log("JoinRandomRoom with: " + string.Join(", ", expected));
-        var newMap = map >= 0 ? map : ResolveMapIdButLastMap();
+        var expectedProperties = MatchMakingRoomProperties;
+        if (mapIndex >= 0) expectedProperties[RoomParam_MapId] = mapIndex;
+        FWDebug.Log("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
+        var newMapIndex = mapIndex >= 0 ? mapIndex : ResolveMapIdButLastMap();
         Client.JoinRandomOrCreate(
-            expected, Settings("", isVisible: true, maxRoomPlayers, MatchMakingRoomProperties, newMap));
+            expectedProperties, Settings("", isVisible: true, maxRoomPlayers, MatchMakingRoomProperties, newMapIndex));
     }
 
     public static void CreateRoom(int maxRoomPlayers) => CreateRoom("", isVisible: true, maxRoomPlayers);
@@ -109,9 +109,9 @@ public static partial class GameNetwork
     private static Dictionary<string, Value> GetClosedRoomProperties(int matchMaking) =>
         new(GetOpenRoomProperties(matchMaking)) { [RoomParam_IsClosed] = 1 };
 
-    private static RoomSettings Settings(string name, bool isVisible, int maxPlayers, Dictionary<string, Value> properties, int map)
+    private static RoomSettings Settings(string name, bool isVisible, int maxPlayers, Dictionary<string, Value> properties, int mapIndex)
     {
-        properties[RoomParam_MapId] = map;
+        properties[RoomParam_MapId] = mapIndex;
         properties[RoomParam_MapStartPositionsGroup] = ResolveMapStartPositionsGroup();
         properties[RoomParam_IsAiPlayer] = 0;
         return new() { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers, Properties = properties, LobbyKeys = _lobbyKeys };
@@ -128,10 +128,10 @@ public static partial class GameNetwork
     public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomParam_IsAiPlayer, 1);
 
     /// <summary>Returns a pseudorandom result that is the same on all clients. It depends only on the seed and the room's name.</summary>
-    public static bool FlipCoin(int number)
+    public static bool FlipCoin(int seed)
     {
         if (Client.Room is not { } room) return Dice.NextInteger(0, 2) == 0;
-        var hash = (uint)number;
+        var hash = (uint)seed;
         foreach (var letter in room.Name) hash = (hash ^ letter) * 16777619;
         return (hash >> 16 & 1) == 0;
     }
@@ -149,15 +149,15 @@ public static partial class GameNetwork
         ConvertUtils.StringToInt(GetRoomProperty(room, RoomParam_MatchMakingId)) >= MatchMakingId_ModernEraThreshold;
 
     /// <summary>Seconds until bots take the free slots. NaN while no time is set.</summary>
-    internal static double SecondsToBots(Room room) =>
-        room[RoomParam_BotsComeTime] is { Kind: ValueKind.Double } time ? time.Double - GetTime() : double.NaN;
+    internal static double GetSecondsToBots(Room room) =>
+        room[RoomParam_BotsComeTime] is { Kind: ValueKind.Double } botJoinTime ? botJoinTime.Double - GetTime() : double.NaN;
 
     public static int GetRoomMapStartPositionsGroup() => Client.Room?[RoomParam_MapStartPositionsGroup].Int ?? 0;
 
     public static string? GetRoomGameScene()
     {
-        if (Client.Room?[RoomParam_MapId] is not { Kind: ValueKind.Int, Int: var map }) return null;
-        return map >= 0 && map < AppConstant.SceneGames.Length ? AppConstant.SceneGames[map] : null;
+        if (Client.Room?[RoomParam_MapId] is not { Kind: ValueKind.Int, Int: var mapIndex }) return null;
+        return mapIndex >= 0 && mapIndex < AppConstant.SceneGames.Length ? AppConstant.SceneGames[mapIndex] : null;
     }
 
     /// <summary>
@@ -199,8 +199,8 @@ public static partial class GameNetwork
     /// </summary>
     internal static void SetRoomAiPlayers(Room room, IEnumerable<string> bots)
     {
-        var free = _botSlots.Where(slot => room[slot].Text == "");
-        var changes = free.Zip(bots).ToDictionary(static place => place.First, static place => (Value)place.Second);
+        var freeSlots = _botSlots.Where(slot => room[slot].Text == "");
+        var changes = freeSlots.Zip(bots).ToDictionary(static pair => pair.First, static pair => (Value)pair.Second);
         changes[RoomParam_IsAiPlayer] = 1;
         Client.Write(changes, new() { [RoomParam_IsAiPlayer] = room[RoomParam_IsAiPlayer], [RoomParam_StartingList] = "" });
     }
@@ -209,34 +209,34 @@ public static partial class GameNetwork
     /// Frees the slots of bots whose host left before the battle, because nobody would drive them. If no bots remain, another host can take
     /// over.
     /// </summary>
-    private static void DismissBotsWithoutHost()
+    private static void RemoveBotsWithoutHost()
     {
         if (!IsMaster || Client.Room is not { } room) return;
-        var taken = _botSlots.Where(slot => room[slot].Text != "").ToArray();
-        var left = taken.Where(slot => room.Find(PlayerNames.HostOf(room[slot].Text)) == null).ToArray();
-        if (left.Length == 0) return;
-        var changes = left.ToDictionary(static slot => slot, static _ => (Value)"");
-        if (left.Length == taken.Length) changes[RoomParam_IsAiPlayer] = 0;
+        var takenSlots = _botSlots.Where(slot => room[slot].Text != "").ToArray();
+        var abandonedSlots = takenSlots.Where(slot => room.Find(PlayerNames.GetBotHostId(room[slot].Text)) == null).ToArray();
+        if (abandonedSlots.Length == 0) return;
+        var changes = abandonedSlots.ToDictionary(static slot => slot, static _ => (Value)"");
+        if (abandonedSlots.Length == takenSlots.Length) changes[RoomParam_IsAiPlayer] = 0;
         // The server rejects this if another client starts the battle or fills a slot at the same moment.
-        Client.Write(changes, new(left.ToDictionary(static slot => slot, slot => room[slot])) { [RoomParam_StartingList] = "" });
+        Client.Write(changes, new(abandonedSlots.ToDictionary(static slot => slot, slot => room[slot])) { [RoomParam_StartingList] = "" });
     }
 
     /// <summary>Picks a random map. Makes a few attempts to avoid the map of the last battle.</summary>
     private static int ResolveMapIdButLastMap()
     {
-        for (var draw = 0; draw < MaxMapTries; draw++)
-            if (ResolveMapId() is var map && map != GameConfig.MapId) return map;
+        for (var attempt = 0; attempt < MaxMapAttempts; attempt++)
+            if (ResolveMapId() is var mapIndex && mapIndex != GameConfig.MapId) return mapIndex;
         return ResolveMapId();
     }
 
     private static int ResolveMapId()
     {
         if (TeamPlay.IsBrigadeWar) return TeamPlay.MapID;
-        var chosen = AppManager.IsBetaTesting ? Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) : -1;
-        if (chosen >= 0) return chosen;
-        var map = Dice.NextInteger(0, AppConstant.SceneGames.Length);
-        FWDebug.Log("RandomMapId ", map);
-        return map;
+        var betaMapIndex = AppManager.IsBetaTesting ? Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) : -1;
+        if (betaMapIndex >= 0) return betaMapIndex;
+        var mapIndex = Dice.NextInteger(0, AppConstant.SceneGames.Length);
+        FWDebug.Log("RandomMapId ", mapIndex);
+        return mapIndex;
     }
 
     private static int ResolveMapStartPositionsGroup() =>

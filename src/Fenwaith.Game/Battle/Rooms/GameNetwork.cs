@@ -11,8 +11,8 @@ public static partial class GameNetwork
     /// Name of the setting that contains the region to connect to: the one that responded first last time, or one that was requested. If it
     /// is empty, all enabled regions are tried.
     /// </summary>
-    internal const string BestRegionPreference = "bestRegion";
-    private const string BetaVersion = "beta";
+    internal const string PreferredRegionSetting = "bestRegion";
+    private const string BetaNetVersion = "beta";
 
     private static RoomClient? _client;
     private static string _version = "";
@@ -25,19 +25,19 @@ public static partial class GameNetwork
     /// <summary>Whether the battle is played without a server or other players, as in the training.</summary>
     public static bool IsOfflineGame { get; set; } = true;
 
-    public static string GameNetVersion => AppManager.IsBetaTesting ? BetaVersion : AppConstant.VersionNetWW2;
+    public static string GameNetVersion => AppManager.IsBetaTesting ? BetaNetVersion : AppConstant.VersionNetWW2;
 
     public static RoomClient Client
     {
         get
         {
             if (_client != null) return _client;
-            _client = new(Net ??= new UdpNet()) { Log = Log.Info, HoldsEvents = static () => Scenes.IsChanging };
+            _client = new(Net ??= new UdpNet()) { Log = Log.Info, ShouldHoldEvents = static () => Scenes.IsChanging };
             _client.Instantiated += CreateNode;
-            _client.ConnectedToMaster += static () => Preferences.Set(BestRegionPreference, Client.Region);
-            _client.PlayerLeft += static _ => DismissBotsWithoutHost();
-            _client.ConnectFailed += RequestSignInFailureReason;
-            _client.ConnectionLost += RequestSignInFailureReason;
+            _client.ConnectedToMaster += static () => Preferences.Set(PreferredRegionSetting, Client.Region);
+            _client.PlayerLeft += static _ => RemoveBotsWithoutHost();
+            _client.ConnectFailed += RequestSignInRefusalReason;
+            _client.ConnectionLost += RequestSignInRefusalReason;
             ForwardEvents(_client);
             App.Deliveries += static () => _client?.Step(Clock.SinceStart);
             App.Quitting += Disconnect;
@@ -56,13 +56,13 @@ public static partial class GameNetwork
     {
         get
         {
-            if (Client.SignIn is not { } known || known[SignIn.UserField] != UserManager.Instance.StoreMyName()) return false;
-            return known.Secret.Length == 0 || known.Login == ServerLogin.Secret?.Name;
+            if (Client.SignIn is not { } signIn || signIn[SignIn.UserField] != UserManager.Instance.StorePlayerName()) return false;
+            return signIn.Secret.Length == 0 || signIn.Login == ServerLogin.Secret?.Name;
         }
     }
 
     /// <summary>Seconds on the clock that all clients in a room share.</summary>
-    public static double GetTime() => Client.TimeAt(Clock.SinceStart);
+    public static double GetTime() => Client.ToSharedTime(Clock.SinceStart);
 
     /// <summary>Round-trip time to the server in milliseconds.</summary>
     public static int GetNetworkPing() => Client.PingMilliseconds;
@@ -73,7 +73,7 @@ public static partial class GameNetwork
 
     public static void ConnectToServer(string region)
     {
-        Preferences.Set(BestRegionPreference, region);
+        Preferences.Set(PreferredRegionSetting, region);
         ConnectToServer();
     }
 
@@ -85,7 +85,7 @@ public static partial class GameNetwork
 
     public static void ConnectToServerAndJoinLobby(string region, string version)
     {
-        Preferences.Set(BestRegionPreference, region);
+        Preferences.Set(PreferredRegionSetting, region);
         FWDebug.Log("VERSION: " + version);
         Connect(version, joinsLobby: true);
     }
@@ -93,11 +93,11 @@ public static partial class GameNetwork
     /// <summary>Reconnects to the same pool of players as before, because players with a slow connection have a separate one.</summary>
     public static void Reconnect() => Connect(_version, "GameNetwork - connect again");
 
-    private static void Connect(string version, string line = "GameNetwork - connect", bool joinsLobby = false)
+    private static void Connect(string version, string logMessage = "GameNetwork - connect", bool joinsLobby = false)
     {
         IsOfflineGame = false;
         _version = version;
-        FWDebug.Log(line);
+        FWDebug.Log(logMessage);
         if (Client.IsConnected)
         {
             FWDebug.Log($"{Client.State} In Room {Client.Room}; {version}");
@@ -108,15 +108,15 @@ public static partial class GameNetwork
 
     private static RegionServer[] GetServers()
     {
-        var best = Preferences.GetText(BestRegionPreference);
-        IReadOnlyList<string> regions = best is { Length: > 0 } ? [best] : GamePropertiesManager.Regions;
-        return [.. regions.Select(GamePropertiesManager.ServerOf)];
+        var preferredRegion = Preferences.GetText(PreferredRegionSetting);
+        IReadOnlyList<string> regions = preferredRegion is { Length: > 0 } ? [preferredRegion] : GamePropertiesManager.Regions;
+        return [.. regions.Select(GamePropertiesManager.GetServer)];
     }
 
     private static SignIn CreateSignIn()
     {
         if (MenuAiManager.IsActiveAI) return SignIn.Host(App.Option(MenuAiManager.KeyOption), MenuAiManager.PlayerName);
-        var name = UserManager.Instance.StoreMyName();
+        var name = UserManager.Instance.StorePlayerName();
         if (Client.PlayerName == "") Client.PlayerName = name;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
         return SignIn.Player(version, name, GameServer.IsLocal ? null : ServerLogin.Secret);
@@ -126,9 +126,9 @@ public static partial class GameNetwork
     /// Asks the back end why the server refused the login. The refusal alone doesn't sign the player out, because anyone on the network
     /// path can forge it.
     /// </summary>
-    private static void RequestSignInFailureReason(LossCause cause)
+    private static void RequestSignInRefusalReason(ConnectionError cause)
     {
-        if (cause == LossCause.SignInRefused) BackEndManager.Instance?.RequestRefusalReason();
+        if (cause == ConnectionError.SignInRefused) BackEndManager.Instance?.RequestRefusalReason();
     }
 
     public static void DisconnectFromServer() => Client.Disconnect();
@@ -156,15 +156,15 @@ public static partial class GameNetwork
             IsPlatinum = player.IsPlatinum,
             PlayerOrderInTeam = player.OrderInTeam,
         };
-        if (isBot) EquipBot(record);
-        else EquipOwn(record);
-        var path = TankManager.Instance.ResolveTankResourcePathById(player.TankId);
+        if (isBot) EquipBotVehicle(record);
+        else EquipPlayerVehicle(record);
+        var templatePath = TankManager.Instance.ResolveTankResourcePathById(player.TankId);
         var hitPoints = record.CurrentTankSettings.shieldHP;
-        return Client.Instantiate(path, position, rotation, record.Serialize(), record.PlayerId, hitPoints)?.UserData as Node;
+        return Client.Instantiate(templatePath, position, rotation, record.Serialize(), record.PlayerId, hitPoints)?.UserData as Node;
     }
 
     /// <summary>Fills in the player's upgraded settings, and the boosters for this battle.</summary>
-    private static void EquipOwn(TankNetDto record)
+    private static void EquipPlayerVehicle(TankNetDto record)
     {
         var boosters = new BoosterManagerUUI(record.TankId);
         record.CurrentTankSettings = boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(record.TankId));
@@ -174,44 +174,44 @@ public static partial class GameNetwork
             var cannon = weapons.GetCurrentWeaponSettingsById(record.WeaponId);
             record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(cannon);
         }
-        var launcher = new TankUpgrades(record.TankId).WeaponSecondaryID;
-        if (launcher > 0) record.CurrentRocketSettings = weapons.GetCurrentWeaponSettingsById(launcher);
+        var launcherId = new TankUpgrades(record.TankId).WeaponSecondaryID;
+        if (launcherId > 0) record.CurrentRocketSettings = weapons.GetCurrentWeaponSettingsById(launcherId);
     }
 
     /// <summary>
     /// Fills in the stock settings of the bot's vehicle and weapons. Bots get no upgrades or boosters, because players wouldn't pay for
     /// advantages that their enemies have too.
     /// </summary>
-    internal static void EquipBot(TankNetDto record)
+    internal static void EquipBotVehicle(TankNetDto record)
     {
         record.CurrentTankSettings = TankManager.Instance.GetBotSettings(record.TankId);
         // Another client chose the bot's vehicle, which may not exist. The server rejects vehicles with too few hit points, and the bot
         // would then exist on this client only.
-        var tier = PlayerNames.TierOf(GameConfig.startingList?[record.PlayerId] ?? "");
+        var tier = PlayerNames.GetVehicleTier(GameConfig.startingList?[record.PlayerId] ?? "");
         record.CurrentTankSettings.shieldHP = Math.Max(record.CurrentTankSettings.shieldHP, BattleLevel.GetMinBotHitPoints(tier));
         record.CurrentWeaponSettings = WeaponManager.Instance.GetWeaponSettings(record.WeaponId, level: 0);
-        var launcher = TankManager.Instance.GetDefaultSecondaryWeapon(record.TankId);
-        record.CurrentRocketSettings = WeaponManager.Instance.GetWeaponSettings(launcher, level: 0);
+        var launcherId = TankManager.Instance.GetDefaultSecondaryWeapon(record.TankId);
+        record.CurrentRocketSettings = WeaponManager.Instance.GetWeaponSettings(launcherId, level: 0);
     }
 
     /// <summary>Creates the node for an object that a client has spawned in the room.</summary>
     private static void CreateNode(NetView view)
     {
         var record = GameConfig.startingList == null ? null : TankNetwork.ReadRecord(view);
-        var path = record == null ? view.Path : TankManager.Instance.ResolveTankResourcePathById(record.TankId);
-        if ((Library.Find<Template>(path) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath)) is not { } template)
+        var templatePath = record == null ? view.Path : TankManager.Instance.ResolveTankResourcePathById(record.TankId);
+        if ((Library.Find<Template>(templatePath) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath)) is not { } template)
         {
             Log.Error($"There is no template \"{view.Path}\" for an object that {view.Owner} created.");
             return;
         }
         var node = template.Instantiate(view.Position, view.Rotation);
         view.UserData = node;
-        List<INetObject> parts = [];
-        node.GetBelow(parts);
-        foreach (var part in parts)
+        List<INetObject> netObjects = [];
+        node.GetBelow(netObjects);
+        foreach (var netObject in netObjects)
         {
-            view.Add(part);
-            part.Joined(view);
+            view.Add(netObject);
+            netObject.AttachedToView(view);
         }
     }
 

@@ -10,7 +10,7 @@ public interface IRoomListener : IRegistered
 {
     void ConnectedToMaster() { }
     void JoinedLobby() { }
-    void ConnectFailed(LossCause cause) { }
+    void ConnectFailed(ConnectionError cause) { }
     void Disconnected() { }
 
     void JoinedRoom() { }

@@ -9,9 +9,9 @@ internal sealed class PositionValidator
     private const float MaxEarlySeconds = 0.15f;
 
     /// <summary>How far a vehicle may be beyond the edge of the map, in metres.</summary>
-    private const float Border = 2;
+    private const float MaxMetresOffMap = 2;
     /// <summary>How far a vehicle may be below the ground, in metres.</summary>
-    private const float Depth = 2;
+    private const float MaxMetresBelowGround = 2;
     /// <summary>How far a vehicle may be above the ground, in metres.</summary>
     private const float Height = 30;
 
@@ -35,60 +35,60 @@ internal sealed class PositionValidator
 
     // These times are measured in real time, because other players keep driving while this game hangs.
     /// <summary>When the vehicle's last position was reported.</summary>
-    private double _lastReportAt = double.NegativeInfinity;
+    private double _lastReportTime = double.NegativeInfinity;
     /// <summary>When the last position before the current burst of updates was reported.</summary>
-    private double _silentSince = double.NegativeInfinity;
+    private double _silenceStartTime = double.NegativeInfinity;
     /// <summary>The earliest time at which the fastest vehicle could have reached the last position.</summary>
-    private double _earliestArrivalAt = double.NegativeInfinity;
+    private double _earliestArrivalTime = double.NegativeInfinity;
     private double _landingDeadline;
-    private Vector3 _landing;
+    private Vector3 _landingPosition;
 
     /// <summary>
     /// Whether the vehicle can have reached a position. Must be called exactly once per report, because it measures the time between calls.
     /// </summary>
-    /// <param name="last">The previously reported position.</param>
-    public bool IsPlausible(Vector3 place, Vector3 last)
+    /// <param name="previousPosition">The previously reported position.</param>
+    public bool IsPlausible(Vector3 position, Vector3 previousPosition)
     {
-        if (!IsOnMap(place)) return false;
-        var heldUpFor = Math.Max(MaxSilenceSeconds, Clock.RealDelta);
-        _silentSince = Clock.SinceStart < _lastReportAt + BurstSeconds
-            ? Math.Max(_silentSince, _lastReportAt - heldUpFor)
-            : _lastReportAt;
-        var arrivesAt = Math.Max(_silentSince, _earliestArrivalAt)
-            + Vector3.Distance(place, last) / MaxMetresPerSecond;
-        if (arrivesAt > Clock.SinceStart + MaxEarlySeconds)
+        if (!IsOnMap(position)) return false;
+        var maxSilence = Math.Max(MaxSilenceSeconds, Clock.RealDelta);
+        _silenceStartTime = Clock.SinceStart < _lastReportTime + BurstSeconds
+            ? Math.Max(_silenceStartTime, _lastReportTime - maxSilence)
+            : _lastReportTime;
+        var arrivalTime = Math.Max(_silenceStartTime, _earliestArrivalTime)
+            + Vector3.Distance(position, previousPosition) / MaxMetresPerSecond;
+        if (arrivalTime > Clock.SinceStart + MaxEarlySeconds)
         {
-            if (Clock.SinceStart > _landingDeadline || Vector3.Distance(place, _landing) > LandingRadius) return false;
-            arrivesAt = Clock.SinceStart;
+            if (Clock.SinceStart > _landingDeadline || Vector3.Distance(position, _landingPosition) > LandingRadius) return false;
+            arrivalTime = Clock.SinceStart;
             _landingDeadline = 0;
         }
-        _lastReportAt = Clock.SinceStart;
-        _earliestArrivalAt = arrivesAt;
+        _lastReportTime = Clock.SinceStart;
+        _earliestArrivalTime = arrivalTime;
         return true;
     }
 
     /// <summary>Accepts a jump to the landing position for the next few seconds, because the vehicle has used a teleport pad.</summary>
-    /// <param name="last">The previously reported position.</param>
+    /// <param name="previousPosition">The previously reported position.</param>
     /// <returns>Whether the map has a pad at that position and the vehicle was near it.</returns>
-    public bool AllowTeleport(Vector3 landing, Vector3 pad, Vector3 last)
+    public bool AllowTeleport(Vector3 landingPosition, Vector3 padPosition, Vector3 previousPosition)
     {
-        if (Vector3.Distance(pad, last) > PadRadius) return false;
+        if (Vector3.Distance(padPosition, previousPosition) > PadRadius) return false;
         foreach (var teleport in Registry<Teleport>.All)
         {
-            if (Vector3.Distance(teleport.Node.Position, pad) >= PadRadius) continue;
-            _landing = landing;
+            if (Vector3.Distance(teleport.Node.Position, padPosition) >= PadRadius) continue;
+            _landingPosition = landingPosition;
             _landingDeadline = Clock.SinceStart + LandingSeconds;
             return true;
         }
         return false;
     }
 
-    public static bool IsOnMap(Vector3 place)
+    public static bool IsOnMap(Vector3 position)
     {
-        if (Terrain.Active is not { Width: > 0 } land) return true;
-        var isInWidth = place.X > -Border && place.X < land.Width + Border;
-        var isInLength = place.Z > -Border && place.Z < land.Length + Border;
-        var height = place.Y - land.HeightAt(place);
-        return isInWidth && isInLength && height > -Depth && height < Height;
+        if (Terrain.Active is not { Width: > 0 } terrain) return true;
+        var isWithinWidth = position.X > -MaxMetresOffMap && position.X < terrain.Width + MaxMetresOffMap;
+        var isWithinLength = position.Z > -MaxMetresOffMap && position.Z < terrain.Length + MaxMetresOffMap;
+        var height = position.Y - terrain.HeightAt(position);
+        return isWithinWidth && isWithinLength && height > -MaxMetresBelowGround && height < Height;
     }
 }

@@ -20,22 +20,22 @@ internal sealed class RemoteVehicleMotion
     private const float MaxUpdateGap = 3;
 
     /// <summary>Converts metres per second to km/h.</summary>
-    private const float KmhPerMetre = 3.6f;
+    private const float MpsToKmh = 3.6f;
 
     /// <summary>
     /// A vehicle that moves more metres than this between two updates has teleported. It is then moved instantly, instead of sliding across
     /// the map.
     /// </summary>
-    private const float TeleportMetres = 40;
+    private const float MinTeleportMetres = 40;
 
     /// <summary>
     /// Tolerated difference between measured and reported speed, as a fraction. Updates are sent at slightly uneven intervals, but the
     /// measurement assumes even ones.
     /// </summary>
-    private const float MaxError = 0.55f;
+    private const float MaxSpeedError = 0.55f;
 
     /// <summary>Fraction of its turn rate that a remote vehicle keeps after its driver releases or reverses the steering.</summary>
-    private const float KeptTurnShare = 0.3f;
+    private const float KeptTurnFraction = 0.3f;
 
     /// <summary>
     /// Maximum turn rate with which the aim is extrapolated, in radians per second. Aim assist turns a turret instantly, and extrapolating
@@ -52,10 +52,10 @@ internal sealed class RemoteVehicleMotion
     private const float MaxExtrapolatedTurnSeconds = 0.3f;
 
     /// <summary>Distance from a vehicle's centre to its front, in metres.</summary>
-    private const float FrontMetres = 2.5f;
+    private const float HalfVehicleLength = 2.5f;
 
     /// <summary>Vehicles can climb a surface if the Y of its normal is at least this.</summary>
-    private const float SteepestNormalY = 0.6f;
+    private const float MinClimbableNormalY = 0.6f;
 
     /// <summary>
     /// A vehicle up to this many metres above the terrain counts as driving on it. If it is higher, it is in the air or on a bridge.
@@ -68,10 +68,10 @@ internal sealed class RemoteVehicleMotion
     private const float HalfGravity = 4.9f;
 
     /// <summary>A remote vehicle may push others at its own speed plus this, in metres per second.</summary>
-    private const float CorrectionSpeed = 1;
+    private const float ExtraPushSpeed = 1;
 
     private static readonly float _sameRotationCosine = MathF.Cos(sameAnglesDeviation / 2);
-    private static readonly int _obstacleMask = 1 << GameLayerUtils.GetDefaultLayer();
+    private static readonly int _obstacleLayerMask = 1 << GameLayerUtils.GetDefaultLayer();
 
     /// <summary>Sequence number of the last update that was processed.</summary>
     private int _lastUpdateNumber;
@@ -103,177 +103,177 @@ internal sealed class RemoteVehicleMotion
     /// </summary>
     public Vector3 Velocity { get; private set; }
 
-    private bool IsOnGround => HeightAboveGround(correctPlayerPos) <= MaxHeightOnGround;
+    private bool IsOnGround => GetHeightAboveGround(correctPlayerPos) <= MaxHeightOnGround;
 
-    public void SetPose(Vector3 place, Quaternion turn) => (correctPlayerPos, correctPlayerRot) = (place, turn);
+    public void SetPose(Vector3 position, Quaternion rotation) => (correctPlayerPos, correctPlayerRot) = (position, rotation);
 
     /// <summary>Records the motion of a vehicle driven by this client, each time an update is sent.</summary>
-    public void RecordLocalMotion(Vector3 place, Quaternion turn)
+    public void RecordLocalMotion(Vector3 position, Quaternion rotation)
     {
-        Velocity = HasTeleportedTo(place) ? default : (place - correctPlayerPos) * UpdatesPerSecond;
-        SetPose(place, turn);
+        Velocity = HasTeleportedTo(position) ? default : (position - correctPlayerPos) * UpdatesPerSecond;
+        SetPose(position, rotation);
     }
 
-    public void Halt() => Velocity = default;
+    public void ResetVelocity() => Velocity = default;
 
     /// <summary>Processes a received update.</summary>
-    /// <param name="number">Sequence number that the update got when it was sent. A poor connection delivers several updates at once,
+    /// <param name="updateNumber">Sequence number that the update got when it was sent. A poor connection delivers several updates at once,
     /// so their time of arrival says little about their age.</param>
     /// <param name="speed">Speed in km/h from the previous update. 0 after a long silence.</param>
     /// <param name="steer">Steering input from the previous update. 0 after a long silence.</param>
     /// <returns>Whether the vehicle has teleported.</returns>
-    public bool ReceiveUpdate(TankMessage state, int number, float speed, float steer)
+    public bool ReceiveUpdate(TankMessage update, int updateNumber, float speed, float steer)
     {
-        var states = number - _lastUpdateNumber;
-        _lastUpdateNumber = number;
-        var hasJumped = HasTeleportedTo(state.Position);
+        var updateCount = updateNumber - _lastUpdateNumber;
+        _lastUpdateNumber = updateNumber;
+        var hasTeleported = HasTeleportedTo(update.Position);
         UpdateMotionEstimate(
-            state, speed, steer, stepsASecond: states <= MaxUpdateGap && !hasJumped ? UpdatesPerSecond / states : 0);
-        SetPose(state.Position, state.Rotation);
-        (correctPlayerTurretLocalRot, correctPlayerGunLocalRot) = (state.TurretLocalRotation, state.GunLocalRotation);
-        return hasJumped;
+            update, speed, steer, updateRate: updateCount <= MaxUpdateGap && !hasTeleported ? UpdatesPerSecond / updateCount : 0);
+        SetPose(update.Position, update.Rotation);
+        (correctPlayerTurretLocalRot, correctPlayerGunLocalRot) = (update.TurretLocalRotation, update.GunLocalRotation);
+        return hasTeleported;
     }
 
     /// <summary>Moves the vehicle by one frame.</summary>
-    /// <param name="sinceNews">Seconds since the last update arrived.</param>
-    /// <param name="onTheWay">Seconds that the update took to arrive.</param>
-    public void MoveVehicle(VehicleController vehicle, float sinceNews, float onTheWay)
+    /// <param name="secondsSinceUpdate">Seconds since the last update arrived.</param>
+    /// <param name="delaySeconds">Seconds that the update took to arrive.</param>
+    public void MoveVehicle(VehicleController vehicle, float secondsSinceUpdate, float delaySeconds)
     {
         // Compensates for the smoothing, which would show a fast vehicle metres behind its actual position.
-        sinceNews += 1 / SmoothingRate;
-        var ahead = sinceNews + onTheWay;
-        var turned = ExtrapolateTurn(ahead);
-        var goal = ExtrapolatePosition(ahead, turned);
+        secondsSinceUpdate += 1 / SmoothingRate;
+        var extrapolationSeconds = secondsSinceUpdate + delaySeconds;
+        var turnAngle = ExtrapolateTurn(extrapolationSeconds);
+        var targetPosition = ExtrapolatePosition(extrapolationSeconds, turnAngle);
         var node = vehicle.Node;
-        var isApart = Vector3.DistanceSquared(node.Position, goal) > samePosDeviation * samePosDeviation;
-        var place = isApart && !vehicle.IsStopCulling ? MoveTowards(node.Position, goal) : node.Position;
-        var turn = TurnTowards(node.Rotation, Yaw(turned) * correctPlayerRot);
-        TurnTurret(vehicle, turn, sinceNews);
-        if (vehicle.rigidbody is { } body) body.MoveTo(place, turn, Velocity.Length() + CorrectionSpeed);
-        else node.Place(place, turn);
+        var isOffTarget = Vector3.DistanceSquared(node.Position, targetPosition) > samePosDeviation * samePosDeviation;
+        var position = isOffTarget && !vehicle.IsStopCulling ? GetNextPosition(node.Position, targetPosition) : node.Position;
+        var rotation = GetNextRotation(node.Rotation, Yaw(turnAngle) * correctPlayerRot);
+        TurnTurret(vehicle, rotation, secondsSinceUpdate);
+        if (vehicle.rigidbody is { } body) body.MoveTo(position, rotation, Velocity.Length() + ExtraPushSpeed);
+        else node.Place(position, rotation);
     }
 
     /// <summary>Moves a wreck by one frame towards its resting position, which is the same for all players.</summary>
-    public static void MoveWreckTowards(Node wreck, Vector3 place, Quaternion turn)
+    public static void MoveWreckTowards(Node wreck, Vector3 position, Quaternion rotation)
     {
-        if (Vector3.DistanceSquared(wreck.Position, place) < samePosDeviation * samePosDeviation) return;
-        var share = Math.Min(SmoothingRate * Clock.Delta, 1);
-        wreck.Place(Vector3.Lerp(wreck.Position, place, share), Rotations.Nlerp(wreck.Rotation, turn, share));
+        if (Vector3.DistanceSquared(wreck.Position, position) < samePosDeviation * samePosDeviation) return;
+        var fraction = Math.Min(SmoothingRate * Clock.Delta, 1);
+        wreck.Place(Vector3.Lerp(wreck.Position, position, fraction), Rotations.Nlerp(wreck.Rotation, rotation, fraction));
     }
 
     /// <summary>Derives velocity and turn rates from the previous update, which is still stored, and the new one.</summary>
-    private void UpdateMotionEstimate(TankMessage state, float speed, float steer, float stepsASecond)
+    private void UpdateMotionEstimate(TankMessage update, float speed, float steer, float updateRate)
     {
-        var way = (state.Position - correctPlayerPos) * stepsASecond;
-        var accelerationFactor = AccelerationFactor(
-            way.Length(), speed / KmhPerMetre, MathF.Sqrt(state.CurrentSpeedSquare) / KmhPerMetre);
-        Velocity = way * accelerationFactor;
-        _turnRate = HeadingChange(correctPlayerRot, state.Rotation) * stepsASecond;
-        if (state.SteerG == 0 || state.SteerG * steer < 0) _turnRate *= KeptTurnShare;
-        var aim = correctPlayerRot * correctPlayerTurretLocalRot;
-        var aimTurning = HeadingChange(aim, state.Rotation * state.TurretLocalRotation) * stepsASecond;
-        _aimTurnRate = Math.Clamp(aimTurning, -MaxAimTurnRate, MaxAimTurnRate);
+        var measuredVelocity = (update.Position - correctPlayerPos) * updateRate;
+        var accelerationFactor = GetAccelerationFactor(
+            measuredVelocity.Length(), speed / MpsToKmh, MathF.Sqrt(update.CurrentSpeedSquare) / MpsToKmh);
+        Velocity = measuredVelocity * accelerationFactor;
+        _turnRate = GetHeadingChange(correctPlayerRot, update.Rotation) * updateRate;
+        if (update.SteerG == 0 || update.SteerG * steer < 0) _turnRate *= KeptTurnFraction;
+        var previousAim = correctPlayerRot * correctPlayerTurretLocalRot;
+        var measuredAimTurnRate = GetHeadingChange(previousAim, update.Rotation * update.TurretLocalRotation) * updateRate;
+        _aimTurnRate = Math.Clamp(measuredAimTurnRate, -MaxAimTurnRate, MaxAimTurnRate);
     }
 
     /// <summary>
     /// Ratio of the vehicle's current speed to its average speed between two updates. It is based on the reported speeds if they match the
-    /// measured average within <see cref="MaxError"/>. Otherwise, a vehicle that sets off gets no faster than reported, and one that
+    /// measured average within <see cref="MaxSpeedError"/>. Otherwise, a vehicle that sets off gets no faster than reported, and one that
     /// slides or is pushed keeps its measured speed.
     /// </summary>
-    private static float AccelerationFactor(float speed, float toldBefore, float told)
+    private static float GetAccelerationFactor(float measuredSpeed, float previousSpeed, float reportedSpeed)
     {
-        if (speed == 0 || toldBefore + told == 0) return 1;
-        var halfway = (toldBefore + told) / 2;
-        if (MathF.Abs(speed - halfway) < MaxError * halfway) return told / speed;
-        return MathF.Min(told / halfway, MathF.Max(told / speed, 1));
+        if (measuredSpeed == 0 || previousSpeed + reportedSpeed == 0) return 1;
+        var averageSpeed = (previousSpeed + reportedSpeed) / 2;
+        if (MathF.Abs(measuredSpeed - averageSpeed) < MaxSpeedError * averageSpeed) return reportedSpeed / measuredSpeed;
+        return MathF.Min(reportedSpeed / averageSpeed, MathF.Max(reportedSpeed / measuredSpeed, 1));
     }
 
-    private bool HasTeleportedTo(Vector3 place) =>
-        Vector3.DistanceSquared(place, correctPlayerPos) > TeleportMetres * TeleportMetres;
+    private bool HasTeleportedTo(Vector3 position) =>
+        Vector3.DistanceSquared(position, correctPlayerPos) > MinTeleportMetres * MinTeleportMetres;
 
     /// <summary>The angle by which the vehicle is expected to turn within some seconds after the last update, in radians.</summary>
     private float ExtrapolateTurn(float seconds)
     {
-        var most = MathF.Max(MaxExtrapolatedTurn, MathF.Abs(_turnRate) * MaxExtrapolatedTurnSeconds);
-        return Math.Clamp(_turnRate * seconds, -most, most);
+        var maxAngle = MathF.Max(MaxExtrapolatedTurn, MathF.Abs(_turnRate) * MaxExtrapolatedTurnSeconds);
+        return Math.Clamp(_turnRate * seconds, -maxAngle, maxAngle);
     }
 
-    private Vector3 ExtrapolatePosition(float seconds, float turned)
+    private Vector3 ExtrapolatePosition(float seconds, float turnAngle)
     {
         // The velocity is an average between two updates, so its direction is half an interval old.
-        var bend = Yaw((turned + _turnRate / UpdatesPerSecond) / 2);
-        var goal = StopBeforeWall(correctPlayerPos + Vector3.Transform(Velocity, bend) * seconds);
-        var ground = GroundAt(goal);
+        var velocityRotation = Yaw((turnAngle + _turnRate / UpdatesPerSecond) / 2);
+        var targetPosition = ClampBeforeWall(correctPlayerPos + Vector3.Transform(Velocity, velocityRotation) * seconds);
+        var groundHeight = GetGroundHeight(targetPosition);
         // A vehicle extrapolated downhill could end up below the terrain, where nobody could hit it while its player's game hangs.
-        if (!IsOnGround) return goal with { Y = MathF.Max(goal.Y, MathF.Min(ground, correctPlayerPos.Y)) };
-        var fallen = MathF.Min(goal.Y, correctPlayerPos.Y) - HalfGravity * seconds * seconds;
-        return goal with { Y = MathF.Max(ground + HeightAboveGround(correctPlayerPos), fallen) };
+        if (!IsOnGround) return targetPosition with { Y = MathF.Max(targetPosition.Y, MathF.Min(groundHeight, correctPlayerPos.Y)) };
+        var fallHeight = MathF.Min(targetPosition.Y, correctPlayerPos.Y) - HalfGravity * seconds * seconds;
+        return targetPosition with { Y = MathF.Max(groundHeight + GetHeightAboveGround(correctPlayerPos), fallHeight) };
     }
 
     /// <summary>
     /// Stops the extrapolated position in front of walls. Otherwise the vehicle would appear to drive into the wall and back out.
     /// </summary>
-    private Vector3 StopBeforeWall(Vector3 goal)
+    private Vector3 ClampBeforeWall(Vector3 targetPosition)
     {
-        var way = goal - correctPlayerPos;
-        var metres = way.Length();
-        if (metres < samePosDeviation) return goal;
-        if (!Rays.Raycast(correctPlayerPos + Vector3.UnitY, way, metres + FrontMetres, _obstacleMask, out var hit))
-            return goal;
-        if (hit.Collider is not { IsVolume: false, Body: null } || hit.Normal.Y > SteepestNormalY) return goal;
-        return goal - way * MathF.Min((metres + FrontMetres - hit.Distance) / metres, 1);
+        var movement = targetPosition - correctPlayerPos;
+        var distance = movement.Length();
+        if (distance < samePosDeviation) return targetPosition;
+        if (!Rays.Raycast(correctPlayerPos + Vector3.UnitY, movement, distance + HalfVehicleLength, _obstacleLayerMask, out var hit))
+            return targetPosition;
+        if (hit.Collider is not { IsVolume: false, Body: null } || hit.Normal.Y > MinClimbableNormalY) return targetPosition;
+        return targetPosition - movement * MathF.Min((distance + HalfVehicleLength - hit.Distance) / distance, 1);
     }
 
     /// <summary>The vehicle's next position on the way to its target. A vehicle on the ground follows the terrain.</summary>
-    private Vector3 MoveTowards(Vector3 place, Vector3 goal)
+    private Vector3 GetNextPosition(Vector3 position, Vector3 targetPosition)
     {
-        var leader = Vector3.Lerp(place + _leadOffset, goal, GetSmoothingShare(2 * SmoothingRate));
-        var next = Vector3.Lerp(place, leader, GetSmoothingShare(2 * SmoothingRate));
-        _leadOffset = leader - next;
+        var leadPosition = Vector3.Lerp(position + _leadOffset, targetPosition, GetSmoothingFraction(2 * SmoothingRate));
+        var nextPosition = Vector3.Lerp(position, leadPosition, GetSmoothingFraction(2 * SmoothingRate));
+        _leadOffset = leadPosition - nextPosition;
         if (IsOnGround)
         {
-            next.Y = GroundAt(next)
-                + float.Lerp(HeightAboveGround(place), HeightAboveGround(goal), GetSmoothingShare(SmoothingRate));
+            nextPosition.Y = GetGroundHeight(nextPosition)
+                + float.Lerp(GetHeightAboveGround(position), GetHeightAboveGround(targetPosition), GetSmoothingFraction(SmoothingRate));
         }
-        return next;
+        return nextPosition;
     }
 
-    private Quaternion TurnTowards(Quaternion turn, Quaternion goal)
+    private Quaternion GetNextRotation(Quaternion rotation, Quaternion targetRotation)
     {
-        var leader = RotateTowards(_leadRotation * turn, goal, GetSmoothingShare(2 * SmoothingRate));
-        var next = RotateTowards(turn, leader, GetSmoothingShare(2 * SmoothingRate));
-        _leadRotation = leader * Quaternion.Inverse(next);
-        return next;
+        var leadRotation = RotateTowards(_leadRotation * rotation, targetRotation, GetSmoothingFraction(2 * SmoothingRate));
+        var nextRotation = RotateTowards(rotation, leadRotation, GetSmoothingFraction(2 * SmoothingRate));
+        _leadRotation = leadRotation * Quaternion.Inverse(nextRotation);
+        return nextRotation;
     }
 
     /// <summary>
     /// Turns the turret and the gun towards the player's aim, which doesn't change when the vehicle turns. The network delay isn't
     /// extrapolated here, because shots arrive with the same delay, and the gun would swing past its target.
     /// </summary>
-    private void TurnTurret(VehicleController vehicle, Quaternion turn, float sinceNews)
+    private void TurnTurret(VehicleController vehicle, Quaternion rotation, float secondsSinceUpdate)
     {
-        var share = GetSmoothingShare(SmoothingRate);
-        var turret = Yaw(HeadingChange(turn, vehicle.Node.Rotation)) * vehicle.GetTurretLocalRotation();
-        var aimHeading = HeadingChange(turn, correctPlayerRot) + _aimTurnRate * sinceNews;
-        var aimed = Yaw(aimHeading) * correctPlayerTurretLocalRot;
-        vehicle.SetTurretLocalRotation(RotateTowards(turret, aimed, share));
-        vehicle.SetGunLocalRotation(RotateTowards(vehicle.GetGunLocalRotation(), correctPlayerGunLocalRot, share));
+        var fraction = GetSmoothingFraction(SmoothingRate);
+        var turretRotation = Yaw(GetHeadingChange(rotation, vehicle.Node.Rotation)) * vehicle.GetTurretLocalRotation();
+        var aimHeading = GetHeadingChange(rotation, correctPlayerRot) + _aimTurnRate * secondsSinceUpdate;
+        var targetTurretRotation = Yaw(aimHeading) * correctPlayerTurretLocalRot;
+        vehicle.SetTurretLocalRotation(RotateTowards(turretRotation, targetTurretRotation, fraction));
+        vehicle.SetGunLocalRotation(RotateTowards(vehicle.GetGunLocalRotation(), correctPlayerGunLocalRot, fraction));
     }
 
-    private static float HeightAboveGround(Vector3 place) => place.Y - GroundAt(place);
-    private static float GroundAt(Vector3 place) => Terrain.Active?.HeightAt(place) ?? place.Y;
+    private static float GetHeightAboveGround(Vector3 position) => position.Y - GetGroundHeight(position);
+    private static float GetGroundHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? position.Y;
 
     /// <summary>
     /// Fraction of the remaining distance to cover in this frame. At any frame rate, the lag is one second divided by the rate.
     /// </summary>
-    private static float GetSmoothingShare(float eagerness) => eagerness * Clock.Delta / (1 + eagerness * Clock.Delta);
+    private static float GetSmoothingFraction(float rate) => rate * Clock.Delta / (1 + rate * Clock.Delta);
 
     /// <summary>The change of heading in radians, positive to the right.</summary>
-    private static float HeadingChange(Quaternion from, Quaternion to) =>
+    private static float GetHeadingChange(Quaternion from, Quaternion to) =>
         MathUtils.ClampAngleWithin180(Rotations.ToAngles(to).Y - Rotations.ToAngles(from).Y) * (MathF.PI / 180);
 
     private static Quaternion Yaw(float radians) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians);
 
-    private static Quaternion RotateTowards(Quaternion from, Quaternion to, float share) =>
-        MathF.Abs(Quaternion.Dot(from, to)) < _sameRotationCosine ? Rotations.Nlerp(from, to, share) : from;
+    private static Quaternion RotateTowards(Quaternion from, Quaternion to, float fraction) =>
+        MathF.Abs(Quaternion.Dot(from, to)) < _sameRotationCosine ? Rotations.Nlerp(from, to, fraction) : from;
 }

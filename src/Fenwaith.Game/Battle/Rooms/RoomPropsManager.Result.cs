@@ -10,33 +10,33 @@ public sealed partial class RoomPropsManager
     internal static Dictionary<string, Value> InitialProperties => new()
     {
         [RoomKeys.Result] = (int)RoomGameResultEnum.InGame,
-        [RoomKeys.Aim] = 0,
-        [FlagKey(isTeamA: true)] = 0,
-        [FlagKey(isTeamA: false)] = 0,
+        [RoomKeys.Objective] = 0,
+        [GetFlagKey(isTeamA: true)] = 0,
+        [GetFlagKey(isTeamA: false)] = 0,
     };
 
     /// <summary>Reports the result of the battle. The report is ignored if another client was quicker.</summary>
     public static void SetGameResultProperties(RoomGameResultEnum result)
     {
-        Write(new() { [RoomKeys.Result] = (int)result }, IfResultUnchanged());
-        Report(GameManager.Instance?.GetMyTankController(), other: "", type: 1, $"{result}");
+        Write(new() { [RoomKeys.Result] = (int)result }, GetResultPrecondition());
+        LogEvent(GameManager.Instance?.GetMyTankController(), otherNick: "", type: 1, $"{result}");
     }
 
     /// <summary>Logs an event for the developers, to track down differences between clients.</summary>
-    private static void Report(VehicleController? own, string other, int type, string text)
+    private static void LogEvent(VehicleController? vehicle, string otherNick, int type, string details)
     {
-        if (!AppManager.IsDebugNet || own == null || GameManager.Instance is not { } battle) return;
-        var (friends, enemies) = battle.CountFightingVehicles();
-        var left = $"{friends}:{enemies}";
-        var room = GameNetwork.GetJoinedRoomName();
-        BackEndManager.Instance?.LogDebugNet(room, own.NickName, other, type, text, left, own.isTeamA, own.IsAI);
+        if (!AppManager.IsDebugNet || vehicle == null || GameManager.Instance is not { } battle) return;
+        var (ownCount, enemyCount) = battle.CountFightingVehicles();
+        var score = $"{ownCount}:{enemyCount}";
+        var roomName = GameNetwork.GetJoinedRoomName();
+        BackEndManager.Instance?.LogDebugNet(roomName, vehicle.NickName, otherNick, type, details, score, vehicle.isTeamA, vehicle.IsAI);
     }
 
     /// <summary>
     /// Precondition for writing a result: the room's value hasn't changed since this client last saw it. If the room already has a result,
     /// this client has rejected it, because its battle would be over otherwise.
     /// </summary>
-    private static Dictionary<string, Value> IfResultUnchanged() => new()
+    private static Dictionary<string, Value> GetResultPrecondition() => new()
     {
         [RoomKeys.Result] = GameNetwork.Client.Room?[RoomKeys.Result] ?? default,
     };
@@ -58,18 +58,18 @@ public sealed partial class RoomPropsManager
             _ => GameResultEnum.NA,
         };
         if (outcome == GameResultEnum.NA) return;
-        var isByAim = GameNetwork.Client.Room?[RoomKeys.Aim].Int == (int)result;
-        var isSeenHere = !isByAim || HasObjectiveResult || IsDecidedByVehicles(battle, outcome);
-        if (!isSeenHere && !hasEveryoneLeft) return;
+        var isByObjective = GameNetwork.Client.Room?[RoomKeys.Objective].Int == (int)result;
+        var isConfirmed = !isByObjective || IsDecidedByObjective || IsDecidedByVehicles(battle, outcome);
+        if (!isConfirmed && !hasEveryoneLeft) return;
         // If everyone else has accepted the result, the objective was reached, even if this client hasn't seen it.
-        if (!isSeenHere) CtfManager.Instance?.SetWinner(result);
+        if (!isConfirmed) CtfManager.Instance?.SetWinner(result);
         battle.GameOverFromPropsChange(outcome);
     }
 
     private static bool IsDecidedByVehicles(GameManager battle, GameResultEnum outcome)
     {
-        var (own, enemies) = battle.CountFightingVehicles();
-        return (outcome == GameResultEnum.Victory ? enemies : own) == 0;
+        var (ownCount, enemyCount) = battle.CountFightingVehicles();
+        return (outcome == GameResultEnum.Victory ? enemyCount : ownCount) == 0;
     }
 
     /// <summary>Whether the room already has a result of the battle.</summary>
@@ -92,8 +92,8 @@ public sealed partial class RoomPropsManager
     internal static bool IsVehicleExpected(int playerId)
     {
         if (GameNetwork.Client.Room is not { } room) return false;
-        var fate = room[Key(playerId, RoomKeys.IsDestroyed)];
-        return fate.Kind == ValueKind.Int ? fate.Int == 0 : GameNetwork.IsSpawnerInRoom(playerId);
+        var destroyedValue = room[Key(playerId, RoomKeys.IsDestroyed)];
+        return destroyedValue.Kind == ValueKind.Int ? destroyedValue.Int == 0 : GameNetwork.IsSpawnerInRoom(playerId);
     }
 
     /// <summary>Whether the vehicle has been spawned, even if it hasn't arrived on this client yet.</summary>
@@ -108,9 +108,9 @@ public sealed partial class RoomPropsManager
         CheckCapturePoints();
         foreach (var player in GameStats.Instance.GetMyTeamPlayers())
         {
-            if (room[Key(player.PlayerId, RoomKeys.Defence)].Int is > 0 and var points) player.DecapturedPoints = points;
+            if (room[Key(player.PlayerId, RoomKeys.DefencePoints)].Int is > 0 and var points) player.DecapturedPoints = points;
             player.HasCapturedEnemyFlag = room[Key(player.PlayerId, RoomKeys.HasWonByFlag)].Int == 1;
-            player.HasReturnedYouFlag = room[Key(player.PlayerId, RoomKeys.HasSavedFlag)].Int == 1;
+            player.HasReturnedYouFlag = room[Key(player.PlayerId, RoomKeys.HasReturnedFlag)].Int == 1;
             if (room[Key(player.PlayerId, RoomKeys.Damage)] is { Kind: ValueKind.Int } damage) player.Damage = damage.Int;
         }
     }
@@ -119,10 +119,10 @@ public sealed partial class RoomPropsManager
     internal static void CountKills(Room room)
     {
         var stats = GameStats.Instance;
-        var all = stats.PlayerStatsDict.Values;
-        foreach (var player in all) player.Kills = 0;
-        foreach (var player in all)
-            if (room[Key(player.PlayerId, RoomKeys.Destroyer)].Int is >= 1 and var destroyer) stats.GetPlayerStats(destroyer).Kills++;
+        var allPlayers = stats.PlayerStatsDict.Values;
+        foreach (var player in allPlayers) player.Kills = 0;
+        foreach (var player in allPlayers)
+            if (room[Key(player.PlayerId, RoomKeys.Destroyer)].Int is >= 1 and var destroyerId) stats.GetPlayerStats(destroyerId).Kills++;
     }
 
     /// <summary>Calculates how much each player on this team has contributed to capturing the base, in per cent.</summary>
@@ -131,53 +131,53 @@ public sealed partial class RoomPropsManager
         if (GameNetwork.Client.Room is not { } room) return;
         var team = GameStats.Instance.GetMyTeamPlayers();
         var isCaptured = CtfManager.Instance is { CtfGameResult: GameResultEnum.Victory };
-        var sum = 0;
+        var totalPoints = 0;
         foreach (var player in team)
         {
-            var points = room[Key(player.PlayerId, RoomKeys.Taken)].Int;
+            var points = room[Key(player.PlayerId, RoomKeys.CapturePoints)].Int;
             if (points < 1) continue;
             player.CapturedPoints = isCaptured ? points : 0;
-            sum += points;
+            totalPoints += points;
         }
-        if (!isCaptured || sum == 0) return;
-        foreach (var player in team) player.CapturedPoints = (int)MathF.Round(player.CapturedPoints * 100f / sum);
+        if (!isCaptured || totalPoints == 0) return;
+        foreach (var player in team) player.CapturedPoints = (int)MathF.Round(player.CapturedPoints * 100f / totalPoints);
     }
 
     /// <returns>The vehicle's hit points. -1 if the room doesn't know the vehicle yet.</returns>
     public int GetHPTankFromRoomProp(int playerId)
     {
-        if (GetStoredValue(playerId, RoomKeys.IsDestroyed, absent: 0) == 1) return 0;
-        return GetStoredValue(playerId, RoomKeys.HitPoints, absent: -1);
+        if (GetStoredValue(playerId, RoomKeys.IsDestroyed, defaultValue: 0) == 1) return 0;
+        return GetStoredValue(playerId, RoomKeys.HitPoints, defaultValue: -1);
     }
 
     /// <returns>Id of the player who destroyed the vehicle. 0 if nobody gets the kill. Null until the room has recorded the
     /// destruction.</returns>
-    internal static int? DestroyerOf(int playerId) => GetStoredValue(playerId, RoomKeys.IsDestroyed, absent: 0) == 1
-        ? GetStoredValue(playerId, RoomKeys.Destroyer, absent: 0)
+    internal static int? GetDestroyerId(int playerId) => GetStoredValue(playerId, RoomKeys.IsDestroyed, defaultValue: 0) == 1
+        ? GetStoredValue(playerId, RoomKeys.Destroyer, defaultValue: 0)
         : null;
 
     /// <summary>How much of the base the vehicle has captured, in per cent.</summary>
-    internal static int GetCapturePoints(int playerId) => GetStoredValue(playerId, RoomKeys.Taken, absent: 0);
+    internal static int GetCapturePoints(int playerId) => GetStoredValue(playerId, RoomKeys.CapturePoints, defaultValue: 0);
 
-    public int GetDamageTankFromRoomProp(int playerId) => GetStoredValue(playerId, RoomKeys.Damage, absent: 0);
+    public int GetDamageTankFromRoomProp(int playerId) => GetStoredValue(playerId, RoomKeys.Damage, defaultValue: 0);
 
     /// <summary>
     /// Whether the vehicle is on fire according to the room. The fire may have started before the vehicle arrived on this client.
     /// </summary>
-    public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, RoomKeys.Burns)].Text == RoomKeys.Yes;
+    public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, RoomKeys.IsBurning)].Text == RoomKeys.Yes;
 
     /// <summary>Where a wreck has come to rest. Null while it is still moving.</summary>
-    internal static (Vector3 Place, Quaternion Turn)? RestingPlaceOf(int playerId)
+    internal static (Vector3 Position, Quaternion Rotation)? GetWreckPose(int playerId)
     {
-        if (GameNetwork.Client.Room?[Key(playerId, RoomKeys.Rest)].Text is not { Length: > 0 } told) return null;
-        var fields = new FieldReader(told, " ");
-        var place = new Vector3(fields.Float(), fields.Float(), fields.Float());
+        if (GameNetwork.Client.Room?[Key(playerId, RoomKeys.WreckPosition)].Text is not { Length: > 0 } poseText) return null;
+        var fields = new FieldReader(poseText, " ");
+        var position = new Vector3(fields.Float(), fields.Float(), fields.Float());
         var angles = new Vector3(fields.Float(), fields.Float(), fields.Float());
-        return fields.HasFailed ? null : (place, Rotations.FromAngles(angles));
+        return fields.HasFailed ? null : (position, Rotations.FromAngles(angles));
     }
 
-    private static bool HasObjectiveResult => CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA };
+    private static bool IsDecidedByObjective => CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA };
 
-    private static int GetStoredValue(int playerId, string suffix, int absent) =>
-        GameNetwork.Client.Room?[Key(playerId, suffix)] is { Kind: ValueKind.Int } value ? value.Int : absent;
+    private static int GetStoredValue(int playerId, string keySuffix, int defaultValue) =>
+        GameNetwork.Client.Room?[Key(playerId, keySuffix)] is { Kind: ValueKind.Int } value ? value.Int : defaultValue;
 }

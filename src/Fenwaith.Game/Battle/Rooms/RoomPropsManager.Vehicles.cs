@@ -13,38 +13,38 @@ public sealed partial class RoomPropsManager
             FWDebug.LogError("SetRoomCustomPropertiesForMyTank - not joined in room");
             return;
         }
-        var id = dto.PlayerId;
+        var playerId = dto.PlayerId;
         Write(new()
         {
-            [Key(id, RoomKeys.HasWonByFlag)] = 0, [Key(id, RoomKeys.HasSavedFlag)] = 0,
-            [Key(id, RoomKeys.IsPremium)] = dto.IsPlatinum ? RoomKeys.Yes : RoomKeys.No,
-            [Key(id, RoomKeys.Shots)] = 0, [Key(id, RoomKeys.Hits)] = 0, [Key(id, RoomKeys.Kills)] = 0,
-            [Key(id, RoomKeys.Spotted)] = 0,
-            [Key(id, RoomKeys.Fire)] = 0, [Key(id, RoomKeys.Burns)] = RoomKeys.No,
-            [Key(id, RoomKeys.Defence)] = 0, [Key(id, RoomKeys.Taken)] = 0,
-            [Key(id, RoomKeys.OwnBase)] = 1, [Key(id, RoomKeys.TheirBase)] = 1,
+            [Key(playerId, RoomKeys.HasWonByFlag)] = 0, [Key(playerId, RoomKeys.HasReturnedFlag)] = 0,
+            [Key(playerId, RoomKeys.IsPremium)] = dto.IsPlatinum ? RoomKeys.Yes : RoomKeys.No,
+            [Key(playerId, RoomKeys.Shots)] = 0, [Key(playerId, RoomKeys.Hits)] = 0, [Key(playerId, RoomKeys.Kills)] = 0,
+            [Key(playerId, RoomKeys.Spotted)] = 0,
+            [Key(playerId, RoomKeys.Fire)] = 0, [Key(playerId, RoomKeys.IsBurning)] = RoomKeys.No,
+            [Key(playerId, RoomKeys.DefencePoints)] = 0, [Key(playerId, RoomKeys.CapturePoints)] = 0,
+            [Key(playerId, RoomKeys.OwnBase)] = 1, [Key(playerId, RoomKeys.EnemyBase)] = 1,
         });
     }
 
     /// <summary>
     /// Writes the effects of a hit other than damage, such as fire. Called after the hit has been sent to the other clients.
     /// </summary>
-    /// <param name="decap">Points for hitting an enemy who was capturing the shooter's base.</param>
+    /// <param name="defencePoints">Points for hitting an enemy who was capturing the shooter's base.</param>
     /// <param name="engineHit">1 if the engine was hit, which may set it on fire.</param>
-    public void LocalTankHitTank(VehicleController localTank, VehicleController hittedTank, int decap, int engineHit)
+    public void LocalTankHitTank(VehicleController localTank, VehicleController hittedTank, int defencePoints, int engineHit)
     {
         if (!IsInRoom() || GameManager.Instance is { IsGameOver: true }) return;
         Dictionary<string, Value> changes = [];
-        if (decap > 0)
+        if (defencePoints > 0)
         {
             var defender = GameStats.Instance.GetPlayerStats(localTank.PlayerId);
-            defender.DecapturedPoints += decap;
-            changes[Key(localTank.PlayerId, RoomKeys.Defence)] = defender.DecapturedPoints;
+            defender.DecapturedPoints += defencePoints;
+            changes[Key(localTank.PlayerId, RoomKeys.DefencePoints)] = defender.DecapturedPoints;
         }
         var catchesFire = engineHit == 1 && hittedTank.Flammability >= Dice.NextInteger(1, 101);
-        if (catchesFire) changes[Key(hittedTank.PlayerId, RoomKeys.Burns)] = RoomKeys.Yes;
+        if (catchesFire) changes[Key(hittedTank.PlayerId, RoomKeys.IsBurning)] = RoomKeys.Yes;
         if (changes.Count > 0) Write(changes);
-        Report(localTank, hittedTank.NickName, type: 0, $"{hittedTank.CurrentHP} left {string.Join(' ', changes)}");
+        LogEvent(localTank, hittedTank.NickName, type: 0, $"{hittedTank.CurrentHP} left {string.Join(' ', changes)}");
     }
 
     public void LocalTankInMagma(VehicleController vehicle, int damage) => WriteDamage(vehicle, RoomKeys.Magma, damage);
@@ -53,32 +53,32 @@ public sealed partial class RoomPropsManager
 
     public void StopBurning(VehicleController vehicle)
     {
-        if (GameNetwork.Client.Room != null) Write(new() { [Key(vehicle.PlayerId, RoomKeys.Burns)] = RoomKeys.No });
+        if (GameNetwork.Client.Room != null) Write(new() { [Key(vehicle.PlayerId, RoomKeys.IsBurning)] = RoomKeys.No });
     }
 
     public void SaveCapturePoints(int playerId, int points)
     {
-        if (GameNetwork.Client.Room != null) Write(new() { [Key(playerId, RoomKeys.Taken)] = points });
+        if (GameNetwork.Client.Room != null) Write(new() { [Key(playerId, RoomKeys.CapturePoints)] = points });
     }
 
     /// <summary>Reports where a wreck has come to rest. The server only accepts the first report.</summary>
     /// <returns>False until the room has recorded that the vehicle is destroyed.</returns>
-    internal static bool ReportRestingPlace(int playerId, Node wreck)
+    internal static bool ReportWreckPose(int playerId, Node wreck)
     {
-        var key = Key(playerId, RoomKeys.Rest);
-        if (GetStoredValue(playerId, RoomKeys.IsDestroyed, absent: 0) != 1) return false;
-        var place = wreck.Position;
+        var key = Key(playerId, RoomKeys.WreckPosition);
+        if (GetStoredValue(playerId, RoomKeys.IsDestroyed, defaultValue: 0) != 1) return false;
+        var position = wreck.Position;
         var angles = wreck.Angles;
-        var rest = string.Create(CultureInfo.InvariantCulture,
-            $"{place.X:f2} {place.Y:f2} {place.Z:f2} {angles.X:f1} {angles.Y:f1} {angles.Z:f1}");
-        Write(new() { [key] = rest }, expected: new() { [key] = "" });
+        var poseText = string.Create(CultureInfo.InvariantCulture,
+            $"{position.X:f2} {position.Y:f2} {position.Z:f2} {angles.X:f1} {angles.Y:f1} {angles.Z:f1}");
+        Write(new() { [key] = poseText }, expected: new() { [key] = "" });
         return true;
     }
 
     /// <summary>Reports damage from magma, mines or fire, which the vehicle's owner has already applied.</summary>
-    private static void WriteDamage(VehicleController vehicle, string kind, int damage)
+    private static void WriteDamage(VehicleController vehicle, string damageKey, int damage)
     {
-        if (IsInRoom()) Write(new() { [Key(vehicle.PlayerId, kind)] = damage });
+        if (IsInRoom()) Write(new() { [Key(vehicle.PlayerId, damageKey)] = damage });
     }
 
     private static bool IsInRoom()

@@ -64,19 +64,19 @@ public sealed class TankMessage
     public bool IsLeftTrackRpm => Has(OptionalLeftTrackRpm);
 
     /// <param name="lastMsg">The previous message. Fields that haven't changed since then are left out.</param>
-    /// <param name="isWhole">Whether to send every field, for clients that missed the last change.</param>
+    /// <param name="includesAllFields">Whether to send every field, for clients that missed the last change.</param>
     /// <returns>The part of the buffer that was written.</returns>
-    public ReadOnlySpan<byte> Serialize(TankMessage lastMsg, Span<byte> bytes, bool isWhole = false)
+    public ReadOnlySpan<byte> Serialize(TankMessage lastMsg, Span<byte> bytes, bool includesAllFields = false)
     {
-        var mask = (isWhole ? AllFields : OptionalValues(lastMsg)) | (IsDestroyed ? OptionalIsDestroyed : 0);
-        var writer = new Writer(bytes);
-        writer.WriteUInt16((ushort)mask);
+        var fieldMask = (includesAllFields ? AllFields : OptionalValues(lastMsg)) | (IsDestroyed ? OptionalIsDestroyed : 0);
+        var writer = new MessageWriter(bytes);
+        writer.WriteUInt16((ushort)fieldMask);
         writer.WriteVector(Position);
         writer.WriteRotation(Rotation);
-        if ((mask & OptionalTurretLocalRotation) != 0) writer.WriteRotation(TurretLocalRotation);
-        if ((mask & OptionalGunLocalRotation) != 0) writer.WriteRotation(GunLocalRotation);
-        if ((mask & OptionalAccelG) != 0) writer.WriteNumber(AccelG);
-        if ((mask & OptionalSteerG) != 0) writer.WriteNumber(SteerG);
+        if ((fieldMask & OptionalTurretLocalRotation) != 0) writer.WriteRotation(TurretLocalRotation);
+        if ((fieldMask & OptionalGunLocalRotation) != 0) writer.WriteRotation(GunLocalRotation);
+        if ((fieldMask & OptionalAccelG) != 0) writer.WriteNumber(AccelG);
+        if ((fieldMask & OptionalSteerG) != 0) writer.WriteNumber(SteerG);
         writer.WriteUInt16((ushort)Math.Clamp(CurrentSpeedSquare, 0, ushort.MaxValue));
         writer.WriteNumber(RightTrackRpm);
         writer.WriteNumber(LeftTrackRpm);
@@ -86,7 +86,7 @@ public sealed class TankMessage
     /// <returns>False if the message is truncated or its position isn't a number. Such a message must not be used.</returns>
     public bool Deserialize(ReadOnlySpan<byte> data)
     {
-        var reader = new Reader(data);
+        var reader = new MessageReader(data);
         _presentFields = reader.ReadUInt16();
         IsDestroyed = Has(OptionalIsDestroyed);
         if (IsPosition) Position = reader.ReadVector();
@@ -103,17 +103,17 @@ public sealed class TankMessage
 
     private int OptionalValues(TankMessage lastMsg)
     {
-        var mask = AlwaysSentFields;
-        if (AccelG != lastMsg.AccelG) mask |= OptionalAccelG;
-        if (SteerG != lastMsg.SteerG) mask |= OptionalSteerG;
-        if (!Rotations.AreAlmostEqual(GunLocalRotation, lastMsg.GunLocalRotation)) mask |= OptionalGunLocalRotation;
-        if (!Rotations.AreAlmostEqual(TurretLocalRotation, lastMsg.TurretLocalRotation)) mask |= OptionalTurretLocalRotation;
-        return mask;
+        var fieldMask = AlwaysSentFields;
+        if (AccelG != lastMsg.AccelG) fieldMask |= OptionalAccelG;
+        if (SteerG != lastMsg.SteerG) fieldMask |= OptionalSteerG;
+        if (!Rotations.AreAlmostEqual(GunLocalRotation, lastMsg.GunLocalRotation)) fieldMask |= OptionalGunLocalRotation;
+        if (!Rotations.AreAlmostEqual(TurretLocalRotation, lastMsg.TurretLocalRotation)) fieldMask |= OptionalTurretLocalRotation;
+        return fieldMask;
     }
 
     private bool Has(int field) => (_presentFields & field) != 0;
 
-    private ref struct Writer(Span<byte> bytes)
+    private ref struct MessageWriter(Span<byte> bytes)
     {
         private readonly Span<byte> _bytes = bytes;
 
@@ -127,9 +127,9 @@ public sealed class TankMessage
 
         public void WriteNumber(float value) => WriteUInt16((ushort)(short)Math.Clamp(value * 100, short.MinValue, short.MaxValue));
 
-        public void WriteRotation(Quaternion turn)
+        public void WriteRotation(Quaternion rotation)
         {
-            var angles = Rotations.ToAngles(turn);
+            var angles = Rotations.ToAngles(rotation);
             WriteNumber(MathUtils.AngleFromTo180(angles.X));
             WriteNumber(MathUtils.AngleFromTo180(angles.Y));
             WriteNumber(MathUtils.AngleFromTo180(angles.Z));
@@ -145,20 +145,20 @@ public sealed class TankMessage
         }
     }
 
-    private ref struct Reader(ReadOnlySpan<byte> bytes)
+    private ref struct MessageReader(ReadOnlySpan<byte> bytes)
     {
         private readonly ReadOnlySpan<byte> _bytes = bytes;
         private int _offset;
 
         public readonly bool IsComplete => _offset <= _bytes.Length;
         public ushort ReadUInt16() =>
-            ReadBytes(sizeof(ushort)) is { Length: > 0 } two ? BinaryPrimitives.ReadUInt16LittleEndian(two) : (ushort)0;
+            ReadBytes(sizeof(ushort)) is { Length: > 0 } data ? BinaryPrimitives.ReadUInt16LittleEndian(data) : (ushort)0;
         public float ReadNumber() => (short)ReadUInt16() / 100f;
         public Vector3 ReadVector() => new(ReadSingle(), ReadSingle(), ReadSingle());
         public Quaternion ReadRotation() => Rotations.FromAngles(new(ReadNumber(), ReadNumber(), ReadNumber()));
 
         private float ReadSingle() =>
-            ReadBytes(sizeof(float)) is { Length: > 0 } four ? BinaryPrimitives.ReadSingleLittleEndian(four) : 0;
+            ReadBytes(sizeof(float)) is { Length: > 0 } data ? BinaryPrimitives.ReadSingleLittleEndian(data) : 0;
 
         /// <summary>Reads the next bytes. Returns none if the message is too short.</summary>
         private ReadOnlySpan<byte> ReadBytes(int count)

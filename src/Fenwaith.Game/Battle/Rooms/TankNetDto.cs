@@ -28,8 +28,8 @@ public sealed class TankNetDto
             FWDebug.LogError("NickName must be set");
             NickName = "";
         }
-        using var bytes = new MemoryStream();
-        using var writer = new BinaryWriter(bytes);
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
         writer.Write(NickName);
         writer.Write(PlayerId);
         writer.Write(TankId);
@@ -41,7 +41,7 @@ public sealed class TankNetDto
         writer.Write(CurrentWeaponSettings.Serialize());
         writer.Write(CurrentRocketSettings.Serialize());
         writer.Flush();
-        return bytes.ToArray();
+        return stream.ToArray();
     }
 
     /// <summary>
@@ -57,10 +57,10 @@ public sealed class TankNetDto
         IsTeamA = player.IsTeamA;
         IsPlatinum = player.IsPlatinum;
         PlayerOrderInTeam = player.OrderInTeam;
-        var own = CurrentTankSettings;
-        var best = TankManager.Instance.GetTank(TankId).MaxSettings;
-        own.shieldHitAbsorption = Math.Min(own.shieldHitAbsorption, best.shieldHitAbsorption);
-        own.shieldRicochet = Math.Min(own.shieldRicochet, best.shieldRicochet);
+        var settings = CurrentTankSettings;
+        var maxSettings = TankManager.Instance.GetTank(TankId).MaxSettings;
+        settings.shieldHitAbsorption = Math.Min(settings.shieldHitAbsorption, maxSettings.shieldHitAbsorption);
+        settings.shieldRicochet = Math.Min(settings.shieldRicochet, maxSettings.shieldRicochet);
     }
 
     /// <summary>Reads the data of a vehicle. Settings that can't be used are replaced by the stock settings of its model.</summary>
@@ -68,7 +68,7 @@ public sealed class TankNetDto
     public static TankNetDto Deserialize(byte[] data)
     {
         using var reader = new BinaryReader(new MemoryStream(data));
-        var read = new TankNetDto
+        var dto = new TankNetDto
         {
             NickName = reader.ReadString(),
             PlayerId = reader.ReadInt32(),
@@ -78,13 +78,13 @@ public sealed class TankNetDto
             IsPlatinum = reader.ReadByte() != 0,
             PlayerOrderInTeam = reader.ReadInt32(),
         };
-        var tank = TankManager.Instance.GetTank(read.TankId);
-        read.CurrentTankSettings = TankSettings.Deserialize(reader.ReadString()) ?? tank.StartSettings.ShallowCopy();
-        read.CurrentWeaponSettings = ReadWeapon(read.WeaponId);
-        read.CurrentRocketSettings = ReadWeapon(tank.DefaultSecondaryWeapon);
-        return read;
+        var tank = TankManager.Instance.GetTank(dto.TankId);
+        dto.CurrentTankSettings = TankSettings.Deserialize(reader.ReadString()) ?? tank.StartSettings.ShallowCopy();
+        dto.CurrentWeaponSettings = ReadWeapon(dto.WeaponId);
+        dto.CurrentRocketSettings = ReadWeapon(tank.DefaultSecondaryWeapon);
+        return dto;
 
-        WeaponSettings ReadWeapon(int weapon) => WeaponSettings.Deserialize(reader.ReadString())
-            ?? WeaponManager.Instance.GetWeapon(weapon).StartSettings.ShallowCopy();
+        WeaponSettings ReadWeapon(int weaponId) => WeaponSettings.Deserialize(reader.ReadString())
+            ?? WeaponManager.Instance.GetWeapon(weaponId).StartSettings.ShallowCopy();
     }
 }

@@ -8,7 +8,7 @@ public sealed partial class TankNetwork
     /// <summary>Seconds to wait for a disconnected driver before the master client takes over.</summary>
     private const float TakeOverDelaySeconds = 3;
 
-    private double _requestOwnershipAt;
+    private double _ownershipRequestTime;
 
     private static void ShareOrReclaimBot(NetView view)
     {
@@ -20,12 +20,12 @@ public sealed partial class TankNetwork
     /// Requests ownership of a vehicle without a driver, once, if this is the master client. The driver may have left just before the
     /// vehicle arrived on this client, or while this client was disconnected. The server only hands over bots that are still alive.
     /// </summary>
-    private void TakeOverAbandoned(NetView view)
+    private void TakeOverAbandonedVehicle(NetView view)
     {
-        if (view.Owner != null || !GameNetwork.IsMaster) _requestOwnershipAt = Clock.Now + TakeOverDelaySeconds;
-        else if (Clock.Now >= _requestOwnershipAt)
+        if (view.Owner != null || !GameNetwork.IsMaster) _ownershipRequestTime = Clock.Now + TakeOverDelaySeconds;
+        else if (Clock.Now >= _ownershipRequestTime)
         {
-            _requestOwnershipAt = double.PositiveInfinity;
+            _ownershipRequestTime = double.PositiveInfinity;
             view.RequestOwnership();
         }
     }
@@ -34,16 +34,16 @@ public sealed partial class TankNetwork
     private void ChangeDriver(NetView view)
     {
         _isLocal = view.IsLocallyOwned;
-        _motion.Halt(); // the new driver hasn't sent an update yet
+        _motion.ResetVelocity(); // the new driver hasn't sent an update yet
         ApplyRoomHitPoints();
         if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isLocal) return;
         if (ReadRecord(view) is not { } record) return;
         var (hitPoints, launcher) = (vehicle.CurrentHP, vehicle.GetSecondaryWeapon());
-        var rockets = launcher?.Capacity ?? 0;
+        var rocketCount = launcher?.Capacity ?? 0;
         vehicle.aiController?.StopPlayer();
         Equip(vehicle, record, isMine: false, isAI: _isLocal);
         vehicle.CurrentHP = hitPoints;
-        launcher?.Capacity = rockets;
+        launcher?.Capacity = rocketCount;
         if (_isLocal && GameManager.Instance is { IsGameStarted: true }) vehicle.aiController?.StartPlayer();
     }
 
@@ -55,9 +55,9 @@ public sealed partial class TankNetwork
     {
         foreach (var vehicle in Battle?.GetAllTankControllers() ?? [])
         {
-            var told = RoomPropsManager.Instance?.GetHPTankFromRoomProp(vehicle.PlayerId) ?? 0;
-            if (told <= 0 || vehicle.IsDestroyed) continue;
-            if (told < vehicle.CurrentHP || !_isLocal) vehicle.CurrentHP = told;
+            var roomHitPoints = RoomPropsManager.Instance?.GetHPTankFromRoomProp(vehicle.PlayerId) ?? 0;
+            if (roomHitPoints <= 0 || vehicle.IsDestroyed) continue;
+            if (roomHitPoints < vehicle.CurrentHP || !_isLocal) vehicle.CurrentHP = roomHitPoints;
         }
     }
 }

@@ -15,7 +15,7 @@ public sealed partial class TankNetwork
     private const float MaxMissMetres = 10;
 
     /// <summary>A shot counts as aimed at an enemy only if it misses by less than this fraction of the enemy's distance.</summary>
-    private const float MaxMissShare = 0.25f;
+    private const float MaxMissFraction = 0.25f;
 
     /// <summary>Metres from a vehicle's centre to its hull.</summary>
     private const float HullRadius = 3.5f;
@@ -23,7 +23,7 @@ public sealed partial class TankNetwork
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
 
     public void SendMineDetection(int mine_index) => Send(nameof(RPC_MineDetection), NetId, mine_index);
-    public void SendEventEnemyTankIsHit(int enemyNetId, int force) => Send(nameof(RPC_EnemyIsHit), NetId, enemyNetId, force);
+    public void SendEventEnemyTankIsHit(int enemyNetId, int damage) => Send(nameof(RPC_EnemyIsHit), NetId, enemyNetId, damage);
     public void SendEventShellIsFired(Vector3 hitPoint) => Send(nameof(RPC_ShellIsFired), NetId, hitPoint);
     public void SendEventShellReloading(int gunBarrelIndex) => Send(nameof(RPC_ShellIsReloading), NetId, gunBarrelIndex);
     public void SendEventFireStoped() => Send(nameof(RPC_FireStoped), NetId);
@@ -45,7 +45,7 @@ public sealed partial class TankNetwork
 
     private void Send(string method, params ReadOnlySpan<Value> arguments)
     {
-        if (!GameNetwork.IsOfflineGame) _view?.Call(method, arguments);
+        if (!GameNetwork.IsOfflineGame) _view?.CallOthers(method, arguments);
     }
 
     /// <summary>
@@ -59,34 +59,34 @@ public sealed partial class TankNetwork
     /// Corrects the target point of a remote shot. By the time the shot arrives on this client, its target has moved on, but the shot
     /// should hit or miss just as it did on the shooter's screen.
     /// </summary>
-    private Vector3 CorrectTargetPoint(Vector3 target)
+    private Vector3 CorrectTargetPoint(Vector3 targetPoint)
     {
-        if (tankController is not { } shooter || Battle is not { } battle) return target;
-        var (from, way, late) = (Node.Position, target - Node.Position, NetworkDelaySeconds);
-        var (nearest, driven) = (MaxMissMetres, Vector3.Zero);
+        if (tankController is not { } shooter || Battle is not { } battle) return targetPoint;
+        var (shooterPosition, direction, delaySeconds) = (Node.Position, targetPoint - Node.Position, NetworkDelaySeconds);
+        var (minMissDistance, targetMovement) = (MaxMissMetres, Vector3.Zero);
         foreach (var enemy in battle.GetAllTankControllers())
         {
-            if (enemy.isTeamA == shooter.isTeamA || enemy.tankNetwork is not { } his) continue;
-            var metres = Vector3.Distance(from, enemy.Node.Position);
-            if (metres > way.Length() + HullRadius) continue; // the enemy is behind the point that was hit
-            var (share, velocity) = (metres / way.Length(), his.CurrentVelocity);
+            if (enemy.isTeamA == shooter.isTeamA || enemy.tankNetwork is not { } enemyNetwork) continue;
+            var distance = Vector3.Distance(shooterPosition, enemy.Node.Position);
+            if (distance > direction.Length() + HullRadius) continue; // the enemy is behind the point that was hit
+            var (distanceFraction, velocity) = (distance / direction.Length(), enemyNetwork.CurrentVelocity);
             // This is where the shooter saw the enemy.
-            var there = enemy.Node.Position + velocity * (metres / shooter.ShellSpeed - late);
-            var missedBy = Vector3.Distance(from + way * share, there);
-            if (missedBy < nearest && missedBy < metres * MaxMissShare)
-                (nearest, driven) = (missedBy, velocity * late / share);
+            var seenPosition = enemy.Node.Position + velocity * (distance / shooter.ShellSpeed - delaySeconds);
+            var missDistance = Vector3.Distance(shooterPosition + direction * distanceFraction, seenPosition);
+            if (missDistance < minMissDistance && missDistance < distance * MaxMissFraction)
+                (minMissDistance, targetMovement) = (missDistance, velocity * delaySeconds / distanceFraction);
         }
-        return target + driven;
+        return targetPoint + targetMovement;
     }
 
-    [FindsFaults]
-    internal static IEnumerable<string> CallsWithoutAttribute() => typeof(TankNetwork)
+    [ContentCheck]
+    internal static IEnumerable<string> FindCallsWithoutAttribute() => typeof(TankNetwork)
         .GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
         .Where(static method => method.Name.StartsWith("RPC_", StringComparison.Ordinal) && !method.IsDefined(typeof(RemoteCallAttribute)))
         .Select(static method => $"No other game can call {method.Name}: put [RemoteCall] above it.");
 
     [RemoteCall(MaxPerSecond = MaxShotsPerSecond)]
-    private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => GetSender(sourceNetId)?.Fire(CorrectTargetPoint(toTarget));
+    private void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) => GetSender(sourceNetId)?.Fire(CorrectTargetPoint(targetPoint));
 
     [RemoteCall]
     private void RPC_FireStoped(int sourceNetId) => GetSender(sourceNetId)?.StopFire();
@@ -98,13 +98,13 @@ public sealed partial class TankNetwork
     private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetSender(sourceNetId)?.WeaponReloading(gunBarrelIndex);
 
     [RemoteCall(MaxPerSecond = MaxShotsPerSecond)]
-    private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 toTarget, int gunBarrelIndex, bool with_new_action) =>
-        GetSender(sourceNetId)?.Fire(CorrectTargetPoint(toTarget), gunBarrelIndex, with_new_action);
+    private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 targetPoint, int gunBarrelIndex, bool with_new_action) =>
+        GetSender(sourceNetId)?.Fire(CorrectTargetPoint(targetPoint), gunBarrelIndex, with_new_action);
 
     [RemoteCall(MaxPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredFromGunBarrel(
-        int sourceNetId, Vector3 toTarget, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
-        GetSender(sourceNetId)?.FireRocket(toTarget, routeIndex, gunBarrelIndex, with_new_action);
+        int sourceNetId, Vector3 targetPoint, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
+        GetSender(sourceNetId)?.FireRocket(targetPoint, routeIndex, gunBarrelIndex, with_new_action);
 
     [RemoteCall(MaxPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
@@ -116,11 +116,11 @@ public sealed partial class TankNetwork
 
     /// <summary>Applies a hit that the shooter's client has determined and the server has checked.</summary>
     [RemoteCall(MaxPerSecond = MaxHitsPerSecond)]
-    private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int force)
+    private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int damage)
     {
         if (GetSender(shooterNetId) == null || Battle is not { } battle) return;
         if (battle.GetTankControllerByNetId(enemyNetId) is not { IsDestroyed: false } target) return;
-        battle.HitTankByHP(target.Node, force, Node);
+        battle.HitTankByHP(target.Node, damage, Node);
     }
 
     [RemoteCall(MaxPerSecond = 2)]
@@ -130,22 +130,22 @@ public sealed partial class TankNetwork
     }
 
     [RemoteCall(MaxPerSecond = 0.5)]
-    private void RPC_Teleport(int sourceNetId, Vector3 firstPosition, Vector3 secondPosition)
+    private void RPC_Teleport(int sourceNetId, Vector3 landingPosition, Vector3 padPosition)
     {
         if (GetSender(sourceNetId) is not { } vehicle) return;
-        if (!_validator.AllowTeleport(firstPosition, secondPosition, last: _motion.LastPosition)) return;
+        if (!_positionValidator.AllowTeleport(landingPosition, padPosition, previousPosition: _motion.LastPosition)) return;
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
         vehicle.StopCullingAndHideLod();
         Battle?.HideOTMInTeleport(vehicle);
-        EffectManager.Instance?.CreateTransportCompleteEffect(secondPosition);
-        EffectManager.Instance?.CreateTransportCompleteEffect(firstPosition);
+        EffectManager.Instance?.CreateTransportCompleteEffect(padPosition);
+        EffectManager.Instance?.CreateTransportCompleteEffect(landingPosition);
     }
 
     [RemoteCall(MaxPerSecond = 2)]
-    internal void RPC_SendChatCommand(int msgInt, CallInfo info)
+    internal void RPC_SendChatCommand(int messageId, CallInfo info)
     {
         if (Battle is not { } battle || !ChatBoardManager.IsReady) return;
         var sender = battle.ResolvePlayerIdByNetId(info.View.Id);
-        ChatBoardManager.Instance?.AddRemoteChatMessage(sender, msgInt);
+        ChatBoardManager.Instance?.AddRemoteChatMessage(sender, messageId);
     }
 }

@@ -21,11 +21,11 @@ public sealed partial class TankNetwork
     private const float TrackSmoothingRate = 25;
 
     private readonly RemoteVehicleMotion _motion = new();
-    private readonly PositionValidator _validator = new();
-    private readonly TankMessage _received = new();
-    private readonly byte[] _bytes = new byte[TankMessage.MaxBytes];
+    private readonly PositionValidator _positionValidator = new();
+    private readonly TankMessage _receivedMessage = new();
+    private readonly byte[] _sendBuffer = new byte[TankMessage.MaxBytes];
     private TankMessage _nextMessage = new(), lastTankMsg = new();
-    private int _sentCount;
+    private int _sentMessageCount;
 
     /// <summary>
     /// The latest update that arrived while the map was loading. If the player has left since then, there won't be another one.
@@ -47,14 +47,14 @@ public sealed partial class TankNetwork
     {
         get
         {
-            var isHeard = _isLocal || Clock.Now < lastReadMessageTime + MaxExtrapolationSeconds;
-            return isHeard && tankController is { IsDestroyed: false } ? _motion.Velocity : default;
+            var hasRecentUpdate = _isLocal || Clock.Now < lastReadMessageTime + MaxExtrapolationSeconds;
+            return hasRecentUpdate && tankController is { IsDestroyed: false } ? _motion.Velocity : default;
         }
     }
 
     private ReadOnlySpan<byte> WriteState()
     {
-        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return default;
+        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } tracks) return default;
         if (Node.Position == default) return default;
         _motion.RecordLocalMotion(Node.Position, Node.Rotation);
         var message = _nextMessage;
@@ -62,14 +62,14 @@ public sealed partial class TankNetwork
         message.Rotation = Node.Rotation;
         message.TurretLocalRotation = vehicle.GetTurretLocalRotation();
         message.GunLocalRotation = vehicle.GetGunLocalRotation();
-        message.AccelG = drive.accelG;
-        message.SteerG = drive.steerG;
+        message.AccelG = tracks.accelG;
+        message.SteerG = tracks.steerG;
         message.CurrentSpeedSquare = vehicle.CurrentSpeedSquare;
         message.IsDestroyed = vehicle.IsDestroyed;
-        var hasRpm = drive is PlayerTracksController or DriveParameters or WalkParameters;
-        message.LeftTrackRpm = hasRpm ? drive.leftTrackRpm : 0;
-        message.RightTrackRpm = hasRpm ? drive.rightTrackRpm : 0;
-        var bytes = message.Serialize(lastTankMsg, _bytes, isWhole: _sentCount++ % FullMessageInterval == 0);
+        var hasRpm = tracks is PlayerTracksController or DriveParameters or WalkParameters;
+        message.LeftTrackRpm = hasRpm ? tracks.leftTrackRpm : 0;
+        message.RightTrackRpm = hasRpm ? tracks.rightTrackRpm : 0;
+        var bytes = message.Serialize(lastTankMsg, _sendBuffer, includesAllFields: _sentMessageCount++ % FullMessageInterval == 0);
         (lastTankMsg, _nextMessage) = (message, lastTankMsg);
         return bytes;
     }
@@ -81,17 +81,17 @@ public sealed partial class TankNetwork
             _earlyUpdate = bytes.ToArray();
             return;
         }
-        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return;
-        if (!_received.Deserialize(bytes)) return;
-        if (!_validator.IsPlausible(_received.Position, last: _motion.LastPosition)) return;
+        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } tracks) return;
+        if (!_receivedMessage.Deserialize(bytes)) return;
+        if (!_positionValidator.IsPlausible(_receivedMessage.Position, previousPosition: _motion.LastPosition)) return;
         lastReadMessageTime = Clock.Now;
-        var hasJumped = _motion.ReceiveUpdate(
-            _received, _view!.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: drive.steerG);
+        var hasTeleported = _motion.ReceiveUpdate(
+            _receivedMessage, _view!.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: tracks.steerG);
         // Fields that are missing from a message keep their previous values, even after a long silence.
-        (leftTrackRpm, rightTrackRpm) = (_received.LeftTrackRpm, _received.RightTrackRpm);
-        (drive.accelG, drive.steerG) = (_received.AccelG, _received.SteerG);
-        vehicle.CurrentSpeedSquare = _received.CurrentSpeedSquare;
-        if (hasJumped || vehicle.IsCulled) Node.Place(_received.Position, _received.Rotation);
+        (leftTrackRpm, rightTrackRpm) = (_receivedMessage.LeftTrackRpm, _receivedMessage.RightTrackRpm);
+        (tracks.accelG, tracks.steerG) = (_receivedMessage.AccelG, _receivedMessage.SteerG);
+        vehicle.CurrentSpeedSquare = _receivedMessage.CurrentSpeedSquare;
+        if (hasTeleported || vehicle.IsCulled) Node.Place(_receivedMessage.Position, _receivedMessage.Rotation);
     }
 
     /// <summary>Moves a remote vehicle by one frame.</summary>
@@ -100,20 +100,20 @@ public sealed partial class TankNetwork
         if (tankController is not { isMine: false, IsTankDeadAndParalized: false } vehicle) return;
         if (_motion.LastPosition == default || vehicle.IsDestroyed && IsDriverAway) return;
         StopBadRollingTracks(vehicle);
-        var sinceNews = Math.Min((float)(Clock.Now - lastReadMessageTime), MaxExtrapolationSeconds);
-        _motion.MoveVehicle(vehicle, sinceNews, onTheWay: NetworkDelaySeconds);
-        if (!vehicle.IsCulled && trackController is { } drive) UpdateTracks(drive);
+        var secondsSinceUpdate = Math.Min((float)(Clock.Now - lastReadMessageTime), MaxExtrapolationSeconds);
+        _motion.MoveVehicle(vehicle, secondsSinceUpdate, delaySeconds: NetworkDelaySeconds);
+        if (!vehicle.IsCulled && trackController is { } tracks) UpdateTracks(tracks);
     }
 
-    private void UpdateTracks(TrackController drive)
+    private void UpdateTracks(TrackController tracks)
     {
-        switch (drive)
+        switch (tracks)
         {
             case PlayerTracksController or DriveParameters:
-                var trackShare = Math.Min(TrackSmoothingRate * Clock.Delta, 1);
-                drive.leftTrackRpm = float.Lerp(drive.leftTrackRpm, leftTrackRpm, trackShare);
-                drive.rightTrackRpm = float.Lerp(drive.rightTrackRpm, rightTrackRpm, trackShare);
-                drive.UpdateWheelsVisualOnly(Clock.Delta, drive.leftTrackRpm, drive.rightTrackRpm);
+                var fraction = Math.Min(TrackSmoothingRate * Clock.Delta, 1);
+                tracks.leftTrackRpm = float.Lerp(tracks.leftTrackRpm, leftTrackRpm, fraction);
+                tracks.rightTrackRpm = float.Lerp(tracks.rightTrackRpm, rightTrackRpm, fraction);
+                tracks.UpdateWheelsVisualOnly(Clock.Delta, tracks.leftTrackRpm, tracks.rightTrackRpm);
                 break;
             case WalkParameters walker:
                 walker.leftTrackRpm = leftTrackRpm;
@@ -121,18 +121,18 @@ public sealed partial class TankNetwork
                 walker.UpdateWheelsVisualOnlyNet(leftTrackRpm, (int)rightTrackRpm);
                 break;
             default:
-                drive.UpdateWheels(drive.accelG, drive.steerG);
+                tracks.UpdateWheels(tracks.accelG, tracks.steerG);
                 break;
         }
     }
 
     private void StopBadRollingTracks(VehicleController vehicle)
     {
-        var isSilent = Clock.Now > lastReadMessageTime + TrackStopSeconds;
-        if (isSilent || GameManager.Instance is { IsGameOver: true }) leftTrackRpm = rightTrackRpm = 0;
-        if (!isSilent) return;
+        var hasNoRecentUpdate = Clock.Now > lastReadMessageTime + TrackStopSeconds;
+        if (hasNoRecentUpdate || GameManager.Instance is { IsGameOver: true }) leftTrackRpm = rightTrackRpm = 0;
+        if (!hasNoRecentUpdate) return;
         // The engine would otherwise keep sounding as if at full speed, and never stop if the player has left.
         vehicle.CurrentSpeedSquare = 0;
-        if (trackController is { } drive) drive.accelG = drive.steerG = 0;
+        if (trackController is { } tracks) tracks.accelG = tracks.steerG = 0;
     }
 }

@@ -6,19 +6,19 @@ public sealed partial class TankNetwork
 {
     private const float ReportRetrySeconds = 1;
 
-    private (Vector3 Place, Quaternion Turn)? _restingPlace;
-    private double _nextReportAt;
+    private (Vector3 Position, Quaternion Rotation)? _finalPose;
+    private double _nextReportTime;
 
     /// <summary>Whether another client simulates the wreck.</summary>
-    public bool IsMovedElsewhere => _view is { IsLocallyOwned: false, Owner: not null };
+    public bool IsSimulatedElsewhere => _view is { IsLocallyOwned: false, Owner: not null };
 
-    private bool IsMovedHere => _view is { IsLocallyOwned: true } || IsDriverAway && GameNetwork.IsMaster;
+    private bool IsSimulatedHere => _view is { IsLocallyOwned: true } || IsDriverAway && GameNetwork.IsMaster;
 
     /// <summary>Moves a vehicle that is already a wreck when it arrives on this client to its resting position.</summary>
     private void PlaceWreck(VehicleController wreck)
     {
         UpdateWreck(wreck);
-        if (_restingPlace is { } rest) Node.Place(rest.Place, rest.Turn);
+        if (_finalPose is { } finalPose) Node.Place(finalPose.Position, finalPose.Rotation);
     }
 
     /// <summary>
@@ -26,16 +26,16 @@ public sealed partial class TankNetwork
     /// </summary>
     private void UpdateWreck(VehicleController wreck)
     {
-        if (_restingPlace is { } rest) RemoteVehicleMotion.MoveWreckTowards(Node, rest.Place, rest.Turn);
-        else if (RoomPropsManager.RestingPlaceOf(_playerId) is { } told && PositionValidator.IsOnMap(told.Place))
+        if (_finalPose is { } finalPose) RemoteVehicleMotion.MoveWreckTowards(Node, finalPose.Position, finalPose.Rotation);
+        else if (RoomPropsManager.GetWreckPose(_playerId) is { } reportedPose && PositionValidator.IsOnMap(reportedPose.Position))
         {
-            _restingPlace = told;
+            _finalPose = reportedPose;
             wreck.FreezeWreck();
         }
-        else if (wreck.IsTankDeadAndParalized && Clock.Now >= _nextReportAt && IsMovedHere)
+        else if (wreck.IsTankDeadAndParalized && Clock.Now >= _nextReportTime && IsSimulatedHere)
         {
             // Sent immediately, so that other players see the wreck reach its final position while it is still exploding.
-            if (RoomPropsManager.ReportRestingPlace(_playerId, Node)) _nextReportAt = Clock.Now + ReportRetrySeconds;
+            if (RoomPropsManager.ReportWreckPose(_playerId, Node)) _nextReportTime = Clock.Now + ReportRetrySeconds;
         }
     }
 }

@@ -9,13 +9,13 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
-    private const float ReconnectSeconds = 30;
+    private const float MaxReconnectSeconds = 30;
 
     private NetView? _view;
     private VehicleController? tankController;
     private TrackController? trackController;
     private int _playerId;
-    private bool _isPending, isReadyToGetNetMsgs, _isLocal;
+    private bool _isSetupPending, isReadyToGetNetMsgs, _isLocal;
 
     static TankNetwork() => GameHost.Starting += static () => MyNetworkView = null;
 
@@ -29,15 +29,15 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     public bool IsDriverAway => _view is { Owner: null };
 
     /// <summary>Whether the driver has been disconnected for so long that they are unlikely to return.</summary>
-    public bool HasDriverLeft => IsDriverAway && Clock.Now > lastReadMessageTime + ReconnectSeconds;
+    public bool HasDriverLeft => IsDriverAway && Clock.Now > lastReadMessageTime + MaxReconnectSeconds;
 
     /// <summary>The vehicle's network id, which is the same on all clients.</summary>
     public int NetId => _view?.Id ?? 0;
 
-    public void Joined(NetView view)
+    public void AttachedToView(NetView view)
     {
         _view = view;
-        _isPending = true;
+        _isSetupPending = true;
         tankController = Node.Get<VehicleController>();
         trackController = Node.Get<TrackController>();
         lastReadMessageTime = Clock.Now;
@@ -46,7 +46,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         tankController?.StopCullingAndHideLod();
     }
 
-    public override void Ended()
+    public override void OnDestroyed()
     {
         if (_view == null) return;
         _view.WriteState = null;
@@ -54,12 +54,12 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (MyNetworkView == _view) MyNetworkView = null;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (_isPending)
+        if (_isSetupPending)
         {
             if (!GameManager.IsReady || GameNetwork.Client.Room == null) return; // after a reconnect, the room sends the vehicle again
-            _isPending = false;
+            _isSetupPending = false;
             OnNetworkInstantiateReady();
         }
         else if (isReadyToGetNetMsgs && _view is { } view)
@@ -67,7 +67,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
             if (view.IsLocallyOwned != _isLocal) ChangeDriver(view);
             if (!view.IsLocallyOwned) MoveRemoteVehicle();
             if (tankController is { IsDestroyed: true } wreck) UpdateWreck(wreck);
-            TakeOverAbandoned(view);
+            TakeOverAbandonedVehicle(view);
         }
     }
 
@@ -75,26 +75,26 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         if (_view is not { } view || tankController is not { } vehicle) return;
         if (GameManager.Instance is not { } battle || ReadRecord(view) is not { } record) return;
-        var isOwn = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
+        var isOwnVehicle = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
         // After a reconnect, the player's vehicles still exist in the room. Any client could claim the same id and name, but the server
         // knows who spawned each vehicle.
-        var isBack = GameNetManager.Instance is { IsReconnecting: true };
-        var isMine = isOwn && (view.IsLocallyOwned || view.IsLocallyCreated && isBack);
+        var isReconnecting = GameNetManager.Instance is { IsReconnecting: true };
+        var isMine = isOwnVehicle && (view.IsLocallyOwned || view.IsLocallyCreated && isReconnecting);
         var isOwnBot = view.IsLocallyCreated && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
-        var isAI = !isOwn && (view.IsLocallyOwned || isOwnBot);
+        var isAI = !isOwnVehicle && (view.IsLocallyOwned || isOwnBot);
         ApplyIdentity(vehicle, record, isMine);
-        PutOnMap(battle, vehicle);
+        PlaceOnMap(battle, vehicle);
         Setup(isMine);
         Equip(vehicle, record, isMine, isAI);
         battle.RestoreRockets(vehicle);
-        if (view.IsLocallyOwned && !(isMine && isBack)) RoomPropsManager.Instance?.SetRoomCustomPropertiesForMyTank(record);
+        if (view.IsLocallyOwned && !(isMine && isReconnecting)) RoomPropsManager.Instance?.SetRoomCustomPropertiesForMyTank(record);
         ApplyRoomDamage(battle, vehicle);
         battle.OnTankJoinedTheGame(vehicle);
         isReadyToGetNetMsgs = true;
         if (_earlyUpdate != null && !isMine) ReadState(_earlyUpdate);
         _isLocal = view.IsLocallyOwned;
         if (isAI) ShareOrReclaimBot(view);
-        if (isMine) SetUpOwnVehicle(battle, vehicle, view, isBack);
+        if (isMine) SetUpOwnVehicle(battle, vehicle, view, isReconnecting);
     }
 
     private void ApplyIdentity(VehicleController vehicle, TankNetDto record, bool isMine)
@@ -108,7 +108,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         vehicle.IsBot = GameNetwork.IsBot(record.PlayerId);
     }
 
-    private void PutOnMap(GameManager battle, VehicleController vehicle)
+    private void PlaceOnMap(GameManager battle, VehicleController vehicle)
     {
         battle.RestorePosition(vehicle);
         if (!PositionValidator.IsOnMap(Node.Position)) MoveToMapCentre();
@@ -118,30 +118,30 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// <summary>Moves the vehicle to the centre of the map, because its owner has spawned it where nobody could reach it.</summary>
     private void MoveToMapCentre()
     {
-        if (Terrain.Active is not { } land) return;
-        var middle = new Vector3(land.Width / 2, 0, land.Length / 2);
-        Node.Place(middle with { Y = land.HeightAt(middle) }, Quaternion.Identity);
+        if (Terrain.Active is not { } terrain) return;
+        var centre = new Vector3(terrain.Width / 2, 0, terrain.Length / 2);
+        Node.Place(centre with { Y = terrain.HeightAt(centre) }, Quaternion.Identity);
     }
 
     /// <summary>Applies the damage, destruction and fire stored in the room, because the battle may have started long ago.</summary>
     private void ApplyRoomDamage(GameManager battle, VehicleController vehicle)
     {
-        var room = RoomPropsManager.Instance;
-        switch (room?.GetHPTankFromRoomProp(_playerId))
+        var roomProps = RoomPropsManager.Instance;
+        switch (roomProps?.GetHPTankFromRoomProp(_playerId))
         {
-            case > 0 and var left: vehicle.CurrentHP = left; break;
+            case > 0 and var hitPoints: vehicle.CurrentHP = hitPoints; break;
             case 0:
                 battle.DestroyTank(Node, vehicle, shooterTank: null);
                 PlaceWreck(vehicle);
                 break;
         }
-        if (room?.IsBurning(_playerId) == true) battle.RestoreFire(vehicle);
+        if (roomProps?.IsBurning(_playerId) == true) battle.RestoreFire(vehicle);
     }
 
-    /// <param name="isBack">Whether the player is reconnecting to the battle.</param>
-    private void SetUpOwnVehicle(GameManager battle, VehicleController vehicle, NetView view, bool isBack)
+    /// <param name="isReconnecting">Whether the player is reconnecting to the battle.</param>
+    private void SetUpOwnVehicle(GameManager battle, VehicleController vehicle, NetView view, bool isReconnecting)
     {
-        if (isBack)
+        if (isReconnecting)
         {
             var damage = RoomPropsManager.Instance?.GetDamageTankFromRoomProp(_playerId) ?? 0;
             GameStats.Instance.GetPlayerStats(_playerId).Damage = damage;
@@ -149,7 +149,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
         battle.SetupMyTank(vehicle);
         GameGuiManager.Instance?.gameHudController.fireBtnCtr?.SetupFireButtons();
-        if (isBack) RestoreAfterReconnect(battle, vehicle, view);
+        if (isReconnecting) RestoreAfterReconnect(battle, vehicle, view);
     }
 
     public void Setup(bool isMine)
@@ -169,9 +169,9 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     internal static TankNetDto? ReadRecord(NetView view)
     {
         if ((Deserialize(view) ?? CreateRecord(view)) is not { } record) return null;
-        if (view.Data is [_, { Int: var number }, { Int: var hitPoints }])
+        if (view.CreationData is [_, { Int: var playerId }, { Int: var hitPoints }])
         {
-            record.PlayerId = number;
+            record.PlayerId = playerId;
             record.CurrentTankSettings.shieldHP = Math.Clamp(hitPoints, 1, TankSettings.HitPointsLimit);
         }
         if (GameConfig.startingList?.Find(record.PlayerId) is { } player) record.ApplyPlayer(player);
@@ -182,7 +182,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         try
         {
-            return TankNetDto.Deserialize(view.Data is [var bytes, ..] ? bytes.Bytes : []);
+            return TankNetDto.Deserialize(view.CreationData is [var bytes, ..] ? bytes.Bytes : []);
         }
         catch (Exception problem) when (problem is IOException or FormatException)
         {
@@ -197,9 +197,9 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// </summary>
     private static TankNetDto? CreateRecord(NetView view)
     {
-        if (view.Data is not [_, { Int: var number }, ..] || GameConfig.startingList?.Find(number) is not { } player) return null;
-        var record = new TankNetDto { PlayerId = number, TankId = player.TankId, WeaponId = player.WeaponId };
-        GameNetwork.EquipBot(record);
+        if (view.CreationData is not [_, { Int: var playerId }, ..] || GameConfig.startingList?.Find(playerId) is not { } player) return null;
+        var record = new TankNetDto { PlayerId = playerId, TankId = player.TankId, WeaponId = player.WeaponId };
+        GameNetwork.EquipBotVehicle(record);
         return record;
     }
 
@@ -207,7 +207,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         if (!view.IsLocallyOwned) view.RequestOwnership();
         GameGuiManager.Instance?.ActivateChat();
-        if (GameNetManager.Instance is { } net) net.IsReconnecting = false;
+        if (GameNetManager.Instance is { } netManager) netManager.IsReconnecting = false;
         if (!vehicle.IsDestroyed)
         {
             battle.ActivateMyTankAfterReconnecting();

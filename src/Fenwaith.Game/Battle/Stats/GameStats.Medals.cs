@@ -8,19 +8,19 @@ public sealed partial class GameStats
     /// <summary>Awards the medals of this battle. Players who share the highest value all get the medal.</summary>
     public void SetMyMedals()
     {
-        var team = GetMyTeamPlayers();
-        var damage = Highest(static player => player.Damage);
-        var kills = Highest(static player => player.Kills);
-        var defence = Highest(static player => player.DecapturedPoints);
-        foreach (var player in team)
+        var teamPlayers = GetMyTeamPlayers();
+        var maxDamage = GetHighest(static player => player.Damage);
+        var maxKills = GetHighest(static player => player.Kills);
+        var maxDefencePoints = GetHighest(static player => player.DecapturedPoints);
+        foreach (var player in teamPlayers)
         {
             player.Executioner |= IsExecutioner(player);
-            player.AceGunner |= damage > 0 && player.Damage == damage;
-            player.TankKiller |= kills > 0 && player.Kills == kills;
-            player.Defender |= defence > 0 && player.DecapturedPoints == defence;
+            player.AceGunner |= maxDamage > 0 && player.Damage == maxDamage;
+            player.TankKiller |= maxKills > 0 && player.Kills == maxKills;
+            player.Defender |= maxDefencePoints > 0 && player.DecapturedPoints == maxDefencePoints;
         }
 
-        int Highest(Func<PlayerStats, int> part) => team.Count == 0 ? 0 : team.Max(part);
+        int GetHighest(Func<PlayerStats, int> getValue) => teamPlayers.Count == 0 ? 0 : teamPlayers.Max(getValue);
     }
 
     public void GetMedalsInRoster() => SetMyMedals();
@@ -28,26 +28,26 @@ public sealed partial class GameStats
     /// <summary>Adds the player's new medals to the profile.</summary>
     public void GetMedals()
     {
-        var own = GetMyPlayerStats();
+        var ownStats = GetMyPlayerStats();
         var settings = UserSettings.Instance;
-        if (IsExecutioner(own)) settings.MedalExecutioner = IncrementMedals(settings.MedalExecutioner);
+        if (IsExecutioner(ownStats)) settings.MedalExecutioner = IncrementMedals(settings.MedalExecutioner);
         if (IsBest(static player => player.Damage)) settings.MedalAceGunner = IncrementMedals(settings.MedalAceGunner);
         if (IsBest(static player => player.Kills)) settings.MedalTankKiller = IncrementMedals(settings.MedalTankKiller);
         if (IsBest(static player => player.DecapturedPoints)) settings.MedalDefender = IncrementMedals(settings.MedalDefender);
 
-        bool IsBest(Func<PlayerStats, int> part)
+        bool IsBest(Func<PlayerStats, int> getValue)
         {
-            var mine = part(own);
-            return mine > 0
-                && !GetMyTeamPlayers().Exists(player => part(player) > mine && player.PlayerName != own.PlayerName);
+            var ownValue = getValue(ownStats);
+            return ownValue > 0
+                && !GetMyTeamPlayers().Exists(player => getValue(player) > ownValue && player.PlayerName != ownStats.PlayerName);
         }
     }
 
     private bool IsExecutioner(PlayerStats player) => player.Kills == PlayersForExecutionMedal && GameResult == GameResultEnum.Victory;
 
-    private static int IncrementMedals(int medals)
+    private static int IncrementMedals(int medalCount)
     {
-        if (medals == MaxMedalCount) return 1;
-        return medals < MaxMedalCount ? medals + 1 : medals;
+        if (medalCount == MaxMedalCount) return 1;
+        return medalCount < MaxMedalCount ? medalCount + 1 : medalCount;
     }
 }

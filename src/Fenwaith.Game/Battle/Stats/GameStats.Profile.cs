@@ -3,32 +3,32 @@ namespace Fenwaith.Game;
 // Adds a battle to the player's profile. That happens as soon as the battle ends, so that players who skip the results lose nothing.
 public sealed partial class GameStats
 {
-    public void RecordInProfile()
+    public void SaveToProfile()
     {
-        var own = GetMyPlayerStats();
-        if (own.TankId > 0)
+        var ownStats = GetMyPlayerStats();
+        if (ownStats.TankId > 0)
         {
-            var vehicle = new TankStats(own.TankId);
-            CountBattle(vehicle, own);
-            vehicle.SaveTankStats();
+            var tankStats = new TankStats(ownStats.TankId);
+            AddBattle(tankStats, ownStats);
+            tankStats.SaveTankStats();
         }
-        var account = UserStats.Instance;
-        CountBattle(account, own);
-        if (AIManager.Instance is { HadOpposingPlayers: false }) account.BattlesAgainstBots = 1;
-        account.CapturedPoints = own.CapturedPoints;
-        account.DecapturedPoints = own.DecapturedPoints;
-        account.SaveUserStats();
+        var userStats = UserStats.Instance;
+        AddBattle(userStats, ownStats);
+        if (AIManager.Instance is { HadOpposingPlayers: false }) userStats.BattlesAgainstBots = 1;
+        userStats.CapturedPoints = ownStats.CapturedPoints;
+        userStats.DecapturedPoints = ownStats.DecapturedPoints;
+        userStats.SaveUserStats();
         if (GameResult is not (GameResultEnum.NA or GameResultEnum.NetError)) GetMedals();
-        UserRanking.AddPoints(own.XP);
+        UserRanking.AddPoints(ownStats.XP);
     }
 
-    private void CountBattle(BattleRecord record, PlayerStats own)
+    private void AddBattle(BattleRecord record, PlayerStats ownStats)
     {
         // Setting these properties adds to their totals.
         if (GameResult == GameResultEnum.Victory) record.Wins = 1;
         record.LastBattle = Clock.Local;
         record.Battles = 1;
-        record.Kills = own.Kills;
-        record.Damage = own.Damage;
+        record.Kills = ownStats.Kills;
+        record.Damage = ownStats.Damage;
     }
 }

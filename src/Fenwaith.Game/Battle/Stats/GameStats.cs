@@ -9,7 +9,7 @@ public sealed partial class GameStats
 
     private readonly Dictionary<int, PlayerStats> playerStatsDict = [];
 
-    static GameStats() => UserAccount.RegisterReset(static () => _instance = null);
+    static GameStats() => UserAccount.RegisterPlayerDataReset(static () => _instance = null);
 
     public static GameStats Instance => _instance ??= new();
 
@@ -46,19 +46,19 @@ public sealed partial class GameStats
         playerStatsDict.Clear();
     }
 
-    public void RefreshPlayers(IReadOnlyList<VehicleController> tanks)
+    public void RefreshPlayers(IReadOnlyList<VehicleController> vehicles)
     {
         TotalEnemiesHP = 0;
-        foreach (var tank in tanks)
+        foreach (var vehicle in vehicles)
         {
-            if (tank.PlayerId >= 1 && !playerStatsDict.ContainsKey(tank.PlayerId))
+            if (vehicle.PlayerId >= 1 && !playerStatsDict.ContainsKey(vehicle.PlayerId))
             {
-                FWDebug.Log($"RegisterPlayer {tank.PlayerId} {tank.NickName}");
+                FWDebug.Log($"RegisterPlayer {vehicle.PlayerId} {vehicle.NickName}");
                 var player = new PlayerStats(
-                    tank.PlayerId, tank.NickName, tank.TankId, tank.IsEnemy, tank.isMine, tank.IsPlatinum);
-                playerStatsDict.Add(tank.PlayerId, player);
+                    vehicle.PlayerId, vehicle.NickName, vehicle.TankId, vehicle.IsEnemy, vehicle.isMine, vehicle.IsPlatinum);
+                playerStatsDict.Add(vehicle.PlayerId, player);
             }
-            if (tank.IsEnemy) TotalEnemiesHP += tank.MaxHP;
+            if (vehicle.IsEnemy) TotalEnemiesHP += vehicle.MaxHP;
         }
     }
 
@@ -111,7 +111,7 @@ public sealed partial class GameStats
     /// <summary>Completes the statistics at the end of the battle, with the values stored in the room.</summary>
     public void GameIsOver(GameResultEnum result, float elapsedTime, float avgFps)
     {
-        if (RoomPropsManager.Instance is { } room) room.GetResultGameFromRoom();
+        if (RoomPropsManager.Instance is { } roomProps) roomProps.GetResultGameFromRoom();
         else FWDebug.Log("Not RoomPropsManager");
         GameResult = result;
         GameDuration = (int)elapsedTime;
@@ -119,11 +119,11 @@ public sealed partial class GameStats
         HasToUploadToBackend = true;
     }
 
-    private int SumOfMyTeam(Func<PlayerStats, int> part)
+    private int SumOfMyTeam(Func<PlayerStats, int> getValue)
     {
         var sum = 0;
         foreach (var player in playerStatsDict.Values)
-            if (!player.IsEnemy) sum += part(player);
+            if (!player.IsEnemy) sum += getValue(player);
         return sum;
     }
 }

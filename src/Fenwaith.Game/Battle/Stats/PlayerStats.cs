@@ -6,7 +6,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     private const int MaxBrPerGame = 5000, MinXpPerGame = 20, MaxXpPerGame = 200;
     private const int MinCoinsPerGame = 1000, MaxCoinsPerGame = 15000;
     private const int CoinsForReturnedFlag = 1500, CoinsForCapturedFlag = 4500, TeamCoinsForCapturedFlag = 500;
-    private const int BaseTierCoinsBonus = 1000, ExtraTierCoinsBonus = 500, FirstTierLevelForBonus = 6;
+    private const int BaseTierCoinsBonus = 1000, CoinsBonusPerTier = 500, FirstTierLevelForBonus = 6;
     private const int DefaultPercent = 100, MaxPercent = 1000;
     private const float PlatinumFactor = 1.5f, AceTankFactor = 1.25f;
     private const float koefCoinsForBattles = 0.85f, koefCoinsForBrigadeBattles = 1.7f;
@@ -62,13 +62,13 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     /// <summary>How well the player fought, from 0 to 1. Calculated only once, on first use.</summary>
     public float NormalizedBR => normalizedBR >= 0 ? normalizedBR : normalizedBR = GetPerformance();
     public int BR => Round(NormalizedBR * MaxBrPerGame);
-    public int XP => HasNoPlace ? 0 : Round(MinXpPerGame + NormalizedBR * (MaxXpPerGame - MinXpPerGame));
+    public int XP => WasNeverInBattle ? 0 : Round(MinXpPerGame + NormalizedBR * (MaxXpPerGame - MinXpPerGame));
 
     public int Coins
     {
         get
         {
-            if (HasNoPlace) return 0;
+            if (WasNeverInBattle) return 0;
             var coins = MinCoinsPerGame + NormalizedBR * (MaxCoinsPerGame - MinCoinsPerGame);
             if (IsPlatinum) coins *= PlatinumFactor;
             coins *= GetAceTankBonus();
@@ -89,16 +89,16 @@ public sealed class PlayerStats : IComparable<PlayerStats>
         }
     }
 
-    public int TierBonus => HasNoPlace || HasGivenUp ? 0 : TierBonusAtStake;
+    public int TierBonus => WasNeverInBattle || HasLeftEarly ? 0 : PotentialTierBonus;
 
     /// <summary>Bonus for vehicles of higher tiers. Players forfeit it by leaving the battle while their vehicle is alive.</summary>
-    public int TierBonusAtStake =>
-        TankTier < FirstTierLevelForBonus ? 0 : BaseTierCoinsBonus + ExtraTierCoinsBonus * (TankTier - FirstTierLevelForBonus);
+    public int PotentialTierBonus =>
+        TankTier < FirstTierLevelForBonus ? 0 : BaseTierCoinsBonus + CoinsBonusPerTier * (TankTier - FirstTierLevelForBonus);
 
     public int TotalCoins => Coins + CtfBonus + TierBonus;
 
     /// <summary>The player's total coins for this battle, with and without a premium account.</summary>
-    public (int With, int Without) CoinsWithAndWithoutPremium => IsPlatinum
+    public (int WithPremium, int WithoutPremium) CoinsWithAndWithoutPremium => IsPlatinum
         ? (TotalCoins, Round(TotalCoins - Coins + Coins / PlatinumFactor))
         : (Round(TotalCoins - Coins + Coins * PlatinumFactor), TotalCoins);
 
@@ -120,13 +120,13 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public static float BackendCoef => Math.Clamp(Preferences.GetInteger("proinbat", DefaultPercent), 0, MaxPercent) / 100f;
 
     /// <summary>True if the player never entered the battle. Such players don't even earn the minimum reward.</summary>
-    private bool HasNoPlace => PlayerId == 0;
+    private bool WasNeverInBattle => PlayerId == 0;
 
     /// <summary>
     /// Whether the player left while their vehicle was alive. With the full bonus, starting and leaving battles would be the fastest way to
     /// earn coins.
     /// </summary>
-    private bool HasGivenUp => IsMine && TimeAlive == 0 && GameStats.Instance.GameResult == GameResultEnum.NA;
+    private bool HasLeftEarly => IsMine && TimeAlive == 0 && GameStats.Instance.GameResult == GameResultEnum.NA;
 
     public float GetAceTankBonus() => TankManager.Instance.GetTank(TankId).IsAceTank ? AceTankFactor : 1;
 
@@ -139,15 +139,15 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     private float GetPerformance()
     {
-        const float forDamage = 0.55f, forKills = 0.15f, forVictory = 0.3f, forDraw = 0.09f;
-        const float forFighting = 0.01f, withoutFighting = 0.1f;
-        var battle = GameStats.Instance;
-        if (IsEnemy || (IsMine && !battle.IsMyPlayerStatsValid)) return 0;
-        var sum = battle.TotalEnemiesHP >= 1 ? Damage * forDamage / battle.TotalEnemiesHP : 0;
-        if (battle.GameResult == GameResultEnum.Victory) sum += forVictory;
-        else if (battle.GameResult == GameResultEnum.Draw) sum += forDraw;
-        if (battle.TotalMyTeamKills >= 1) sum += Kills * forKills / battle.TotalMyTeamKills;
-        return Math.Clamp(Damage <= 0 ? sum * withoutFighting : sum + forFighting, 0, 1);
+        const float damageWeight = 0.55f, killWeight = 0.15f, victoryScore = 0.3f, drawScore = 0.09f;
+        const float fightingBonus = 0.01f, noDamageFactor = 0.1f;
+        var gameStats = GameStats.Instance;
+        if (IsEnemy || (IsMine && !gameStats.IsMyPlayerStatsValid)) return 0;
+        var score = gameStats.TotalEnemiesHP >= 1 ? Damage * damageWeight / gameStats.TotalEnemiesHP : 0;
+        if (gameStats.GameResult == GameResultEnum.Victory) score += victoryScore;
+        else if (gameStats.GameResult == GameResultEnum.Draw) score += drawScore;
+        if (gameStats.TotalMyTeamKills >= 1) score += Kills * killWeight / gameStats.TotalMyTeamKills;
+        return Math.Clamp(Damage <= 0 ? score * noDamageFactor : score + fightingBonus, 0, 1);
     }
 
     /// <summary>Rounds halves to the nearest even number.</summary>

@@ -9,9 +9,9 @@ public abstract class UpgradeRating
     public float MaxVR { get; private set; }
     public float CurrentVR { get; private set; }
 
-    private protected void Rate(float tierVR, int possibleUpgrades, int upgradesDone)
+    private protected void Rate(float tierRating, int possibleUpgrades, int upgradesDone)
     {
-        MinVR = MathUtils.Round1(tierVR);
+        MinVR = MathUtils.Round1(tierRating);
         MaxVR = MathUtils.Round1(CalcVR(MinVR, possibleUpgrades));
         CurrentVR = MathUtils.Round1(CalcVR(MinVR, upgradesDone));
     }
@@ -19,6 +19,6 @@ public abstract class UpgradeRating
     /// <summary>Minimum rating at which the player can use a booster.</summary>
     public float GetBoosterLockVR(BoosteruUI booster) => MathUtils.Round1(MinVR + booster.VRcoefToUnlock * (MaxVR - MinVR));
 
-    public static string ToUiNumber(float vr) => NumberFormatter.FormatFixed(vr, 1, CultureInfo.InvariantCulture);
-    public static float CalcVR(float vr, int upgradesDone) => vr + upgradesDone * VrIncrementPerUpgrade;
+    public static string ToUiNumber(float rating) => NumberFormatter.FormatFixed(rating, 1, CultureInfo.InvariantCulture);
+    public static float CalcVR(float rating, int upgradesDone) => rating + upgradesDone * VrIncrementPerUpgrade;
 }

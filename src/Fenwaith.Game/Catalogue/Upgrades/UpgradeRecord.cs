@@ -7,10 +7,10 @@ namespace Fenwaith.Game;
 public abstract class UpgradeRecord
 {
     /// <summary>If an upgrade ends in this year, no upgrade is running.</summary>
-    public const int NeverYear = 9999;
+    public const int NoUpgradeYear = 9999;
 
     /// <summary>End times before this year (in UTC) are invalid: they were never set, or couldn't be read.</summary>
-    private const int FirstYear = 1969;
+    private const int MinValidYear = 1969;
 
     /// <summary>
     /// Upper limit for levels from the profile. Prices are calculated level by level, which would take forever for a corrupt level.
@@ -23,7 +23,7 @@ public abstract class UpgradeRecord
     /// </summary>
     private const string TimeFormat = "yyyy-MM-dd HH:mm:ss'Z'";
 
-    private const string Never = "9999-12-31 23:59:59";
+    private const string NoUpgradeTime = "9999-12-31 23:59:59";
 
     private readonly UpgradeKeys _keys;
     private readonly int[] _levelNumbers, _itemNumbers, _timeNumbers;
@@ -45,76 +45,76 @@ public abstract class UpgradeRecord
         _lastLevels = new int[count];
         _endTimes = new DateTime[count];
         // This repairs missing and damaged values in the profile. Writing an unchanged value costs nothing.
-        foreach (var number in levelNumbers) SetLevel(number, ReadLevel(keys, number));
-        foreach (var number in itemNumbers) SetItem(number, Store.ReadInt(keys.Item(number), 0));
-        foreach (var number in timeNumbers)
-            SetEndTime(number, StringToDate(Store.ReadString(keys.EndTime(number), Never)));
-        foreach (var number in timeNumbers) SetLastLevel(number, Store.ReadInt(keys.LastLevel(number), 0));
+        foreach (var keyNumber in levelNumbers) SetLevel(keyNumber, ReadLevel(keys, keyNumber));
+        foreach (var keyNumber in itemNumbers) SetItem(keyNumber, Store.ReadInt(keys.Item(keyNumber), 0));
+        foreach (var keyNumber in timeNumbers)
+            SetEndTime(keyNumber, StringToDate(Store.ReadString(keys.EndTime(keyNumber), NoUpgradeTime)));
+        foreach (var keyNumber in timeNumbers) SetLastLevel(keyNumber, Store.ReadInt(keys.LastLevel(keyNumber), 0));
     }
 
     private protected static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
-    private protected static int ReadLevel(UpgradeKeys keys, int number) =>
-        Store.ReadInt(keys.Level(number), 0, least: 0, MaxStoredLevel);
+    private protected static int ReadLevel(UpgradeKeys keys, int keyNumber) =>
+        Store.ReadInt(keys.Level(keyNumber), 0, min: 0, MaxStoredLevel);
 
-    private protected int Level(int number) => _levels[number];
-    private protected float GetNormalizedLevel(int number) => UpgradePrices.GetProgress(_levels[number]);
-    private protected bool IsMax(int number) => _levels[number] >= UpgradePrices.MaxLevel;
-    private protected int Item(int number) => _items[number];
-    private protected int GetLastLevel(int number) => _lastLevels[number];
-    private protected DateTime GetEndTime(int number) => _endTimes[number];
+    private protected int Level(int keyNumber) => _levels[keyNumber];
+    private protected float GetNormalizedLevel(int keyNumber) => UpgradePrices.GetProgress(_levels[keyNumber]);
+    private protected bool IsMaxLevel(int keyNumber) => _levels[keyNumber] >= UpgradePrices.MaxLevel;
+    private protected int Item(int keyNumber) => _items[keyNumber];
+    private protected int GetLastLevel(int keyNumber) => _lastLevels[keyNumber];
+    private protected DateTime GetEndTime(int keyNumber) => _endTimes[keyNumber];
 
     /// <summary>Stores a level. Negative levels become 0, and levels above the maximum count as the maximum.</summary>
-    private protected void SetLevel(int number, int level) =>
-        Store.WriteInt(_keys.Level(number), _levels[number] = Math.Max(level, 0));
+    private protected void SetLevel(int keyNumber, int level) =>
+        Store.WriteInt(_keys.Level(keyNumber), _levels[keyNumber] = Math.Max(level, 0));
 
-    private protected void SetItem(int number, int index) => Store.WriteInt(_keys.Item(number), _items[number] = index);
+    private protected void SetItem(int keyNumber, int partCount) => Store.WriteInt(_keys.Item(keyNumber), _items[keyNumber] = partCount);
 
-    private protected void SetLastLevel(int number, int level) =>
-        Store.WriteInt(_keys.LastLevel(number), _lastLevels[number] = level);
+    private protected void SetLastLevel(int keyNumber, int level) =>
+        Store.WriteInt(_keys.LastLevel(keyNumber), _lastLevels[keyNumber] = level);
 
-    private protected void SetEndTime(int number, DateTime time)
+    private protected void SetEndTime(int keyNumber, DateTime endTime)
     {
-        _endTimes[number] = time.Year is < FirstYear or NeverYear ? DateTime.MaxValue : time.ToUniversalTime();
-        Store.WriteString(_keys.EndTime(number), DateToString(_endTimes[number]));
+        _endTimes[keyNumber] = endTime.Year is < MinValidYear or NoUpgradeYear ? DateTime.MaxValue : endTime.ToUniversalTime();
+        Store.WriteString(_keys.EndTime(keyNumber), DateToString(_endTimes[keyNumber]));
     }
 
     /// <summary>Finishes an upgrade if its time is up, which raises its level by one.</summary>
-    /// <param name="levels">Numbers of the levels to raise, starting with the main level.</param>
+    /// <param name="levelNumbers">Numbers of the levels to raise, starting with the main level.</param>
     /// <returns>Whether an upgrade was finished.</returns>
-    private protected bool TryComplete(int time, params ReadOnlySpan<int> levels)
+    private protected bool TryCompleteUpgrade(int timeNumber, params ReadOnlySpan<int> levelNumbers)
     {
-        if (_endTimes[time].Year == NeverYear || Clock.Utc < _endTimes[time]) return false;
-        var level = _levels[levels[0]] + 1;
-        SetEndTime(time, DateTime.MaxValue);
-        foreach (var number in levels) SetLevel(number, level);
+        if (_endTimes[timeNumber].Year == NoUpgradeYear || Clock.Utc < _endTimes[timeNumber]) return false;
+        var level = _levels[levelNumbers[0]] + 1;
+        SetEndTime(timeNumber, DateTime.MaxValue);
+        foreach (var keyNumber in levelNumbers) SetLevel(keyNumber, level);
         return true;
     }
 
     /// <summary>Deletes the record from the profile. This object keeps its values in memory.</summary>
     private protected void DeleteKeys()
     {
-        foreach (var number in _levelNumbers) Store.DeleteKey(_keys.Level(number));
-        foreach (var number in _itemNumbers) Store.DeleteKey(_keys.Item(number));
-        foreach (var number in _timeNumbers)
+        foreach (var keyNumber in _levelNumbers) Store.DeleteKey(_keys.Level(keyNumber));
+        foreach (var keyNumber in _itemNumbers) Store.DeleteKey(_keys.Item(keyNumber));
+        foreach (var keyNumber in _timeNumbers)
         {
-            Store.DeleteKey(_keys.EndTime(number));
-            Store.DeleteKey(_keys.LastLevel(number));
+            Store.DeleteKey(_keys.EndTime(keyNumber));
+            Store.DeleteKey(_keys.LastLevel(keyNumber));
         }
     }
 
     private protected bool HasAnyKey() =>
-        _levelNumbers.Any(number => Store.IsSet(_keys.Level(number)))
-        || _itemNumbers.Any(number => Store.IsSet(_keys.Item(number)))
-        || _timeNumbers.Any(number => Store.IsSet(_keys.EndTime(number)) || Store.IsSet(_keys.LastLevel(number)));
+        _levelNumbers.Any(keyNumber => Store.IsSet(_keys.Level(keyNumber)))
+        || _itemNumbers.Any(keyNumber => Store.IsSet(_keys.Item(keyNumber)))
+        || _timeNumbers.Any(keyNumber => Store.IsSet(_keys.EndTime(keyNumber)) || Store.IsSet(_keys.LastLevel(keyNumber)));
 
     public static string DateToString(DateTime date) =>
-        date.Year == NeverYear ? Never : date.ToUniversalTime().ToString(TimeFormat, CultureInfo.InvariantCulture);
+        date.Year == NoUpgradeYear ? NoUpgradeTime : date.ToUniversalTime().ToString(TimeFormat, CultureInfo.InvariantCulture);
 
     public DateTime StringToDate(string date)
     {
         const DateTimeStyles style = DateTimeStyles.NoCurrentDateDefault | DateTimeStyles.AdjustToUniversal;
-        if (date == Never) return DateTime.MaxValue;
+        if (date == NoUpgradeTime) return DateTime.MaxValue;
         try { return DateTime.Parse(date, CultureInfo.InvariantCulture, style); }
         catch (FormatException error)
         {
@@ -124,16 +124,16 @@ public abstract class UpgradeRecord
     }
 
     /// <summary>Duration of an upgrade in minutes. It only depends on the price.</summary>
-    public float GetTimeForUpgrade(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.GetMinutes(price);
+    public float GetTimeForUpgrade(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.GetDurationMinutes(price);
 
     public float GetTimeForUpgradeNotRounded(TankUpgradeEnum upgrade, int level, int price) =>
-        UpgradePrices.GetSeconds(price) / 60f;
+        UpgradePrices.GetDurationSeconds(price) / 60f;
 
     // Values for the prices in ExponentialPrices, which players never pay
-    public int GetLevelStepSpeedUp(int level) => PowerPrices.StepSpeedUp(level);
-    public float GetLevelStepTime(int level) => PowerPrices.StepTime(level);
+    public int GetLevelStepSpeedUp(int level) => ExponentialPrices.GetStepSpeedUp(level);
+    public float GetLevelStepTime(int level) => ExponentialPrices.GetStepTime(level);
 
-    /// <param name="ts">Time left until the upgrade is finished.</param>
-    public int GetGoldsForUpgrade(TimeSpan ts, TankUpgradeEnum upgrade, int level, int time_in_sec) =>
-        UpgradePrices.Golds(ts, time_in_sec);
+    /// <param name="remainingTime">Time left until the upgrade is finished.</param>
+    public int GetGoldsForUpgrade(TimeSpan remainingTime, TankUpgradeEnum upgrade, int level, int time_in_sec) =>
+        UpgradePrices.Golds(remainingTime, time_in_sec);
 }

@@ -14,9 +14,9 @@ public sealed class OldTankUpgrades(int tankId)
     public const float NextUpgradePricePercent = 0.01f;
 
     // Values by tier, starting with tier 1. The last value applies to all higher tiers.
-    private static readonly int[] _coins = [30000, 80000, 120000, 180000, 330000, 390000, 700000];
-    private static readonly int[] _upgradeCoins = [1000, 2000, 3000, 4000, 5000, 4500, 6000];
-    private static readonly int[] _experience = [500, 1400, 2100, 3200, 4800, 6200, 10000];
+    private static readonly int[] _vehiclePrices = [30000, 80000, 120000, 180000, 330000, 390000, 700000];
+    private static readonly int[] _upgradePrices = [1000, 2000, 3000, 4000, 5000, 4500, 6000];
+    private static readonly int[] _experiencePrices = [500, 1400, 2100, 3200, 4800, 6200, 10000];
 
     private readonly int tier = TankManager.Instance.ResolveTierById(tankId);
 
@@ -54,9 +54,9 @@ public sealed class OldTankUpgrades(int tankId)
     public int ViewRangeCost => GetUpgradePrice(ViewRangeLevel);
     public int CrewCost => GetUpgradePrice(CrewLevel);
 
-    public int TankPriceCoins => GetForTier(_coins);
-    public int BaseUpgradePrice => GetForTier(_upgradeCoins);
-    public int TankPriceXp => GetForTier(_experience);
+    public int TankPriceCoins => GetTierValue(_vehiclePrices);
+    public int BaseUpgradePrice => GetTierValue(_upgradePrices);
+    public int TankPriceXp => GetTierValue(_experiencePrices);
 
     public float TotalUpgradesNormalized()
     {
@@ -70,28 +70,28 @@ public sealed class OldTankUpgrades(int tankId)
     public bool IsTankPurchased() => IsTankPurchasable() && Store.ReadBool(DaoPurchasedKey, defaultVal: false);
 
     /// <summary>Marks the vehicle as owned, without taking any coins.</summary>
-    public void PurchaseTank() => Store.WriteBool(DaoPurchasedKey, val: true);
+    public void PurchaseTank() => Store.WriteBool(DaoPurchasedKey, value: true);
     /// <summary>Marks the vehicle as not owned, without refunding any coins.</summary>
-    public void SellTank() => Store.WriteBool(DaoPurchasedKey, val: false);
+    public void SellTank() => Store.WriteBool(DaoPurchasedKey, value: false);
 
     /// <summary>Price of the next level in coins, or 0 if there is none.</summary>
     public int GetUpgradePrice(int level)
     {
         if (level >= MaxLevel) return 0;
-        var moreForEach = (int)MathF.Round(BaseUpgradePrice * NextUpgradePricePercent);
-        return BaseUpgradePrice + (level - 1) * moreForEach;
+        var increasePerLevel = (int)MathF.Round(BaseUpgradePrice * NextUpgradePricePercent);
+        return BaseUpgradePrice + (level - 1) * increasePerLevel;
     }
 
     public bool HasAnyDaoRecord() => Store.IsSet(DaoPurchasedKey) || DaoUpgradesKeyList.SkipLast(1).Any(Store.IsSet);
 
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
-    private string daoLevelKey(DaoKeyEnum key) => VehicleKeys.Level(TankId, (int)key);
+    private string daoLevelKey(DaoKeyEnum upgradeKey) => VehicleKeys.Level(TankId, (int)upgradeKey);
 
     // TankUpgrades replaces a damaged level with 0, which counts as the lowest level here.
-    private int Level(DaoKeyEnum key) => ClampLevel(Store.ReadInt(daoLevelKey(key), 0));
-    private void SetLevel(DaoKeyEnum key, int level) => Store.WriteInt(daoLevelKey(key), ClampLevel(level));
-    private int GetForTier(int[] values) => values[tier is >= 1 and <= 6 ? tier - 1 : ^1];
+    private int Level(DaoKeyEnum upgradeKey) => ClampLevel(Store.ReadInt(daoLevelKey(upgradeKey), 0));
+    private void SetLevel(DaoKeyEnum upgradeKey, int level) => Store.WriteInt(daoLevelKey(upgradeKey), ClampLevel(level));
+    private int GetTierValue(int[] values) => values[tier is >= 1 and <= 6 ? tier - 1 : ^1];
 
     private static int ClampLevel(int level) => Math.Clamp(level, DefaultLevelValue, MaxLevel);
     private static float GetNormalizedLevel(int level) => level < 2 ? 0 : Math.Clamp((float)level / MaxLevel, 0, 1);

@@ -10,39 +10,39 @@ public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 /// </summary>
 public sealed class Tank
 {
-    private const string templateRootFolder = "UNITS/", templateIconSuffix = "-icon", pictureSuffix = "-picture";
+    private const string templateRootFolder = "UNITS/", templateIconSuffix = "-icon", templateImageSuffix = "-picture";
     private const int EliteIdOffset = 90, FirstModernId = 20000;
     private const float DefaultSniperZoom = 16;
 
     private readonly int _tankId;
 
-    public Tank(int tankId, string name, string template, VehicleKind kind,
-        Pair hp, Pair speed, Pair reverse, Pair turret,
-        Pair view, Pair zoom, Pair flammability)
+    public Tank(int tankId, string name, string templateName, VehicleKind kind,
+        UpgradeRange hitPoints, UpgradeRange speed, UpgradeRange reverseSpeed, UpgradeRange turretSeconds,
+        UpgradeRange viewRange, UpgradeRange zoom, UpgradeRange flammability)
     {
         _tankId = tankId;
         Name = name;
-        TemplatePath = $"{templateRootFolder}{template}/{template}";
+        TemplatePath = $"{templateRootFolder}{templateName}/{templateName}";
         Kind = kind;
         var isForTests = zoom == default;
-        StartSettings = Settings(static pair => pair.Start);
-        MaxSettings = Settings(static pair => pair.Full);
+        StartSettings = CreateSettings(static range => range.Start);
+        MaxSettings = CreateSettings(static range => range.FullyUpgraded);
         if (!isForTests)
         {
             NumberOfShotsInBurst = 10;
             TimeBetweenShots = 0.2f;
         }
 
-        TankSettings Settings(Func<Pair, int> end) => new()
+        TankSettings CreateSettings(Func<UpgradeRange, int> selectValue) => new()
         {
-            HP = end(hp), shieldHP = end(hp),
-            MaxSpeed = end(speed), engineSpeed = end(speed), MaxReverseSpeed = end(reverse),
-            Turret360RotationInSecs = end(turret), engineCannonTurretRotation = end(turret),
-            ViewRange = end(view), rangeRange = end(view),
-            rangeZoom = end(zoom), SniperFieldOfView = DefaultSniperZoom,
-            engineFlammability = end(flammability),
-            shieldHitAbsorption = isForTests ? 0 : end(new(2, 20)),
-            shieldRicochet = isForTests ? 0 : end(new(1, 10)),
+            HP = selectValue(hitPoints), shieldHP = selectValue(hitPoints),
+            MaxSpeed = selectValue(speed), engineSpeed = selectValue(speed), MaxReverseSpeed = selectValue(reverseSpeed),
+            Turret360RotationInSecs = selectValue(turretSeconds), engineCannonTurretRotation = selectValue(turretSeconds),
+            ViewRange = selectValue(viewRange), rangeRange = selectValue(viewRange),
+            rangeZoom = selectValue(zoom), SniperFieldOfView = DefaultSniperZoom,
+            engineFlammability = selectValue(flammability),
+            shieldHitAbsorption = isForTests ? 0 : selectValue(new(2, 20)),
+            shieldRicochet = isForTests ? 0 : selectValue(new(1, 10)),
         };
     }
 
@@ -52,7 +52,7 @@ public sealed class Tank
     public string TemplateIconPath => TemplatePath + templateIconSuffix;
 
     /// <summary>Path of a small image of the vehicle, shown in lists.</summary>
-    public string PicturePath => TemplatePath + pictureSuffix;
+    public string ImagePath => TemplatePath + templateImageSuffix;
 
     /// <summary>The vehicle's values without upgrades. This object is shared, so don't change it.</summary>
     public TankSettings StartSettings { get; private set; }

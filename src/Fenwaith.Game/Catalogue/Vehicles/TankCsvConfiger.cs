@@ -16,27 +16,27 @@ public sealed class TankCsvConfiger
     private const int DefaultMinVR = 10;
 
     private static TankCsvConfiger? _instance;
-    private readonly Dictionary<int, int[]> _rows = Table.Read("TankSettings", (int)Field.Length);
+    private readonly Dictionary<int, int[]> _rows = CatalogueTable.Read("TankSettings", (int)Field.Length);
 
     static TankCsvConfiger() => GameHost.Starting += static () => _instance = null;
 
     public static TankCsvConfiger Instance => _instance ??= new();
 
     public float GetMinVR(int tankId) => _rows.GetValueOrDefault(tankId)?[(int)Field.MinVR] ?? DefaultMinVR;
-    public TankSettings CreateMinTankSettings(Tank model) => Create(model, model.StartSettings, end: 0);
-    public TankSettings CreateMaxTankSettings(Tank model) => Create(model, model.MaxSettings, end: 1);
+    public TankSettings CreateMinTankSettings(Tank tank) => Create(tank, tank.StartSettings, columnOffset: 0);
+    public TankSettings CreateMaxTankSettings(Tank tank) => Create(tank, tank.MaxSettings, columnOffset: 1);
 
-    /// <param name="known">The vehicle's current values. They are kept if the text doesn't contain the vehicle.</param>
-    /// <param name="end">0 to read the values without upgrades, 1 to read those with all upgrades from the next column.</param>
-    private TankSettings Create(Tank model, TankSettings known, int end)
+    /// <param name="currentSettings">The vehicle's current values. They are kept if the text doesn't contain the vehicle.</param>
+    /// <param name="columnOffset">0 to read the values without upgrades, 1 to read those with all upgrades from the next column.</param>
+    private TankSettings Create(Tank tank, TankSettings currentSettings, int columnOffset)
     {
-        var settings = known.ShallowCopy();
-        if (!_rows.TryGetValue(model.GetTankID(), out var row)) return settings;
-        settings.HP = settings.shieldHP = row[(int)Field.minHP + end];
-        settings.ViewRange = settings.rangeRange = row[(int)Field.minViewRange + end];
-        settings.Turret360RotationInSecs = settings.engineCannonTurretRotation = row[(int)Field.minTurret360RotationInSecs + end];
-        settings.MaxSpeed = settings.engineSpeed = row[(int)Field.minMaxSpeed + end];
-        settings.MaxReverseSpeed = row[(int)Field.minMaxReverseSpeed + end];
+        var settings = currentSettings.ShallowCopy();
+        if (!_rows.TryGetValue(tank.GetTankID(), out var row)) return settings;
+        settings.HP = settings.shieldHP = row[(int)Field.minHP + columnOffset];
+        settings.ViewRange = settings.rangeRange = row[(int)Field.minViewRange + columnOffset];
+        settings.Turret360RotationInSecs = settings.engineCannonTurretRotation = row[(int)Field.minTurret360RotationInSecs + columnOffset];
+        settings.MaxSpeed = settings.engineSpeed = row[(int)Field.minMaxSpeed + columnOffset];
+        settings.MaxReverseSpeed = row[(int)Field.minMaxReverseSpeed + columnOffset];
         return settings;
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The player's vehicles: which ones they own, and their upgrades and statistics.</summary>
 public sealed partial class TankManager
 {
-    private const float MaxBotToughness = 0.8f;
+    private const float MaxBotHitPointProgress = 0.8f;
 
     /// <summary>
     /// Values of the player's vehicle with its upgrades, but without boosters. Returns a new object that the caller may change.
@@ -13,16 +13,16 @@ public sealed partial class TankManager
         var upgrades = new TankUpgrades(tankId);
         var settings = GetTankSettings(tankId, upgrades.ProtectionLevel, upgrades.MobilityLevel, upgrades.ViewRangeLevel);
         if (!MenuAiManager.IsActiveAI) return settings;
-        settings.HP = DrawHitPoints();
-        settings.shieldHP = DrawHitPoints();
+        settings.HP = GetRandomHitPoints();
+        settings.shieldHP = GetRandomHitPoints();
         return settings;
 
         // On a bot host, hit points are random, so that bots differ in toughness.
-        int DrawHitPoints()
+        int GetRandomHitPoints()
         {
-            var model = GetTank(tankId);
-            var share = MathUtils.RandomRange(0, MaxBotToughness);
-            return MathUtils.Lerp(model.StartSettings.shieldHP, model.MaxSettings.shieldHP, share);
+            var tank = GetTank(tankId);
+            var progress = MathUtils.RandomRange(0, MaxBotHitPointProgress);
+            return MathUtils.Lerp(tank.StartSettings.shieldHP, tank.MaxSettings.shieldHP, progress);
         }
     }
 
@@ -30,33 +30,33 @@ public sealed partial class TankManager
     public TankSettings GetBotSettings(int tankId)
     {
         if (MenuAiManager.IsActiveAI) return GetCurrentTankSettingsById(tankId);
-        return GetTankSettings(tankId, protectionLevel: 0, mobilityLevel: 0, viewLevel: 0);
+        return GetTankSettings(tankId, protectionLevel: 0, mobilityLevel: 0, viewRangeLevel: 0);
     }
 
     /// <summary>Values of a vehicle with the given upgrade levels.</summary>
-    public TankSettings GetTankSettings(int tankId, int protectionLevel, int mobilityLevel, int viewLevel)
+    public TankSettings GetTankSettings(int tankId, int protectionLevel, int mobilityLevel, int viewRangeLevel)
     {
-        var model = GetTank(tankId);
-        var (start, full) = (model.StartSettings, model.MaxSettings);
-        var protection = UpgradePrices.GetProgress(protectionLevel);
-        var mobility = UpgradePrices.GetProgress(mobilityLevel);
-        var view = UpgradePrices.GetProgress(viewLevel);
-        var hitPoints = MathUtils.Lerp(start.shieldHP, full.shieldHP, protection);
-        var turret =
-            MathUtils.Lerp(start.engineCannonTurretRotation, full.engineCannonTurretRotation, mobility);
-        var speed = MathUtils.Lerp(start.engineSpeed, full.engineSpeed, mobility);
-        var range = MathUtils.Lerp(start.rangeRange, full.rangeRange, view);
-        var zoom = MathUtils.Lerp(start.rangeZoom, full.rangeZoom, view);
+        var tank = GetTank(tankId);
+        var (minSettings, maxSettings) = (tank.StartSettings, tank.MaxSettings);
+        var protectionProgress = UpgradePrices.GetProgress(protectionLevel);
+        var mobilityProgress = UpgradePrices.GetProgress(mobilityLevel);
+        var viewProgress = UpgradePrices.GetProgress(viewRangeLevel);
+        var hitPoints = MathUtils.Lerp(minSettings.shieldHP, maxSettings.shieldHP, protectionProgress);
+        var turretSeconds =
+            MathUtils.Lerp(minSettings.engineCannonTurretRotation, maxSettings.engineCannonTurretRotation, mobilityProgress);
+        var speed = MathUtils.Lerp(minSettings.engineSpeed, maxSettings.engineSpeed, mobilityProgress);
+        var viewRange = MathUtils.Lerp(minSettings.rangeRange, maxSettings.rangeRange, viewProgress);
+        var zoom = MathUtils.Lerp(minSettings.rangeZoom, maxSettings.rangeZoom, viewProgress);
         return new()
         {
             HP = hitPoints, shieldHP = hitPoints,
-            ViewRange = range, rangeRange = range, SniperFieldOfView = zoom, rangeZoom = zoom,
-            Turret360RotationInSecs = turret, engineCannonTurretRotation = turret,
+            ViewRange = viewRange, rangeRange = viewRange, SniperFieldOfView = zoom, rangeZoom = zoom,
+            Turret360RotationInSecs = turretSeconds, engineCannonTurretRotation = turretSeconds,
             MaxSpeed = speed, engineSpeed = speed,
-            MaxReverseSpeed = MathUtils.Lerp(start.MaxReverseSpeed, full.MaxReverseSpeed, mobility),
-            engineFlammability = MathUtils.Lerp(start.engineFlammability, full.engineFlammability, mobility),
-            shieldHitAbsorption = MathUtils.Lerp(start.shieldHitAbsorption, full.shieldHitAbsorption, protection),
-            shieldRicochet = MathUtils.Lerp(start.shieldRicochet, full.shieldRicochet, protection),
+            MaxReverseSpeed = MathUtils.Lerp(minSettings.MaxReverseSpeed, maxSettings.MaxReverseSpeed, mobilityProgress),
+            engineFlammability = MathUtils.Lerp(minSettings.engineFlammability, maxSettings.engineFlammability, mobilityProgress),
+            shieldHitAbsorption = MathUtils.Lerp(minSettings.shieldHitAbsorption, maxSettings.shieldHitAbsorption, protectionProgress),
+            shieldRicochet = MathUtils.Lerp(minSettings.shieldRicochet, maxSettings.shieldRicochet, protectionProgress),
         };
     }
 
@@ -89,20 +89,20 @@ public sealed partial class TankManager
     /// <summary>Removes all vehicles with their upgrades and boosters, before a backup is restored.</summary>
     public void ResetAllTanks()
     {
-        var owned = GetPurchasedTankIDList();
-        ResetAllTankPurchases(owned);
-        ResetAllUpgrades(owned);
-        ResetAllBoosters(owned);
+        var ownedTankIds = GetPurchasedTankIDList();
+        ResetAllTankPurchases(ownedTankIds);
+        ResetAllUpgrades(ownedTankIds);
+        ResetAllBoosters(ownedTankIds);
     }
 
-    public void ResetAllTankPurchases(List<int>? owned = null) =>
-        (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new TankUpgrades(tankId).DeleteTankPurchase());
+    public void ResetAllTankPurchases(List<int>? ownedTankIds = null) =>
+        (ownedTankIds ?? GetPurchasedTankIDList()).ForEach(static tankId => new TankUpgrades(tankId).DeleteTankPurchase());
 
-    public void ResetAllUpgrades(List<int>? owned = null) =>
-        (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new TankUpgrades(tankId).DeleteAllUpgrades());
+    public void ResetAllUpgrades(List<int>? ownedTankIds = null) =>
+        (ownedTankIds ?? GetPurchasedTankIDList()).ForEach(static tankId => new TankUpgrades(tankId).DeleteAllUpgrades());
 
-    public void ResetAllBoosters(List<int>? owned = null) =>
-        (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new BoosterManager(tankId).DeleteAllBoosters());
+    public void ResetAllBoosters(List<int>? ownedTankIds = null) =>
+        (ownedTankIds ?? GetPurchasedTankIDList()).ForEach(static tankId => new BoosterManager(tankId).DeleteAllBoosters());
 
     public int GetAllBattles() => SumAndLog("battles = ", static stats => stats.Battles);
     public int GetAllWinBattles() => SumAndLog("win battles = ", static stats => stats.Wins);
@@ -110,9 +110,9 @@ public sealed partial class TankManager
     public int GetAllKillsTank() => SumAndLog("kills tank = ", static stats => stats.Kills);
     public int GetAllUpgrades() => GetPurchasedTankIDList().Sum(TankUpgrades.GetAllUpgrades);
 
-    private int SumAndLog(string label, Func<TankStats, int> count)
+    private int SumAndLog(string label, Func<TankStats, int> getCount)
     {
-        var total = MathUtils.ClampCount(GetAvailableTankIdList().Sum(tankId => (long)count(new TankStats(tankId))));
+        var total = MathUtils.ClampCount(GetAvailableTankIdList().Sum(tankId => (long)getCount(new TankStats(tankId))));
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));
         return total;
     }

@@ -7,19 +7,19 @@ public sealed partial class TankManager
     private const int ExtraViewMetres = 10;
 
     public void SaveSQLTanks() =>
-        Table.SaveSql("Tank", Tanks.All.Select(tank => (tank.GetTankID(), Columns(tank, tank.MaxSettings))));
+        CatalogueTable.SaveSql("Tank", Tanks.All.Select(tank => (tank.GetTankID(), GetColumns(tank, tank.MaxSettings))));
 
-    private (string, object)[] Columns(Tank tank, TankSettings full) =>
+    private (string, object)[] GetColumns(Tank tank, TankSettings maxSettings) =>
     [
         ("Tier", tank.Tier), ("TankName", tank.Name), ("Price", GetTankPriceByTier(tank.Tier)),
         ("MaxProtectionLevel", UpgradePrices.MaxLevel),
         ("MaxMobilityLevel", UpgradePrices.MaxLevel),
         ("MaxViewRangeLevel", UpgradePrices.MaxLevel),
-        ("MaxHP", full.HP * Headroom), ("MaxSpeed", full.MaxSpeed * Headroom),
-        ("MaxReverseSpeed", full.MaxReverseSpeed * Headroom), ("MaxZoom", full.rangeZoom * Headroom),
-        ("MaxHitAbsorption", full.shieldHitAbsorption * Headroom), ("MaxRicochet", full.shieldRicochet * Headroom),
-        ("MinTurretRotation", full.Turret360RotationInSecs / Headroom),
-        ("MinFlammability", full.engineFlammability / Headroom),
-        ("MaxViewRange", full.ViewRange + ExtraViewMetres), ("IsAceTank", tank.IsAceTank),
+        ("MaxHP", maxSettings.HP * Headroom), ("MaxSpeed", maxSettings.MaxSpeed * Headroom),
+        ("MaxReverseSpeed", maxSettings.MaxReverseSpeed * Headroom), ("MaxZoom", maxSettings.rangeZoom * Headroom),
+        ("MaxHitAbsorption", maxSettings.shieldHitAbsorption * Headroom), ("MaxRicochet", maxSettings.shieldRicochet * Headroom),
+        ("MinTurretRotation", maxSettings.Turret360RotationInSecs / Headroom),
+        ("MinFlammability", maxSettings.engineFlammability / Headroom),
+        ("MaxViewRange", maxSettings.ViewRange + ExtraViewMetres), ("IsAceTank", tank.IsAceTank),
     ];
 }

@@ -8,10 +8,10 @@ public sealed partial class TankManager
     public const int aceTankPercentBonus = 25, AlwaysUnlockedTankId = 10101;
 
     public const string TierPriceKey = "TierPrice";
-    private const string Unknown = "NA";
+    private const string UnknownName = "NA";
 
     private static readonly int[] _tierPrices = [6000, 12000, 60000, 180000, 540000, 1200000, 1800000, 3240000, 6075000, 9750000];
-    private const int PriceBeyondTiers = 12150000;
+    private const int PriceAboveMaxTier = 12150000;
 
     private static readonly Dictionary<int, Tank> _tanks = Tanks.All.ToDictionary(static tank => tank.GetTankID());
     private static readonly string[] _priceKeys = [.. Enumerable.Range(0, 13).Select(static tier => $"{TierPriceKey}{tier}")];
@@ -30,7 +30,7 @@ public sealed partial class TankManager
         return Tanks.Mosquito;
     }
 
-    public string ResolveNameById(int tankId) => _tanks.GetValueOrDefault(tankId)?.Name ?? Unknown;
+    public string ResolveNameById(int tankId) => _tanks.GetValueOrDefault(tankId)?.Name ?? UnknownName;
     public int ResolveTierById(int tankId) => _tanks.GetValueOrDefault(tankId)?.Tier ?? 0;
     public EnumEra GetTankEra(int tankId) => _tanks.GetValueOrDefault(tankId)?.GetEra() ?? EnumEra.none;
 
@@ -58,7 +58,7 @@ public sealed partial class TankManager
     public int GetDefaultSecondaryWeapon(int tankId) =>
         _tanks.GetValueOrDefault(tankId)?.DefaultSecondaryWeapon ?? WeaponManager.AlwaysUnlockedSecondaryWeaponId;
 
-    public int GetSecondaryWeaponId(int tank) => GetTank(tank).DefaultSecondaryWeapon;
+    public int GetSecondaryWeaponId(int tankId) => GetTank(tankId).DefaultSecondaryWeapon;
 
     public TankSettings GetStartTankSettingsById(int tankId) => GetTank(tankId).StartSettings;
     public TankSettings GetMaxTankSettingsById(int tankId) => GetTank(tankId).MaxSettings;
@@ -72,8 +72,8 @@ public sealed partial class TankManager
     {
         var hasKey = tier >= 0 && tier < _priceKeys.Length;
         var key = hasKey ? _priceKeys[tier] : string.Create(CultureInfo.InvariantCulture, $"{TierPriceKey}{tier}");
-        var builtIn = tier >= 1 && tier <= _tierPrices.Length ? _tierPrices[tier - 1] : PriceBeyondTiers;
-        return Preferences.GetInteger(key, builtIn);
+        var defaultPrice = tier >= 1 && tier <= _tierPrices.Length ? _tierPrices[tier - 1] : PriceAboveMaxTier;
+        return Preferences.GetInteger(key, defaultPrice);
     }
 
     /// <summary>Stores a price that the server has sent. It also applies to later runs.</summary>

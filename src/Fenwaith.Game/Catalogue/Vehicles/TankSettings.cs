@@ -7,7 +7,7 @@ public sealed class TankSettings
 {
     // Upper limits for values received from other players, far above what any vehicle reaches with boosters
     internal const int HitPointsLimit = 100_000;
-    private const int SpeedLimit = 1000, ViewRangeLimit = 10_000, SecondsLimit = 1000, ZoomLimit = 1000;
+    private const int SpeedLimit = 1000, ViewRangeLimit = 10_000, RotationSecondsLimit = 1000, ZoomLimit = 1000;
 
     // Values grouped by the kind of upgrade that improves them. Battles use these, except for the speed.
     public int shieldHP { get; set; }
@@ -57,10 +57,10 @@ public sealed class TankSettings
     public static TankSettings? Deserialize(string? serializedData)
     {
         var fields = new FieldReader(serializedData, Separator.Stat);
-        var read = new TankSettings
+        var settings = new TankSettings
         {
             HP = fields.Int(1, HitPointsLimit),
-            Turret360RotationInSecs = fields.Int(1, SecondsLimit),
+            Turret360RotationInSecs = fields.Int(1, RotationSecondsLimit),
             MaxSpeed = fields.Int(1, SpeedLimit),
             MaxReverseSpeed = fields.Int(1, SpeedLimit),
             SniperFieldOfView = fields.Float(0, ZoomLimit),
@@ -71,11 +71,11 @@ public sealed class TankSettings
             engineSpeed = fields.Int(1, SpeedLimit),
             engineFlammability = fields.Int(0, 100),
             flamabilityResist = fields.Int(0, 1),
-            engineCannonTurretRotation = fields.Int(1, SecondsLimit),
+            engineCannonTurretRotation = fields.Int(1, RotationSecondsLimit),
             rangeRange = fields.Int(1, ViewRangeLimit),
             rangeZoom = fields.Int(0, ZoomLimit),
         };
-        if (!fields.HasFailed) return read;
+        if (!fields.HasFailed) return settings;
         FWDebug.LogError($"Invalid vehicle settings: {StringUtils.First100Chars(serializedData ?? "")}");
         return null;
     }

@@ -18,15 +18,15 @@ public sealed class TankUpgradeManager(int tankId)
 
     // Prices from ExponentialPrices, which players never pay
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
-        PowerPrices.Coins(koefUpgradesPrice, new TankUpgrades(tankId).TankPriceCoins, level);
+        ExponentialPrices.Coins(koefUpgradesPrice, new TankUpgrades(tankId).TankPriceCoins, level);
 
-    public int GetBaseLevel(TankUpgradeEnum upgrade) => PowerPrices.BaseLevel(upgrade);
+    public int GetBaseLevel(TankUpgradeEnum upgrade) => ExponentialPrices.GetBaseLevel(upgrade);
 
     public int GetBasePrice(TankUpgradeEnum upgrade) => (int)(koefUpgradesPrice * upgrade switch
     {
-        TankUpgradeEnum.Shield => PowerPrices.BaseShieldCost,
-        TankUpgradeEnum.Engine => PowerPrices.BaseEngineCost,
-        TankUpgradeEnum.Range => PowerPrices.BaseRangeCost,
+        TankUpgradeEnum.Shield => ExponentialPrices.BaseShieldCost,
+        TankUpgradeEnum.Engine => ExponentialPrices.BaseEngineCost,
+        TankUpgradeEnum.Range => ExponentialPrices.BaseRangeCost,
         _ => 0,
     });
 
@@ -35,7 +35,7 @@ public sealed class TankUpgradeManager(int tankId)
         get
         {
             var tank = TankManager.Instance.GetTank(tankId);
-            return PowerPrices.GetPriceFactor(tank.IsModernEra ? tank.Tier + 1 : tank.Tier, unknown: 1);
+            return ExponentialPrices.GetPriceFactor(tank.IsModernEra ? tank.Tier + 1 : tank.Tier, defaultFactor: 1);
         }
     }
 

@@ -6,8 +6,8 @@ public sealed partial class TankUpgrades
     /// <summary>ID of the cannon that the player has chosen, or -1 for none.</summary>
     public int WeaponPrimaryID
     {
-        get => _primaryWeapon;
-        set => Store.WriteInt(daoWeaponPrimaryKey(tankId), _primaryWeapon = value);
+        get => _primaryWeaponId;
+        set => Store.WriteInt(daoWeaponPrimaryKey(tankId), _primaryWeaponId = value);
     }
 
     /// <summary>
@@ -18,17 +18,17 @@ public sealed partial class TankUpgrades
     {
         get
         {
-            if (_secondaryWeapon == NoWeapon) MountDefaultLauncher("(secondary_weaponID == -1)");
-            else if (!WeaponManager.Instance.IsWeaponIdValid(_secondaryWeapon)) MountDefaultLauncher("Weapon not valid");
-            return _secondaryWeapon;
+            if (_secondaryWeaponId == NoWeaponId) MountDefaultLauncher("(secondary_weaponID == -1)");
+            else if (!WeaponManager.Instance.IsWeaponIdValid(_secondaryWeaponId)) MountDefaultLauncher("Weapon not valid");
+            return _secondaryWeaponId;
         }
-        set => Store.WriteInt(daoWeaponSecondaryKey(tankId), _secondaryWeapon = value);
+        set => Store.WriteInt(daoWeaponSecondaryKey(tankId), _secondaryWeaponId = value);
     }
 
     private void MountDefaultLauncher(string reason)
     {
         WeaponSecondaryID = TankManager.Instance.GetSecondaryWeaponId(tankId);
-        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{reason}{_secondaryWeapon}"));
+        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{reason}{_secondaryWeaponId}"));
     }
 
     public bool IsTankPurchased() => IsTankPurchased(tankId);
@@ -40,19 +40,19 @@ public sealed partial class TankUpgrades
     {
         if (IsTankPurchased()) return;
         PurchaseTestTank();
-        var model = TankManager.Instance.GetTank(tankId);
-        if (model.IsAceTank)
+        var tank = TankManager.Instance.GetTank(tankId);
+        if (tank.IsAceTank)
         {
             FirePowerLevel = ProtectionLevel = MobilityLevel = ViewRangeLevel = CrewLevel = UpgradePrices.MaxLevel;
-            WeaponPrimaryID = model.DefaultPrimaryWeapon;
-            WeaponSecondaryID = model.DefaultSecondaryWeapon;
+            WeaponPrimaryID = tank.DefaultPrimaryWeapon;
+            WeaponSecondaryID = tank.DefaultSecondaryWeapon;
             BackEndManager.Instance?.UploadTankUpgrades(tankId);
         }
         if (BackEndManager.IsReady && tankId != TankManager.AlwaysUnlockedTankId) BackEndManager.Instance?.PurchaseTank(tankId);
 
-        var isCannonNew = TryGiveWeapon(model.DefaultPrimaryWeapon, model.IsAceTank);
-        if (isCannonNew || WeaponPrimaryID <= 0) WeaponPrimaryID = model.DefaultPrimaryWeapon;
-        if (TryGiveWeapon(model.DefaultSecondaryWeapon, model.IsAceTank)) WeaponSecondaryID = model.DefaultSecondaryWeapon;
+        var isCannonNew = TryGiveWeapon(tank.DefaultPrimaryWeapon, tank.IsAceTank);
+        if (isCannonNew || WeaponPrimaryID <= 0) WeaponPrimaryID = tank.DefaultPrimaryWeapon;
+        if (TryGiveWeapon(tank.DefaultSecondaryWeapon, tank.IsAceTank)) WeaponSecondaryID = tank.DefaultSecondaryWeapon;
     }
 
     /// <returns>Whether the weapon is new to the player.</returns>
@@ -70,7 +70,7 @@ public sealed partial class TankUpgrades
     }
 
     /// <summary>Only marks the vehicle as owned, without giving the player its weapons.</summary>
-    public void PurchaseTestTank() => Store.WriteBool(DaoTankPurchasedKey(tankId), val: true);
+    public void PurchaseTestTank() => Store.WriteBool(DaoTankPurchasedKey(tankId), value: true);
     public void DeleteTankPurchase() => Store.DeleteKey(DaoTankPurchasedKey(tankId));
 
     public void DeleteAllUpgrades()
@@ -83,13 +83,13 @@ public sealed partial class TankUpgrades
     /// <summary>Marks a part of an upgrade as bought, together with all parts before it.</summary>
     public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
     {
-        if (GetItemNumber(upgrade) is { } number) SetItem(number, Math.Max(index, Item(number)));
+        if (GetItemKeyNumber(upgrade) is { } keyNumber) SetItem(keyNumber, Math.Max(index, Item(keyNumber)));
     }
 
     public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) =>
-        GetItemNumber(upgrade) is { } number && Item(number) >= index;
+        GetItemKeyNumber(upgrade) is { } keyNumber && Item(keyNumber) >= index;
 
-    private static int? GetItemNumber(TankUpgradeEnum upgrade) => upgrade switch
+    private static int? GetItemKeyNumber(TankUpgradeEnum upgrade) => upgrade switch
     {
         TankUpgradeEnum.Shield => 25,
         TankUpgradeEnum.Engine => 26,

@@ -15,7 +15,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
         ShieldMaxPurchased, EngineMaxPurchased, RangeMaxPurchased, weaponId,
     }
 
-    private const int NoWeapon = -1;
+    private const int NoWeaponId = -1;
 
     private static readonly UpgradeKeys.Builder _keys =
         new(VehicleKeys.Level, VehicleKeys.Parts, VehicleKeys.LastLevel, VehicleKeys.EndTime);
@@ -24,13 +24,13 @@ public sealed partial class TankUpgrades : UpgradeRecord
     private static readonly int[] _itemNumbers = [25, 26, 27], _groupNumbers = [14, 18, 22];
     private static readonly int[] _backedUpLevels = [1, 2, 3];
 
-    private int _primaryWeapon, _secondaryWeapon;
+    private int _primaryWeaponId, _secondaryWeaponId;
 
     public TankUpgrades(int tankId) : base(Keys(tankId), _levelNumbers, _itemNumbers, _groupNumbers, $"  tankId: {tankId}")
     {
         this.tankId = tankId;
-        WeaponPrimaryID = Store.ReadInt(daoWeaponPrimaryKey(tankId), NoWeapon);
-        WeaponSecondaryID = Store.ReadInt(daoWeaponSecondaryKey(tankId), NoWeapon);
+        WeaponPrimaryID = Store.ReadInt(daoWeaponPrimaryKey(tankId), NoWeaponId);
+        WeaponSecondaryID = Store.ReadInt(daoWeaponSecondaryKey(tankId), NoWeaponId);
     }
 
     public int tankId { get; }
@@ -71,14 +71,14 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public DateTime LastEngineUpgradeTime { get => GetEndTime(18); set => SetEndTime(18, value); }
     public DateTime LastRangeUpgradeTime { get => GetEndTime(22); set => SetEndTime(22, value); }
 
-    public bool IsMaxFirePowerLevel => IsMax(0);
-    public bool IsMaxProtectionLevel => IsMax(1);
-    public bool IsMaxMobilityLevel => IsMax(2);
-    public bool IsMaxViewRangeLevel => IsMax(3);
-    public bool IsMaxCrewLevel => IsMax(4);
-    public bool IsMaxShieldLevel => IsMax(14);
-    public bool IsMaxEngineLevel => IsMax(18);
-    public bool IsMaxRangeLevel => IsMax(22);
+    public bool IsMaxFirePowerLevel => IsMaxLevel(0);
+    public bool IsMaxProtectionLevel => IsMaxLevel(1);
+    public bool IsMaxMobilityLevel => IsMaxLevel(2);
+    public bool IsMaxViewRangeLevel => IsMaxLevel(3);
+    public bool IsMaxCrewLevel => IsMaxLevel(4);
+    public bool IsMaxShieldLevel => IsMaxLevel(14);
+    public bool IsMaxEngineLevel => IsMaxLevel(18);
+    public bool IsMaxRangeLevel => IsMaxLevel(22);
 
     public float NormalizedFirePowerLevel => GetNormalizedLevel(0);
     public float NormalizedProtectionLevel => GetNormalizedLevel(1);
@@ -124,7 +124,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public int GetAllUpgrades() => FirePowerLevel + ProtectionLevel + MobilityLevel + ViewRangeLevel + CrewLevel;
 
     /// <summary>Sum of a vehicle's main levels, read from the profile.</summary>
-    public static int GetAllUpgrades(int tankId) => Enumerable.Range(0, 5).Sum(number => ReadLevel(Keys(tankId), number));
+    public static int GetAllUpgrades(int tankId) => Enumerable.Range(0, 5).Sum(keyNumber => ReadLevel(Keys(tankId), keyNumber));
 
     public bool IsFullUpgrade() =>
         IsMaxCrewLevel && IsMaxFirePowerLevel && IsMaxMobilityLevel && IsMaxProtectionLevel && IsMaxViewRangeLevel;
@@ -137,18 +137,18 @@ public sealed partial class TankUpgrades : UpgradeRecord
     /// <returns>Whether any upgrade was finished.</returns>
     public bool CompleteUpgrades()
     {
-        var engine = CompleteUpgrade(TankUpgradeEnum.Engine);
-        var range = CompleteUpgrade(TankUpgradeEnum.Range);
-        var shield = CompleteUpgrade(TankUpgradeEnum.Shield);
-        return engine || range || shield;
+        var isEngineCompleted = CompleteUpgrade(TankUpgradeEnum.Engine);
+        var isRangeCompleted = CompleteUpgrade(TankUpgradeEnum.Range);
+        var isShieldCompleted = CompleteUpgrade(TankUpgradeEnum.Shield);
+        return isEngineCompleted || isRangeCompleted || isShieldCompleted;
     }
 
     /// <summary>Finishes an upgrade if its time is up.</summary>
     public bool CompleteUpgrade(TankUpgradeEnum upgrade) => upgrade switch
     {
-        TankUpgradeEnum.Engine => TryComplete(18, 2, 19, 20, 21),
-        TankUpgradeEnum.Range => TryComplete(22, 3, 23, 24),
-        TankUpgradeEnum.Shield => TryComplete(14, 1, 17, 15, 16),
+        TankUpgradeEnum.Engine => TryCompleteUpgrade(18, 2, 19, 20, 21),
+        TankUpgradeEnum.Range => TryCompleteUpgrade(22, 3, 23, 24),
+        TankUpgradeEnum.Shield => TryCompleteUpgrade(14, 1, 17, 15, 16),
         _ => false,
     };
 
@@ -169,5 +169,5 @@ public sealed partial class TankUpgrades : UpgradeRecord
         ];
     }
 
-    private static UpgradeKeys Keys(int tankId) => _keys.Of(tankId);
+    private static UpgradeKeys Keys(int tankId) => _keys.GetKeys(tankId);
 }

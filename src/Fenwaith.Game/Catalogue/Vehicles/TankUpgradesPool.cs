@@ -7,12 +7,12 @@ namespace Fenwaith.Game;
 public sealed class TankUpgradesPool
 {
     private static TankUpgradesPool? _instance;
-    private readonly Dictionary<int, TankUpgrades> _records = [];
+    private readonly Dictionary<int, TankUpgrades> _upgradesByTankId = [];
 
     static TankUpgradesPool() => GameHost.Starting += static () => _instance = null;
 
     public static TankUpgradesPool Instance => _instance ??= new();
 
     public TankUpgrades Get(int tankId) =>
-        _records.TryGetValue(tankId, out var record) ? record : _records[tankId] = new(tankId);
+        _upgradesByTankId.TryGetValue(tankId, out var upgrades) ? upgrades : _upgradesByTankId[tankId] = new(tankId);
 }

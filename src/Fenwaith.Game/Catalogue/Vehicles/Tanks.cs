@@ -46,8 +46,8 @@ public static class Tanks
     /// <summary>A vehicle for testing, which players can't buy.</summary>
     public static readonly Tank Test_Tank = new(99999, "Test Tank", "099999_Test", Tracked, new(190, 240), new(37, 45), new(15, 20), new(13, 11), new(300, 330), default, default);
 
-    public static readonly ImmutableArray<Tank> All = Table.GetRows<Tank>(typeof(Tanks));
+    public static readonly ImmutableArray<Tank> All = CatalogueTable.GetRows<Tank>(typeof(Tanks));
 
     /// <summary>All vehicles that a player can own.</summary>
-    public static readonly ImmutableArray<Tank> ForPlayers = All.Remove(Test_Tank);
+    public static readonly ImmutableArray<Tank> PlayableTanks = All.Remove(Test_Tank);
 }

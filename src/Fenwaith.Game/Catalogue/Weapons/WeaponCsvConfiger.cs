@@ -13,23 +13,23 @@ public sealed class WeaponCsvConfiger
     private const int DefaultMinVR = 10;
 
     private static WeaponCsvConfiger? _instance;
-    private readonly Dictionary<int, int[]> _rows = Table.Read("WeaponSettings", (int)Field.Length);
+    private readonly Dictionary<int, int[]> _rows = CatalogueTable.Read("WeaponSettings", (int)Field.Length);
 
     static WeaponCsvConfiger() => GameHost.Starting += static () => _instance = null;
 
     public static WeaponCsvConfiger Instance => _instance ??= new();
 
     public float GetMinVR(int weaponId) => _rows.GetValueOrDefault(weaponId)?[(int)Field.MinVR] ?? DefaultMinVR;
-    public WeaponSettings CreateMinWeaponSettings(WeaponParameters model) => Create(model, model.StartSettings, end: 0);
-    public WeaponSettings CreateMaxWeaponSettings(WeaponParameters model) => Create(model, model.MaxSettings, end: 1);
+    public WeaponSettings CreateMinWeaponSettings(WeaponParameters weapon) => Create(weapon, weapon.StartSettings, columnOffset: 0);
+    public WeaponSettings CreateMaxWeaponSettings(WeaponParameters weapon) => Create(weapon, weapon.MaxSettings, columnOffset: 1);
 
-    private WeaponSettings Create(WeaponParameters model, WeaponSettings known, int end)
+    private WeaponSettings Create(WeaponParameters weapon, WeaponSettings currentSettings, int columnOffset)
     {
-        var settings = known.ShallowCopy();
-        if (!_rows.TryGetValue(model.GetWeaponID(), out var row)) return settings;
-        settings.ShotsPerMinute = row[(int)Field.minShotsPerMinute + end];
-        settings.ShellDamageMin = row[(int)Field.minShellDamageMin + end];
-        settings.ShellDamageMax = row[(int)Field.minShellDamageMax + end];
+        var settings = currentSettings.ShallowCopy();
+        if (!_rows.TryGetValue(weapon.GetWeaponID(), out var row)) return settings;
+        settings.ShotsPerMinute = row[(int)Field.minShotsPerMinute + columnOffset];
+        settings.ShellDamageMin = row[(int)Field.minShellDamageMin + columnOffset];
+        settings.ShellDamageMax = row[(int)Field.minShellDamageMax + columnOffset];
         settings.weaponDamagePerHit = row[(int)Field.DamagePerHit];
         settings.weaponFireRate = row[(int)Field.FireRate];
         settings.Capacity = row[(int)Field.Capacity];

@@ -22,24 +22,24 @@ public sealed partial class WeaponManager
     /// <summary>Values of a weapon with the given upgrade level.</summary>
     public WeaponSettings GetWeaponSettings(int weaponId, int level)
     {
-        var model = GetWeapon(weaponId);
-        var (start, full, share) = (model.StartSettings, model.MaxSettings, UpgradePrices.GetProgress(level));
+        var weapon = GetWeapon(weaponId);
+        var (minSettings, maxSettings, progress) = (weapon.StartSettings, weapon.MaxSettings, UpgradePrices.GetProgress(level));
         return new()
         {
             Level = level,
-            ShellDamageMin = MathUtils.Lerp(start.ShellDamageMin, full.ShellDamageMin, share),
-            ShellDamageMax = MathUtils.Lerp(start.ShellDamageMax, full.ShellDamageMax, share),
-            weaponDamagePerHit = MathUtils.Lerp(start.weaponDamagePerHit, full.weaponDamagePerHit, share),
-            ShotsPerMinute = start.ShotsPerMinute + (full.ShotsPerMinute - start.ShotsPerMinute) * share,
-            weaponFireRate = MathUtils.Lerp(start.weaponFireRate, full.weaponFireRate, share),
-            weaponAccuracy = MathUtils.Lerp(start.weaponAccuracy, full.weaponAccuracy, share),
-            Capacity = MathUtils.Lerp(start.Capacity, full.Capacity, share),
-            ReloadTime = MathUtils.Lerp(start.ReloadTime, full.ReloadTime, share),
+            ShellDamageMin = MathUtils.Lerp(minSettings.ShellDamageMin, maxSettings.ShellDamageMin, progress),
+            ShellDamageMax = MathUtils.Lerp(minSettings.ShellDamageMax, maxSettings.ShellDamageMax, progress),
+            weaponDamagePerHit = MathUtils.Lerp(minSettings.weaponDamagePerHit, maxSettings.weaponDamagePerHit, progress),
+            ShotsPerMinute = minSettings.ShotsPerMinute + (maxSettings.ShotsPerMinute - minSettings.ShotsPerMinute) * progress,
+            weaponFireRate = MathUtils.Lerp(minSettings.weaponFireRate, maxSettings.weaponFireRate, progress),
+            weaponAccuracy = MathUtils.Lerp(minSettings.weaponAccuracy, maxSettings.weaponAccuracy, progress),
+            Capacity = MathUtils.Lerp(minSettings.Capacity, maxSettings.Capacity, progress),
+            ReloadTime = MathUtils.Lerp(minSettings.ReloadTime, maxSettings.ReloadTime, progress),
         };
     }
 
     public bool IsWeaponPurchased(int weaponId) => WeaponUpgrades.IsWeaponPurchased(weaponId);
-    public List<int> GetPurchasedWeaponIDList() => Ids(static weapon => WeaponUpgrades.IsWeaponPurchased(weapon.GetWeaponID()));
+    public List<int> GetPurchasedWeaponIDList() => GetWeaponIds(static weapon => WeaponUpgrades.IsWeaponPurchased(weapon.GetWeaponID()));
     public int PurchasedWeapons => GetPurchasedWeaponIDList().Count;
     public int PurchasedPrimaryWeapons => GetPurchasedWeaponIDList().Count(weaponId => !GetWeapon(weaponId).IsRocket);
     public int GetCountTankTier(int tier) => GetPurchasedWeaponIDList().Count(weaponId => ResolveTierById(weaponId) == tier);
@@ -87,9 +87,9 @@ public sealed partial class WeaponManager
     public int GetAllDamage() => SumAndLog("all damages = ", static stats => stats.Damage);
     public int GetAllKillsTank() => SumAndLog("kills tank = ", static stats => stats.Kills);
 
-    private int SumAndLog(string label, Func<WeaponStats, int> count)
+    private int SumAndLog(string label, Func<WeaponStats, int> getCount)
     {
-        var total = MathUtils.ClampCount(GetAvailableWeaponIdList().Sum(weaponId => (long)count(new WeaponStats(weaponId))));
+        var total = MathUtils.ClampCount(GetAvailableWeaponIdList().Sum(weaponId => (long)getCount(new WeaponStats(weaponId))));
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));
         return total;
     }

@@ -6,16 +6,16 @@ public sealed partial class WeaponManager
     private const double Headroom = 1.25;
 
     public void SaveSQLWeapons() =>
-        Table.SaveSql("Weapon", Weapons.All
-            .Select(static weapon => (weapon.GetWeaponID(), Columns(weapon, weapon.MaxSettings))));
+        CatalogueTable.SaveSql("Weapon", Weapons.All
+            .Select(static weapon => (weapon.GetWeaponID(), GetColumns(weapon, weapon.MaxSettings))));
 
-    private static (string, object)[] Columns(WeaponParameters weapon, WeaponSettings full) =>
+    private static (string, object)[] GetColumns(WeaponParameters weapon, WeaponSettings maxSettings) =>
     [
         ("WeaponName", weapon.Name), ("League", weapon.League),
-        ("MaxShotPerMinute", full.ShotsPerMinute * Headroom), ("MaxShellDamage", full.ShellDamageMax * Headroom),
-        ("MinAccuracy", full.weaponAccuracy / Headroom),
-        ("MinReloadTime", full.ReloadTime / Headroom), ("MaxCapacity", full.Capacity * Headroom),
-        ("MaxFireRate", full.weaponFireRate * Headroom),
+        ("MaxShotPerMinute", maxSettings.ShotsPerMinute * Headroom), ("MaxShellDamage", maxSettings.ShellDamageMax * Headroom),
+        ("MinAccuracy", maxSettings.weaponAccuracy / Headroom),
+        ("MinReloadTime", maxSettings.ReloadTime / Headroom), ("MaxCapacity", maxSettings.Capacity * Headroom),
+        ("MaxFireRate", maxSettings.weaponFireRate * Headroom),
         ("IsAceWeapon", weapon.IsAceTank), ("WeaponType", weapon.IsRocket ? "Rocket" : "WeaponSecondary"),
         ("MaxLevel", UpgradePrices.MaxLevel),
     ];

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed partial class WeaponManager
 {
     public const int AlwaysUnlockedWeaponId = 1010101, AlwaysUnlockedSecondaryWeaponId = 1010102;
-    private const string Unknown = "NA";
+    private const string UnknownName = "NA";
 
     private static readonly Dictionary<int, WeaponParameters> _weapons = Weapons.All.ToDictionary(static weapon => weapon.GetWeaponID());
 
@@ -19,7 +19,7 @@ public sealed partial class WeaponManager
     /// <summary>Returns the weapon with this ID. For an unknown ID, returns the cannon that every player starts with.</summary>
     public WeaponParameters GetWeapon(int weaponId) => _weapons.GetValueOrDefault(weaponId, Weapons.MosquitoCannon);
 
-    public string ResolveNameById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.Name ?? Unknown;
+    public string ResolveNameById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.Name ?? UnknownName;
     public int ResolveTierById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.Tier ?? 0;
 
     /// <summary>Path of the weapon's template. A rocket launcher has none, so only the folder is returned.</summary>
@@ -28,8 +28,8 @@ public sealed partial class WeaponManager
     public string ResolveTemplateNameByPath(string path) => path[(path.LastIndexOf('/') + 1)..];
     public string ResolveTemplateNameById(int weaponId) => ResolveTemplateNameByPath(ResolveTankResourcePathById(weaponId));
 
-    public int ResolveIdByTemplateName(string name) =>
-        Weapons.All.FirstOrDefault(weapon => ResolveTemplateNameByPath(weapon.TemplatePath) == name)?.GetWeaponID() ?? 0;
+    public int ResolveIdByTemplateName(string templateName) =>
+        Weapons.All.FirstOrDefault(weapon => ResolveTemplateNameByPath(weapon.TemplatePath) == templateName)?.GetWeaponID() ?? 0;
 
     public int ResolveIdByName(string weaponName) =>
         Weapons.All.FirstOrDefault(weapon => weapon.Name == weaponName)?.GetWeaponID() ?? AlwaysUnlockedWeaponId;
@@ -37,11 +37,11 @@ public sealed partial class WeaponManager
     public WeaponSettings GetStartTankSettingsById(int weaponId) => GetWeapon(weaponId).StartSettings;
     public WeaponSettings GetMaxTankSettingsById(int weaponId) => GetWeapon(weaponId).MaxSettings;
 
-    public List<int> GetAvailableWeaponIdList() => Ids(static _ => true);
+    public List<int> GetAvailableWeaponIdList() => GetWeaponIds(static _ => true);
     public List<int> GetWeaponIDList() => GetAvailableWeaponIdList();
     public List<string> GetWeaponNameList() => [.. Weapons.All.Select(static weapon => weapon.Name)];
-    public List<int> GetPrimaryWeaponLeagueIDList(int league) => Ids(weapon => !weapon.IsRocket && weapon.League == league);
-    public List<int> GetPrimaryWeaponTierIDList(int tier) => Ids(weapon => !weapon.IsRocket && weapon.Tier == tier);
+    public List<int> GetPrimaryWeaponLeagueIDList(int league) => GetWeaponIds(weapon => !weapon.IsRocket && weapon.League == league);
+    public List<int> GetPrimaryWeaponTierIDList(int tier) => GetWeaponIds(weapon => !weapon.IsRocket && weapon.Tier == tier);
 
     /// <summary>Price of a weapon in coins: half the price of a vehicle of the same tier.</summary>
     public int GetWeaponPrice(int weaponId)
@@ -50,8 +50,8 @@ public sealed partial class WeaponManager
         return (int)(vehiclePrice * StaticIdentifiers.WeaponPriceCoef);
     }
 
-    private static List<int> Ids(Func<WeaponParameters, bool> isWanted) =>
-        [.. Weapons.All.Where(isWanted).Select(static weapon => weapon.GetWeaponID())];
+    private static List<int> GetWeaponIds(Func<WeaponParameters, bool> predicate) =>
+        [.. Weapons.All.Where(predicate).Select(static weapon => weapon.GetWeaponID())];
 
     // Highest and lowest values among all weapons, which the scales in the menus use as limits
     public float GetMaxShellDamageInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShellDamage);
@@ -68,12 +68,12 @@ public sealed partial class WeaponManager
     }
 
     // Highest and lowest values in the league that a weapon belongs to
-    public int GetMaxDamagePerHitInLeague(int id) => League(id).Max(static weapon => weapon.MaxSettings.weaponDamagePerHit);
-    public int GetMaxCapacityInLeague(int id) => League(id).Max(static weapon => weapon.MaxSettings.Capacity);
-    public int GetMinAccuracyInLeague(int id) => League(id).Min(static weapon => weapon.MaxSettings.weaponAccuracy);
-    public int GetMaxAccuracyInLeague(int id) => League(id).Max(static weapon => weapon.StartSettings.weaponAccuracy);
-    public int GetMinReloadTimeInLeague(int id) => League(id).Min(static weapon => weapon.MaxSettings.ReloadTime);
-    public int GetMaxFireRateInLeague(int id) => League(id).Max(static weapon => weapon.MaxSettings.weaponFireRate);
+    public int GetMaxDamagePerHitInLeague(int weaponId) => League(weaponId).Max(static weapon => weapon.MaxSettings.weaponDamagePerHit);
+    public int GetMaxCapacityInLeague(int weaponId) => League(weaponId).Max(static weapon => weapon.MaxSettings.Capacity);
+    public int GetMinAccuracyInLeague(int weaponId) => League(weaponId).Min(static weapon => weapon.MaxSettings.weaponAccuracy);
+    public int GetMaxAccuracyInLeague(int weaponId) => League(weaponId).Max(static weapon => weapon.StartSettings.weaponAccuracy);
+    public int GetMinReloadTimeInLeague(int weaponId) => League(weaponId).Min(static weapon => weapon.MaxSettings.ReloadTime);
+    public int GetMaxFireRateInLeague(int weaponId) => League(weaponId).Max(static weapon => weapon.MaxSettings.weaponFireRate);
 
-    private IEnumerable<WeaponParameters> League(int id) => Weapons.All.Where(weapon => weapon.League == GetWeapon(id).League);
+    private IEnumerable<WeaponParameters> League(int weaponId) => Weapons.All.Where(weapon => weapon.League == GetWeapon(weaponId).League);
 }

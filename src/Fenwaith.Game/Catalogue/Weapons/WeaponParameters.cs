@@ -9,44 +9,44 @@ public sealed class WeaponParameters
     private const string templateRootFolder = "WEAPONS/", templateIconSuffix = "-icon";
     private const int TestTier = 99;
 
-    private static readonly Pair _rocketShots = new(18, 23), _rocketAccuracy = new(100, 40);
+    private static readonly UpgradeRange _rocketShotsPerMinute = new(18, 23), _rocketAccuracy = new(100, 40);
 
     private readonly int _weaponId;
-    private readonly string _template;
+    private readonly string _templateName;
 
     /// <summary>Creates a cannon.</summary>
     public WeaponParameters(Tank vehicle, string name,
-        Pair shots, Pair damageMin, Pair damageMax, Pair accuracy)
+        UpgradeRange shotsPerMinute, UpgradeRange minDamage, UpgradeRange maxDamage, UpgradeRange accuracy)
         : this(vehicle, vehicle.DefaultPrimaryWeapon, name, GetCannonTemplateName(vehicle),
-            shots, damageMin, damageMax, accuracy, reload: default, capacity: default)
+            shotsPerMinute, minDamage, maxDamage, accuracy, reloadTime: default, capacity: default)
     {
     }
 
     /// <summary>
     /// Creates a rocket launcher, named after its vehicle. It has no template, because it is part of the vehicle's model.
     /// </summary>
-    public WeaponParameters(Tank vehicle, Pair damageMin, Pair damageMax, Pair reload, Pair capacity)
-        : this(vehicle, vehicle.DefaultSecondaryWeapon, vehicle.Name + " ROCKET", template: "",
-            _rocketShots, damageMin, damageMax, _rocketAccuracy, reload, capacity) =>
+    public WeaponParameters(Tank vehicle, UpgradeRange minDamage, UpgradeRange maxDamage, UpgradeRange reloadTime, UpgradeRange capacity)
+        : this(vehicle, vehicle.DefaultSecondaryWeapon, vehicle.Name + " ROCKET", templateName: "",
+            _rocketShotsPerMinute, minDamage, maxDamage, _rocketAccuracy, reloadTime, capacity) =>
         IsRocket = true;
 
-    private WeaponParameters(Tank vehicle, int weaponId, string name, string template,
-        Pair shots, Pair damageMin, Pair damageMax, Pair accuracy,
-        Pair reload, Pair capacity)
+    private WeaponParameters(Tank vehicle, int weaponId, string name, string templateName,
+        UpgradeRange shotsPerMinute, UpgradeRange minDamage, UpgradeRange maxDamage, UpgradeRange accuracy,
+        UpgradeRange reloadTime, UpgradeRange capacity)
     {
         Vehicle = vehicle;
         _weaponId = weaponId;
         this.name = name;
-        _template = template;
+        _templateName = templateName;
         Tier = vehicle.Tier;
-        StartSettings = Settings(static pair => pair.Start);
-        MaxSettings = Settings(static pair => pair.Full);
+        StartSettings = CreateSettings(static range => range.Start);
+        MaxSettings = CreateSettings(static range => range.FullyUpgraded);
 
-        WeaponSettings Settings(Func<Pair, int> end) => new()
+        WeaponSettings CreateSettings(Func<UpgradeRange, int> selectValue) => new()
         {
-            ShotsPerMinute = end(shots), weaponFireRate = end(shots),
-            ShellDamageMin = end(damageMin), ShellDamageMax = end(damageMax), weaponDamagePerHit = end(damageMax),
-            weaponAccuracy = end(accuracy), ReloadTime = end(reload), Capacity = end(capacity),
+            ShotsPerMinute = selectValue(shotsPerMinute), weaponFireRate = selectValue(shotsPerMinute),
+            ShellDamageMin = selectValue(minDamage), ShellDamageMax = selectValue(maxDamage), weaponDamagePerHit = selectValue(maxDamage),
+            weaponAccuracy = selectValue(accuracy), ReloadTime = selectValue(reloadTime), Capacity = selectValue(capacity),
         };
     }
 
@@ -54,8 +54,8 @@ public sealed class WeaponParameters
     {
         var vehicle = Tanks.Test_Tank;
         var weapon = new WeaponParameters(vehicle, vehicle.DefaultPrimaryWeapon, "Test Weapon", GetCannonTemplateName(Tanks.Mosquito),
-            shots: new(20, 22), damageMin: new(15, 25), damageMax: new(35, 45), accuracy: new(10, 20),
-            reload: default, capacity: default)
+            shotsPerMinute: new(20, 22), minDamage: new(15, 25), maxDamage: new(35, 45), accuracy: new(10, 20),
+            reloadTime: default, capacity: default)
         {
             Tier = TestTier,
         };
@@ -85,7 +85,7 @@ public sealed class WeaponParameters
     public WeaponSettings MaxSettings { get; private set; }
     public WeaponSettings Info => MaxSettings;
 
-    public string TemplatePath => templateRootFolder + _template;
+    public string TemplatePath => templateRootFolder + _templateName;
     public string TemplateIconPath => TemplatePath + templateIconSuffix;
 
     /// <summary>Whether this is the cannon of an elite vehicle. Always false for rocket launchers.</summary>

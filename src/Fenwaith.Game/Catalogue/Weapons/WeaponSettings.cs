@@ -49,7 +49,7 @@ public sealed class WeaponSettings
     public static WeaponSettings? Deserialize(string? serializedData)
     {
         var fields = new FieldReader(serializedData, Separator.Stat);
-        var read = new WeaponSettings
+        var settings = new WeaponSettings
         {
             Level = fields.Int(0),
             ShellDamageMin = fields.Int(0, DamageLimit),
@@ -63,12 +63,12 @@ public sealed class WeaponSettings
         };
         if (fields.Left >= DoseFieldCount) // older clients don't send these fields
         {
-            read.IsDoseShots = fields.Bool();
-            read.NumbersShotsInDose = fields.Int(0, DefaultLimit);
-            read.TimeUnderShots = fields.Float(0);
-            if (fields.Left > 0) read.ShellDamageFactor = fields.Float(0, FactorLimit);
+            settings.IsDoseShots = fields.Bool();
+            settings.NumbersShotsInDose = fields.Int(0, DefaultLimit);
+            settings.TimeUnderShots = fields.Float(0);
+            if (fields.Left > 0) settings.ShellDamageFactor = fields.Float(0, FactorLimit);
         }
-        if (!fields.HasFailed) return read;
+        if (!fields.HasFailed) return settings;
         FWDebug.LogError($"Invalid weapon settings: {StringUtils.First100Chars(serializedData ?? "")}");
         return null;
     }

@@ -19,18 +19,18 @@ public sealed class WeaponUpgradeManager(int weaponId)
 
     // Prices from ExponentialPrices, which players never pay
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
-        PowerPrices.Coins(koefUpgradesPrice, TankManager.Instance.GetTankPriceByTier(WeaponTier), level);
+        ExponentialPrices.Coins(koefUpgradesPrice, TankManager.Instance.GetTankPriceByTier(WeaponTier), level);
 
-    public int GetBaseLevel(TankUpgradeEnum upgrade) => PowerPrices.BaseLevel(upgrade);
+    public int GetBaseLevel(TankUpgradeEnum upgrade) => ExponentialPrices.GetBaseLevel(upgrade);
 
     public int GetBasePrice(TankUpgradeEnum upgrade) => (int)(koefUpgradesPrice * upgrade switch
     {
-        TankUpgradeEnum.Weapon => PowerPrices.BaseWeaponCost,
-        TankUpgradeEnum.Missiles => PowerPrices.BaseMissilesCost,
+        TankUpgradeEnum.Weapon => ExponentialPrices.BaseWeaponCost,
+        TankUpgradeEnum.Missiles => ExponentialPrices.BaseMissilesCost,
         _ => 0,
     });
 
-    private float koefUpgradesPrice => PowerPrices.GetPriceFactor(WeaponTier, unknown: 0.5f);
+    private float koefUpgradesPrice => ExponentialPrices.GetPriceFactor(WeaponTier, defaultFactor: 0.5f);
     private int WeaponTier => WeaponManager.Instance.GetWeapon(weaponId).Tier;
 
     /// <summary>Tier that determines the price. For rockets, this is the tier of the selected vehicle, because it carries them.</summary>

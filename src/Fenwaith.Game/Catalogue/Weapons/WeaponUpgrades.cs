@@ -12,12 +12,12 @@ public sealed class WeaponUpgrades : UpgradeRecord
         Missile, ReloadTime, Capacity, MissileMaxPurchased,
     }
 
-    private const int MissileItems = 7;
+    private const int MissileItemNumber = 7;
 
     private static readonly UpgradeKeys.Builder _keys =
         new(WeaponKeys.Level, WeaponKeys.Parts, WeaponKeys.LastLevel, WeaponKeys.EndTime);
 
-    private static readonly int[] _levelNumbers = [0, 1, 2, 3, 4, 5, 6], _itemNumbers = [MissileItems], _timeNumbers = [0, 4];
+    private static readonly int[] _levelNumbers = [0, 1, 2, 3, 4, 5, 6], _itemNumbers = [MissileItemNumber], _timeNumbers = [0, 4];
 
     public WeaponUpgrades(int weaponId) : base(Keys(weaponId), _levelNumbers, _itemNumbers, _timeNumbers, owner: "") =>
         this.weaponId = weaponId;
@@ -35,7 +35,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public int ReloadTimeLevel { get => Level(5); set => SetLevel(5, value); }
     public int CapacityLevel { get => Level(6); set => SetLevel(6, value); }
 
-    public int MissileMaxLevelelPurchased { get => Item(MissileItems); set => SetItem(MissileItems, value); }
+    public int MissileMaxLevelelPurchased { get => Item(MissileItemNumber); set => SetItem(MissileItemNumber, value); }
     public int LastWeaponLevel { get => GetLastLevel(0); set => SetLastLevel(0, value); }
     public int LastMissileLevel { get => GetLastLevel(4); set => SetLastLevel(4, value); }
 
@@ -43,8 +43,8 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public DateTime LastWeaponUpgradeTime { get => GetEndTime(0); set => SetEndTime(0, value); }
     public DateTime LastMissilesUpgradeTime { get => GetEndTime(4); set => SetEndTime(4, value); }
 
-    public bool IsMaxWeaponLevel => IsMax(0);
-    public bool IsMaxMissileLevel => IsMax(4);
+    public bool IsMaxWeaponLevel => IsMaxLevel(0);
+    public bool IsMaxMissileLevel => IsMaxLevel(4);
     public float NormalizedWeaponLevel => GetNormalizedLevel(0);
     public float NormalizedWeaponDamagePerHit => GetNormalizedLevel(1);
     public float NormalizedWeaponFireRate => GetNormalizedLevel(2);
@@ -76,7 +76,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     }
 
     /// <summary>Only marks the weapon as owned, without reporting it to the server.</summary>
-    public void PurchaseTestWeapon() => Store.WriteBool(DaoWeaponPurchasedKey(weaponId), val: true);
+    public void PurchaseTestWeapon() => Store.WriteBool(DaoWeaponPurchasedKey(weaponId), value: true);
     public void DeleteWeaponPurchase() => Store.DeleteKey(DaoWeaponPurchasedKey(weaponId));
     public void DeleteAllUpgrades() => DeleteKeys();
 
@@ -98,7 +98,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public bool HasAnyDaoRecord() => Store.IsSet(DaoWeaponPurchasedKey(weaponId)) || HasAnyKey();
 
     /// <summary>Finishes the weapon's upgrade, if its time is up.</summary>
-    public bool CompleteUpgrade() => TryComplete(0, 0, 1, 3, 2, 5, 6);
+    public bool CompleteUpgrade() => TryCompleteUpgrade(0, 0, 1, 3, 2, 5, 6);
 
     public static string DaoWeaponPurchasedKey(int weaponId) => WeaponKeys.IsOwned(weaponId);
     public static string daoLevelKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).Level((int)daoKey);
@@ -110,8 +110,8 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public static List<string> DaoUpgradesKeyList(int weaponId)
     {
         var keys = Keys(weaponId);
-        return [keys.Level(0), keys.EndTime(0), keys.Item(MissileItems)];
+        return [keys.Level(0), keys.EndTime(0), keys.Item(MissileItemNumber)];
     }
 
-    private static UpgradeKeys Keys(int weaponId) => _keys.Of(weaponId);
+    private static UpgradeKeys Keys(int weaponId) => _keys.GetKeys(weaponId);
 }

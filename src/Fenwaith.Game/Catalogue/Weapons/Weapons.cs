@@ -74,8 +74,8 @@ public static class Weapons
 
     public static readonly ImmutableArray<WeaponParameters> All =
     [
-        .. Table.GetRows<WeaponParameters>(typeof(Weapons))
+        .. CatalogueTable.GetRows<WeaponParameters>(typeof(Weapons))
             .GroupBy(static weapon => weapon.Vehicle)
-            .SelectMany(static ofOneVehicle => ofOneVehicle),
+            .SelectMany(static vehicleWeapons => vehicleWeapons),
     ];
 }

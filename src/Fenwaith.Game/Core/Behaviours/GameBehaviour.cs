@@ -8,14 +8,14 @@ public abstract class GameBehaviour : OptimBehaviour
 {
     private bool _isEvenFrame, _isEvenFixedFrame;
 
-    public override void Frame()
+    public override void OnFrame()
     {
         _isEvenFrame = !_isEvenFrame;
         if (_isEvenFrame) UpdateEvenFrame();
         else UpdateOddFrame();
     }
 
-    public override void PhysicsStep()
+    public override void OnPhysicsStep()
     {
         _isEvenFixedFrame = !_isEvenFixedFrame;
         if (_isEvenFixedFrame) FixedUpdateEvenFrame();

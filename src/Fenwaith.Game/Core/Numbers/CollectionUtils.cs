@@ -12,9 +12,9 @@ public static class CollectionUtils
     }
 
     /// <summary>Adds a chat message to a list. If the list is full, the oldest message is removed.</summary>
-    public static void AddLine<T>(this List<T> lines, T line, int most = StaticIdentifiers.MaxMessages)
+    public static void AddMessage<T>(this List<T> messages, T message, int maxCount = StaticIdentifiers.MaxMessages)
     {
-        if (lines.Count >= most) lines.RemoveAt(0);
-        lines.Add(line);
+        if (messages.Count >= maxCount) messages.RemoveAt(0);
+        messages.Add(message);
     }
 }

@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Converts colours to hexadecimal text and back.</summary>
 public static class ColorUtils
 {
-    public static void SetGuiTextureColorAlpha(ViewportPicture component, float a) => component.Color = component.Color with { A = a };
-    public static void SetMaterialColorAlpha(Material component, float a) => component.Color = component.Color with { A = a };
+    public static void SetGuiTextureColorAlpha(ViewportImage image, float alpha) => image.Color = image.Color with { A = alpha };
+    public static void SetMaterialColorAlpha(Material material, float alpha) => material.Color = material.Color with { A = alpha };
 
     /// <summary>Formats a colour as eight hexadecimal digits: red, green, blue, alpha.</summary>
     public static string ColorToHex(Color color) => ColorToMarkup(color) + ToByte(color.A).ToString("X2", CultureInfo.InvariantCulture);
@@ -16,11 +16,11 @@ public static class ColorUtils
     /// <param name="hex">Eight hexadecimal digits: red, green, blue, alpha.</param>
     public static Color HexToColor(string hex)
     {
-        return new(Part(0), Part(2), Part(4), Part(6));
+        return new(ParseComponent(0), ParseComponent(2), ParseComponent(4), ParseComponent(6));
 
-        float Part(int start) =>
-            byte.Parse(hex.AsSpan(start, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
+        float ParseComponent(int startIndex) =>
+            byte.Parse(hex.AsSpan(startIndex, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
     }
 
-    private static int ToByte(float part) => (int)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+    private static int ToByte(float component) => (int)MathF.Round(Math.Clamp(component, 0, 1) * 255);
 }

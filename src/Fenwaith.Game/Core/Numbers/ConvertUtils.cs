@@ -11,35 +11,35 @@ public static class ConvertUtils
 
     private static readonly DateTime _defaultDate = new(2000, 1, 1);
 
-    public static int StringToInt(string? str)
+    public static int StringToInt(string? text)
     {
-        if (string.IsNullOrEmpty(str)) return 0;
-        try { return int.Parse(str, NumberStyles.Integer, CultureInfo.InvariantCulture); }
+        if (string.IsNullOrEmpty(text)) return 0;
+        try { return int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture); }
         catch (Exception error) when (error is FormatException or OverflowException)
         {
-            Log.Error($"{error.Message} StringToInt s: {str}");
+            Log.Error($"{error.Message} StringToInt s: {text}");
             return 0;
         }
     }
 
-    public static float StringToFloat(string? str)
+    public static float StringToFloat(string? text)
     {
-        if (string.IsNullOrEmpty(str)) return 0;
-        try { return (float)double.Parse(str, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture); }
+        if (string.IsNullOrEmpty(text)) return 0;
+        try { return (float)double.Parse(text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture); }
         catch (Exception error) when (error is FormatException or OverflowException)
         {
-            Log.Error($"{error.Message} StringToFloat s: {str}");
+            Log.Error($"{error.Message} StringToFloat s: {text}");
             return 0;
         }
     }
 
     /// <summary>Packs a number with two decimals into 16 bits. Further decimals are cut off, and the number is limited to ±327.</summary>
-    public static short FloatToInt16Dec2(float f) => (short)Math.Clamp(f * 100, short.MinValue, short.MaxValue);
+    public static short FloatToInt16Dec2(float value) => (short)Math.Clamp(value * 100, short.MinValue, short.MaxValue);
 
-    public static float In16Dec2ToFloat(short i16) => i16 / 100f;
+    public static float In16Dec2ToFloat(short packedValue) => packedValue / 100f;
 
-    public static bool IntToBool(int i) => i != 0;
-    public static int BoolToInt(bool b) => b ? 1 : 0;
+    public static bool IntToBool(int value) => value != 0;
+    public static int BoolToInt(bool value) => value ? 1 : 0;
     public static int EnumToInt(Enum enumValue) => Convert.ToInt32(enumValue, CultureInfo.InvariantCulture);
 
     public static string ToStringDate(DateTime date) => date.ToString(DateFormat, CultureInfo.InvariantCulture);
@@ -56,25 +56,25 @@ public static class ConvertUtils
         }
     }
 
-    public static List<string> ToList(string[] arr) => [.. arr];
+    public static List<string> ToList(string[] items) => [.. items];
 
     /// <summary>Converts a remaining time to hours, rounded up.</summary>
     /// <param name="time">Remaining time in units of 100 nanoseconds.</param>
     public static int TimeToHours(decimal time)
     {
         var hours = time / TicksPerHour;
-        var begun = decimal.Ceiling(hours);
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"HOURS :{hours}  {begun}"));
-        return (int)begun;
+        var roundedHours = decimal.Ceiling(hours);
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"HOURS :{hours}  {roundedHours}"));
+        return (int)roundedHours;
     }
 
     /// <summary>Converts a remaining time, in units of 100 nanoseconds, to days, rounded up.</summary>
     public static int TimeToDays(decimal time) => (int)decimal.Ceiling(time / TicksPerDay);
 
     /// <summary>Converts a text to UTF-16 bytes, low byte first.</summary>
-    public static byte[] StringToBytes(string str) => MemoryMarshal.AsBytes(str.AsSpan()).ToArray();
+    public static byte[] StringToBytes(string text) => MemoryMarshal.AsBytes(text.AsSpan()).ToArray();
 
     public static string Bytes2String(byte[] bytes) => new(MemoryMarshal.Cast<byte, char>(bytes));
 
-    public static string EncodeUrlParam(string p) => Uri.EscapeDataString(p);
+    public static string EncodeUrlParam(string text) => Uri.EscapeDataString(text);
 }

@@ -11,23 +11,23 @@ public static class MathUtils
     public static double Max(double a, double b) => b < a ? a : b;
     public static float Min(float a, float b) => a < b ? a : b;
     public static int Min(int a, int b) => a < b ? a : b;
-    public static float Abs(float f) => MathF.Abs(f);
-    public static float Sqr(float v) => v * v;
+    public static float Abs(float value) => MathF.Abs(value);
+    public static float Sqr(float value) => value * value;
 
-    public static float SquareDistance(Vector3 A, Vector3 B) => Vector3.DistanceSquared(A, B);
+    public static float SquareDistance(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b);
     public static float SquareDistance(float x1, float x2, float y1, float y2) => Sqr(x1 - x2) + Sqr(y1 - y2);
-    public static bool isDistanceOverLimit(Vector3 A, Vector3 B, float limit) => SquareDistance(A, B) > limit * limit;
+    public static bool isDistanceOverLimit(Vector3 a, Vector3 b, float limit) => SquareDistance(a, b) > limit * limit;
     public static bool isDistanceOverLimit(float a, float b, float limit) => Abs(a - b) > limit;
 
     /// <summary>Rounds to one decimal place. Ties are rounded to the even digit.</summary>
-    public static float Round1(float f) => (float)(Math.Round(f * 10.0) / 10);
-    public static int RoundToHundreds(int i) => i / 100 * 100;
+    public static float Round1(float value) => (float)(Math.Round(value * 10.0) / 10);
+    public static int RoundToHundreds(int value) => value / 100 * 100;
 
-    public static float Avg(float[] arr)
+    public static float Avg(float[] values)
     {
         var sum = 0f;
-        foreach (var item in arr) sum += item;
-        return arr.Length == 0 ? 0 : sum / arr.Length;
+        foreach (var value in values) sum += value;
+        return values.Length == 0 ? 0 : sum / values.Length;
     }
 
     /// <summary>Limits a sum to the range of a counter, from 0 to <see cref="int.MaxValue"/>, instead of letting it overflow.</summary>
@@ -35,14 +35,14 @@ public static class MathUtils
 
     /// <summary>Whether a positive number is odd. Always false for negative numbers.</summary>
     public static bool IsOdd(int number) => number % 2 == 1;
-    public static bool IsInRange(int i, int rangeMin, int rangeMax) => rangeMin <= i && i <= rangeMax;
-    public static bool IsInRange(float f, float rangeMin, float rangeMax) => rangeMin <= f && f <= rangeMax;
-    public static bool ConvertIntToBool(int i) => i != 0;
-    public static int ConvertBoolToInt(bool b) => b ? 1 : 0;
+    public static bool IsInRange(int value, int rangeMin, int rangeMax) => rangeMin <= value && value <= rangeMax;
+    public static bool IsInRange(float value, float rangeMin, float rangeMax) => rangeMin <= value && value <= rangeMax;
+    public static bool ConvertIntToBool(int value) => value != 0;
+    public static int ConvertBoolToInt(bool value) => value ? 1 : 0;
 
     public static bool RandomBool() => Dice.NextInteger(0, 2) == 1;
     public static int RandomInt() => Dice.NextInteger(1, int.MaxValue);
-    public static float RandomRange(float f1, float f2) => Dice.NextFloat(f1, f2);
+    public static float RandomRange(float min, float max) => Dice.NextFloat(min, max);
 
     public static Vector3 RandomVector3(float min, float max)
     {
@@ -97,8 +97,8 @@ public static class MathUtils
     }
 
     /// <summary>Returns the fraction of the remaining distance to cover in this frame, for smooth movement at any frame rate.</summary>
-    /// <param name="pace">Speed of the movement. Higher values are faster.</param>
-    public static float LerpFactor(float pace, float seconds) => 1 - MathF.Exp(-pace * seconds);
+    /// <param name="speed">Speed of the movement. Higher values are faster.</param>
+    public static float GetLerpFactor(float speed, float seconds) => 1 - MathF.Exp(-speed * seconds);
 
     public static float Lerp(float from, float to, float t) => Lerp(from, to, t, SnapTolerance);
 

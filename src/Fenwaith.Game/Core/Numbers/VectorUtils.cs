@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Rotates nodes around their own axes, and measures the distance of points from a line.</summary>
 public static class VectorUtils
 {
-    public static void SetLocalEulerAngleY(Node t, float y) => t.LocalAngles = t.LocalAngles with { Y = y };
-    public static void SetLocalEulerAngleX(Node t, float x) => t.LocalAngles = t.LocalAngles with { X = x };
-    public static void RotateLocalEulerAngleX(Node t, float x) => SetLocalEulerAngleX(t, t.LocalAngles.X + x);
+    public static void SetLocalEulerAngleY(Node node, float angle) => node.LocalAngles = node.LocalAngles with { Y = angle };
+    public static void SetLocalEulerAngleX(Node node, float angle) => node.LocalAngles = node.LocalAngles with { X = angle };
+    public static void RotateLocalEulerAngleX(Node node, float angle) => SetLocalEulerAngleX(node, node.LocalAngles.X + angle);
 
     /// <param name="direction">Unit vector along the line.</param>
     public static float DistanceToLine(Vector3 origin, Vector3 direction, Vector3 point) =>

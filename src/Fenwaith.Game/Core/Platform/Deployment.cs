@@ -11,10 +11,10 @@ public static class Deployment
     /// <summary>
     /// Beginning of the device key with which older versions of the game encrypted profiles. It is still needed to read those.
     /// </summary>
-    public static string DevicePrefix => GetSetting("FENWAITH_DEVICE_PREFIX", "fw-drone");
+    public static string DeviceKeyPrefix => GetSetting("FENWAITH_DEVICE_PREFIX", "fw-drone");
 
     /// <summary>Key for encrypting the IDs of third-party accounts. It has 7 characters and is the same for all players.</summary>
-    public static string IdKey => GetSetting("FENWAITH_ID_KEY", "Wd4kP9s");
+    public static string AccountIdKey => GetSetting("FENWAITH_ID_KEY", "Wd4kP9s");
 
     /// <summary>The game's ID with the provider of video ads.</summary>
     public static string VideoAdsId => GetSetting("FENWAITH_VIDEOS_ID", "");
@@ -23,12 +23,12 @@ public static class Deployment
     public static string WebAddress => GetSetting("FENWAITH_WEB", "").TrimEnd('/');
 
     /// <summary>Address where players can rate the game. If it is empty, the game never asks them to.</summary>
-    public static string RateAddress => GetSetting("FENWAITH_RATE", "");
+    public static string RatingAddress => GetSetting("FENWAITH_RATE", "");
 
     /// <summary>Address and name of another game by the same developers, as in "https://sky.example Sky Hunters".</summary>
     /// <param name="row">The game's row in the list of promoted games: HV, PL or FW.</param>
     public static string GetPromotedGame(string row) => GetSetting("FENWAITH_PROMOTED_" + row, "");
 
-    private static string GetSetting(string name, string usual) =>
-        Environment.GetEnvironmentVariable(name) is { Length: > 0 } given ? given : usual;
+    private static string GetSetting(string name, string defaultValue) =>
+        Environment.GetEnvironmentVariable(name) is { Length: > 0 } value ? value : defaultValue;
 }

@@ -4,11 +4,11 @@ namespace Fenwaith.Game;
 public static class ExceptionHandler
 {
     private const int Megabyte = 1 << 20;
-    private static bool _isExceptionHandlingSetup, _isMachineLogged;
+    private static bool _isSetUp, _isMachineLogged;
 
     static ExceptionHandler() => GameHost.Starting += static () =>
     {
-        _isExceptionHandlingSetup = false;
+        _isSetUp = false;
         _isMachineLogged = false;
     };
 
@@ -20,10 +20,10 @@ public static class ExceptionHandler
 
     public static void Setup()
     {
-        if (_isExceptionHandlingSetup) return;
+        if (_isSetUp) return;
         Log.Info("ExceptionHandler is ready.");
         if (!SystemUtils.IsReleased) return;
-        _isExceptionHandlingSetup = true;
+        _isSetUp = true;
         Log.LineWritten += HandleException;
     }
 
@@ -31,20 +31,20 @@ public static class ExceptionHandler
     {
         if (type is not (LogKind.Error or LogKind.Exception) || _isMachineLogged) return;
         _isMachineLogged = true;
-        var name = type.ToString();
-        LogMem(name);
-        LogGfxMem(name);
-        LogOS(name);
+        var errorKind = type.ToString();
+        LogMem(errorKind);
+        LogGfxMem(errorKind);
+        LogOS(errorKind);
     }
 
-    private static void LogMem(string type)
+    private static void LogMem(string errorKind)
     {
         var megabytes = (int)Math.Min(int.MaxValue, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / Megabyte);
-        Log.Info($"{type} on a machine with {MathUtils.RoundToHundreds(megabytes)} MB");
+        Log.Info($"{errorKind} on a machine with {MathUtils.RoundToHundreds(megabytes)} MB");
     }
 
-    private static void LogGfxMem(string type) =>
-        Log.Info($"{type} with {MathUtils.RoundToHundreds(Device.GraphicsMegabytes)} MB for graphics");
+    private static void LogGfxMem(string errorKind) =>
+        Log.Info($"{errorKind} with {MathUtils.RoundToHundreds(Device.GraphicsMegabytes)} MB for graphics");
 
-    private static void LogOS(string type) => Log.Info($"{type} under {string.Join(", ", Device.System.Split('/'))}");
+    private static void LogOS(string errorKind) => Log.Info($"{errorKind} under {string.Join(", ", Device.System.Split('/'))}");
 }

@@ -3,16 +3,16 @@ namespace Fenwaith.Game;
 /// <summary>Writes to the log, optionally with a value in single quotes after the message.</summary>
 public static class FWDebug
 {
-    private static readonly HashSet<string> _loggedOnce = [];
+    private static readonly HashSet<string> _loggedMessages = [];
 
     private static readonly Lazy<Mesh> _lineMesh = new(static () =>
     {
         var line = new MeshBuilder();
-        line.Lathe(default, Vector3.UnitZ, 4, new Vector2(0, 0.005f), new Vector2(1, 0.005f));
+        line.AddLathe(default, Vector3.UnitZ, 4, new Vector2(0, 0.005f), new Vector2(1, 0.005f));
         return line.ToMesh();
     });
 
-    static FWDebug() => GameHost.Starting += _loggedOnce.Clear;
+    static FWDebug() => GameHost.Starting += _loggedMessages.Clear;
 
     public static bool IsActive => true;
     public static bool IsActiveRuntime => AppManager.IsDebugRuntime;
@@ -45,17 +45,17 @@ public static class FWDebug
     /// <summary>Logs a message only the first time it occurs. For messages that would otherwise be logged in every frame.</summary>
     public static void LogOnce(string message)
     {
-        if (_loggedOnce.Add(message)) Log(message);
+        if (_loggedMessages.Add(message)) Log(message);
     }
 
     public static void LogWarningOnce(string message)
     {
-        if (_loggedOnce.Add(message)) LogWarning(message);
+        if (_loggedMessages.Add(message)) LogWarning(message);
     }
 
     public static void LogErrorOnce(string message)
     {
-        if (_loggedOnce.Add(message)) LogError(message);
+        if (_loggedMessages.Add(message)) LogError(message);
     }
 
     /// <summary>Logs a message about a caught exception or about the device.</summary>
@@ -66,7 +66,7 @@ public static class FWDebug
     {
         if (from == to) return;
         var line = new Model { Mesh = _lineMesh.Value, Materials = { new Material(MaterialKind.Outline, color) } };
-        Scenes.Root.Add(new Node("Line", at: from, scale: new(1, 1, Vector3.Distance(from, to))) { line });
+        Scenes.Root.Add(new Node("Line", position: from, scale: new(1, 1, Vector3.Distance(from, to))) { line });
         line.Node.Rotation = Rotations.LookAlong(to - from, Vector3.UnitY);
         line.Begin(DestroyAfterFrame(line.Node));
     }

@@ -5,7 +5,7 @@ public sealed class FacebookAnalytics : Component, IRegistered
 {
     private string _pendingEvent = "", _pendingParameter = "";
 
-    public static FacebookAnalytics? Instance => Registry<FacebookAnalytics>.Newest;
+    public static FacebookAnalytics? Instance => Registry<FacebookAnalytics>.NewestComponent;
 
     public void LogFacebookEvent(string eventName, string parameter)
     {

@@ -10,7 +10,7 @@ public static class GameServer
         GetLocalServerPort = null;
         HasAccounts = false;
         IsLeft = false;
-        SendsMail = false;
+        CanSendMail = false;
     };
 
     /// <summary>
@@ -31,7 +31,7 @@ public static class GameServer
     /// <summary>
     /// Whether the server sends e-mails to players. The server in this process doesn't, unless its operator has set that up.
     /// </summary>
-    public static bool SendsMail { get => field || IsShared; set; }
+    public static bool CanSendMail { get => field || IsShared; set; }
 
     /// <summary>Whether this process hosts the battle rooms. If so, players don't have to sign in.</summary>
     public static bool IsLocal => !IsShared || IsLeft;
@@ -47,7 +47,7 @@ public static class GameServer
     {
         get
         {
-            if (!IsLeft && CommandLine.ParseAddress(App.Option(ServerOption)) is { } named) return named;
+            if (!IsLeft && CommandLine.ParseAddress(App.Option(ServerOption)) is { } address) return address;
             return (LocalHost, GetLocalServerPort?.Invoke() ?? 0);
         }
     }
@@ -62,9 +62,9 @@ public static class GameServer
     {
         get
         {
-            var server = new Uri(BackEndUrl);
-            if (server.Scheme != Uri.UriSchemeHttps) return server.Host;
-            return App.Option("trust") is { Length: > 0 } certificate ? certificate : server.Host;
+            var serverUrl = new Uri(BackEndUrl);
+            if (serverUrl.Scheme != Uri.UriSchemeHttps) return serverUrl.Host;
+            return App.Option("trust") is { Length: > 0 } certificate ? certificate : serverUrl.Host;
         }
     }
 
@@ -72,7 +72,7 @@ public static class GameServer
     /// Name under which this machine stores its credentials for the server. Unless a certificate identifies the server, the name includes
     /// the port, because one host may run several servers.
     /// </summary>
-    public static string Identity
+    public static string CredentialName
     {
         get
         {

@@ -26,7 +26,7 @@ public sealed record Market(MarketId Id, string AccountIdPrefix)
     public static Market Create() => All[(int)MarketId.GooglePlay] with
     {
         UpdateAppUrl = AppConstant.AlternativeUrlApkForGoogleObb,
-        RateAppUrl = Deployment.RateAddress,
+        RateAppUrl = Deployment.RatingAddress,
     };
 
     /// <summary>Address where players can download updates. A server can replace it with the address of a compatible version.</summary>

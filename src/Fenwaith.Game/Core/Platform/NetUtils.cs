@@ -26,7 +26,7 @@ public static class NetUtils
         try
         {
             return NetworkInterface.GetAllNetworkInterfaces()
-                .Select(static one => one.GetPhysicalAddress().ToString())
+                .Select(static adapter => adapter.GetPhysicalAddress().ToString())
                 .FirstOrDefault(static address => address != "", "");
         }
         catch (NetworkInformationException error)

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>A third-party account that the player uses to sign in.</summary>
-public sealed class ServiceAccount(SocialId kind) : IPlayerService
+public sealed class ServiceAccount(SocialId service) : IPlayerService
 {
-    public SocialId Kind => kind;
+    public SocialId Kind => service;
 
     /// <summary>
     /// Random secret that identifies this sign-in. The server remembers for some minutes which account it belongs to. Nobody else ever sees
@@ -12,8 +12,8 @@ public sealed class ServiceAccount(SocialId kind) : IPlayerService
     public string UserId { get; set; } = "";
     public string UserName { get; set; } = "";
 
-    public SocialLink Link => new(kind, SocialLink.EncodeId(kind, UserId), UserName);
+    public LinkedAccount Link => new(service, LinkedAccount.EncodeAccountId(service, UserId), UserName);
 
     public void Activate() { }
-    public void SignIn(Action<bool, string> done) => BackEndManager.Instance?.SignInWithBrowser(this, done);
+    public void SignIn(Action<bool, string> onCompleted) => BackEndManager.Instance?.SignInWithBrowser(this, onCompleted);
 }

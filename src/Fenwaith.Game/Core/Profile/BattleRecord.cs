@@ -7,13 +7,13 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract class BattleRecord
 {
-    private const int DateFields = 4;
+    private const int DateFieldCount = 4;
 
     private DateTime _lastBattle;
-    private readonly int[] _counts;
+    private readonly int[] _totals;
 
-    /// <param name="counts">Number of totals in the record, at least four.</param>
-    private protected BattleRecord(int counts) => _counts = new int[counts];
+    /// <param name="totalCount">Number of totals in the record, at least four.</param>
+    private protected BattleRecord(int totalCount) => _totals = new int[totalCount];
 
     /// <summary>Date of the first battle, or the default date if there hasn't been one.</summary>
     public DateTime FirstBattle { get; set; }
@@ -28,13 +28,13 @@ public abstract class BattleRecord
         }
     }
 
-    public int Battles { get => Count(0); set => Add(0, value); }
-    public int Wins { get => Count(1); set => Add(1, value); }
-    public int Kills { get => Count(2); set => Add(2, value); }
-    public int Damage { get => Count(3); set => Add(3, value); }
+    public int Battles { get => GetTotal(0); set => Add(0, value); }
+    public int Wins { get => GetTotal(1); set => Add(1, value); }
+    public int Kills { get => GetTotal(2); set => Add(2, value); }
+    public int Damage { get => GetTotal(3); set => Add(3, value); }
 
-    private protected int Count(int index) => _counts[index];
-    private protected void Add(int index, int value) => _counts[index] = MathUtils.ClampCount((long)_counts[index] + value);
+    private protected int GetTotal(int index) => _totals[index];
+    private protected void Add(int index, int value) => _totals[index] = MathUtils.ClampCount((long)_totals[index] + value);
 
     public string ToDaoString()
     {
@@ -43,8 +43,8 @@ public abstract class BattleRecord
             ConvertUtils.ToStringDate(FirstBattle), ConvertUtils.ToStringTime(FirstBattle),
             ConvertUtils.ToStringDate(LastBattle), ConvertUtils.ToStringTime(LastBattle),
         ];
-        var counts = _counts.Select(static count => count.ToString(CultureInfo.InvariantCulture));
-        return Records.Join(Separator.Item, dates.Concat(counts));
+        var totals = _totals.Select(static total => total.ToString(CultureInfo.InvariantCulture));
+        return Records.Join(Separator.Item, dates.Concat(totals));
     }
 
     /// <summary>Restores the statistics from their stored text. Totals that are missing in the text keep their values.</summary>
@@ -52,8 +52,8 @@ public abstract class BattleRecord
     {
         var fields = Records.Split(daoString, Separator.Item);
         if (fields.Length >= 2) FirstBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[0], fields[1]);
-        if (fields.Length >= DateFields) _lastBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[2], fields[3]);
-        for (var i = DateFields; i < Math.Min(fields.Length, DateFields + _counts.Length); i++)
-            _counts[i - DateFields] = MathUtils.ClampCount(ConvertUtils.StringToInt(fields[i]));
+        if (fields.Length >= DateFieldCount) _lastBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[2], fields[3]);
+        for (var i = DateFieldCount; i < Math.Min(fields.Length, DateFieldCount + _totals.Length); i++)
+            _totals[i - DateFieldCount] = MathUtils.ClampCount(ConvertUtils.StringToInt(fields[i]));
     }
 }

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Whether the player is signed in to the server. The state is kept across scenes. Requests check it with <see
-/// cref="LoginStates.CanSend"/>.
+/// cref="LoginStateExtensions.CanSend"/>.
 /// </summary>
 public enum LoginState
 {
@@ -10,7 +10,7 @@ public enum LoginState
     LogOut,
 
     /// <summary>
-    /// Signing in, perhaps across several scenes. The server's reply leads to <see cref="Comparing"/>, or to a state that tells why
+    /// Signing in, perhaps across several scenes. The server's reply leads to <see cref="ComparingProfiles"/>, or to a state that tells why
     /// the sign-in was refused.
     /// </summary>
     SigningIn,
@@ -19,12 +19,12 @@ public enum LoginState
     /// Signed in, but the profile on this machine still has to be compared with the server's copy. Leads to <see cref="Login"/> once the
     /// better profile is known, or directly to any state that can follow <see cref="Login"/>.
     /// </summary>
-    Comparing,
+    ComparingProfiles,
 
     /// <summary>
-    /// Signed in, and the profile has been compared with the server's copy. Returns to <see cref="Comparing"/> if the profile may
+    /// Signed in, and the profile has been compared with the server's copy. Returns to <see cref="ComparingProfiles"/> if the profile may
     /// have changed on another machine, and to <see cref="SigningIn"/> if the server no longer accepts the sign-in or the player changes
-    /// account or password. Leads to <see cref="CheaterEnd"/> if the player is banned, and to <see cref="Elsewhere"/> if they play
+    /// account or password. Leads to <see cref="CheaterEnd"/> if the player is banned, and to <see cref="SignedInElsewhere"/> if they play
     /// on another machine.
     /// </summary>
     Login,
@@ -36,10 +36,10 @@ public enum LoginState
     TestEnd,
 
     /// <summary>The player has signed in on another machine. Continuing here leads to <see cref="SigningIn"/>.</summary>
-    Elsewhere,
+    SignedInElsewhere,
 
     /// <summary>The password was changed on another machine. Entering the new one leads to <see cref="SigningIn"/>.</summary>
-    NewPassword,
+    PasswordChanged,
 
     /// <summary>The player is banned. The game doesn't try to sign in again until it is restarted.</summary>
     CheaterEnd,
@@ -49,28 +49,28 @@ public enum LoginState
 }
 
 /// <summary>Kinds of data that the game sends to the server, ordered by how far the sign-in must have progressed.</summary>
-public enum SentData
+public enum UploadKind
 {
     /// <summary>Single changes, chat messages and queries. They can be sent early, because the server checks each of them.</summary>
-    Change,
+    SingleChange,
 
     /// <summary>Data that must not get lost, such as the results of a battle. Only sent once the player is signed in.</summary>
-    Battle,
+    BattleResults,
 
     /// <summary>
     /// The whole profile, and purchases that are paid from it. Only sent once the profile has been compared with the server's copy, because
     /// it could otherwise replace a better one.
     /// </summary>
-    Profile,
+    WholeProfile,
 }
 
-public static class LoginStates
+public static class LoginStateExtensions
 {
-    public static bool CanSend(this LoginState state, SentData what) => state switch
+    public static bool CanSend(this LoginState state, UploadKind uploadKind) => state switch
     {
         LoginState.Login => true,
-        LoginState.Comparing => what <= SentData.Battle,
-        LoginState.Elsewhere or LoginState.NewPassword => false,
-        _ => what == SentData.Change,
+        LoginState.ComparingProfiles => uploadKind <= UploadKind.BattleResults,
+        LoginState.SignedInElsewhere or LoginState.PasswordChanged => false,
+        _ => uploadKind == UploadKind.SingleChange,
     };
 }

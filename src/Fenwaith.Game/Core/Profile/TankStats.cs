@@ -5,10 +5,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class TankStats : BattleRecord
 {
-    public TankStats(int newTankID) : base(counts: 4)
+    public TankStats(int tankId) : base(totalCount: 4)
     {
-        tankID = newTankID;
-        RestoreFromDaoString(UserSettings.Instance.ReadTankStats(newTankID));
+        tankID = tankId;
+        RestoreFromDaoString(UserSettings.Instance.ReadTankStats(tankId));
     }
 
     public int tankID { get; }

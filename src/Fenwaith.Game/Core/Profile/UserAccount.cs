@@ -11,7 +11,7 @@ public sealed class UserAccount
     private static UserAccount? _instance;
     private static Action? _clearPlayerData;
     private string? _accountId;
-    private bool _isSetuped;
+    private bool _isSetUp;
 
     static UserAccount() => GameHost.Starting += static () => _instance = null;
 
@@ -21,22 +21,22 @@ public sealed class UserAccount
     /// Registers an action that clears data of the current player. It runs when another player signs in on this machine, and whenever the
     /// game starts.
     /// </summary>
-    internal static void RegisterReset(Action forget)
+    internal static void RegisterPlayerDataReset(Action clearData)
     {
-        _clearPlayerData += forget;
-        GameHost.Starting += forget;
+        _clearPlayerData += clearData;
+        GameHost.Starting += clearData;
     }
 
     internal static void ClearPlayerData() => _clearPlayerData?.Invoke();
 
     /// <summary>Key for encrypting the IDs of third-party accounts.</summary>
-    public static string IdCryptKey => Deployment.IdKey;
+    public static string IdCryptKey => Deployment.AccountIdKey;
 
     public event Action? signInSucceededEvent;
     public event Action? signInFailedEvent;
 
     public LoginState loginState { get; internal set; }
-    public bool IsLogin => loginState.CanSend(SentData.Battle);
+    public bool IsLogin => loginState.CanSend(UploadKind.BattleResults);
 
     /// <summary>The newest version of the game, as reported by the server.</summary>
     public int lastVersion { get; set; } = UnknownVersion;
@@ -46,7 +46,7 @@ public sealed class UserAccount
     /// <summary>Whether a newer version of the game is available.</summary>
     public bool IsOutdated => lastVersion > AppConstant.VersionCode && lastVersion != UnknownVersion;
     /// <summary>Whether this is the newest version of the game, but the server expects another version of the network protocol.</summary>
-    public bool HasOtherProtocol => lastVersion == AppConstant.VersionCode && !IsLastNetVersion;
+    public bool HasProtocolMismatch => lastVersion == AppConstant.VersionCode && !IsLastNetVersion;
 
     public bool IsSignedInWithGoogle { get; set; }
     public bool IsSignedInWithGC { get; set; }
@@ -73,19 +73,19 @@ public sealed class UserAccount
     /// <summary>Starts the sign-in service, unless that has been done already.</summary>
     public void Setup()
     {
-        if (_isSetuped)
+        if (_isSetUp)
         {
             FWDebug.Log("Already setuped.");
             return;
         }
         ExternalServices.Players.Activate();
-        _isSetuped = true;
+        _isSetUp = true;
     }
 
     public void SignInAsGuest()
     {
         AppManager.IsFirstStartEver = false;
-        loginState = LoginState.Comparing;
+        loginState = LoginState.ComparingProfiles;
         _accountId = ResolveGuestIdHash();
         IsSignedInWithGoogle = false;
         CallSignInSucceededEvent();
@@ -94,8 +94,8 @@ public sealed class UserAccount
 
     public bool SignInWithStoredGoogleId()
     {
-        if (UserSettings.Instance.SocialAccountId is not { Length: > 0 } stored) return false;
-        _accountId = stored;
+        if (UserSettings.Instance.SocialAccountId is not { Length: > 0 } storedId) return false;
+        _accountId = storedId;
         IsSignedInWithGoogle = true;
         FWDebug.Log("SignedIn with stored SocialAccountId=" + AccountId);
         return true;

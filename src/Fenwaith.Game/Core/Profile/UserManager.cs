@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>The player's experience, name and past orders. See UserManager.Wallet.cs for coins and gold.</summary>
 public sealed partial class UserManager
 {
-    public const int MaxNickNameLength = TextRules.LongestNick;
+    public const int MaxNickNameLength = TextRules.MaxNickLength;
     private const string VoucherPrefix = "voucher_";
 
     private static UserManager? _instance;
@@ -29,9 +29,9 @@ public sealed partial class UserManager
             var hasEarnedNothing = _userSettings is { XP: 0, Golds: StartGold, Coins: >= StartCoins };
             var hasBoughtNothing = _userSettings is { IsFreeNickChange: false, ValidOrders: "", PlatinumBattles: 0 };
             if (!hasEarnedNothing || !hasBoughtNothing || TankManager.Instance.PurchasedTanks > 1) return false;
-            var battles = TankManager.Instance.GetAllBattles();
-            var upgrades = TankManager.Instance.GetAllUpgrades() + WeaponManager.Instance.GetAllUpgrades();
-            return battles + upgrades == 0;
+            var battleCount = TankManager.Instance.GetAllBattles();
+            var upgradeCount = TankManager.Instance.GetAllUpgrades() + WeaponManager.Instance.GetAllUpgrades();
+            return battleCount + upgradeCount == 0;
         }
     }
 
@@ -50,7 +50,7 @@ public sealed partial class UserManager
     public static string MakeNickNameValid(string nick)
     {
         nick = nick.Trim();
-        return StringUtils.FirstNchars(nick, RegexUtils.IsClanNick(nick) ? TextRules.LongestClanNick : MaxNickNameLength);
+        return StringUtils.FirstNchars(nick, RegexUtils.IsClanNick(nick) ? TextRules.MaxClanNickLength : MaxNickNameLength);
     }
 
     /// <summary>Shortens a nickname that is too long, and creates one if there is none.</summary>
@@ -61,12 +61,12 @@ public sealed partial class UserManager
     /// Stores the player's name in the profile, and returns it. The account's name takes precedence over the profile's, which may be a
     /// random one from before the first login. Without either, a new name is created.
     /// </summary>
-    public string StoreMyName()
+    public string StorePlayerName()
     {
-        var known = Preferences.GetText(AppManager.NickPreference) is { Length: > 0 } account
-            ? account
+        var name = Preferences.GetText(AppManager.NickPreferenceKey) is { Length: > 0 } accountName
+            ? accountName
             : _userSettings.PlayerName;
-        return _userSettings.PlayerName = MakeMyNickNameValid(known);
+        return _userSettings.PlayerName = MakeMyNickNameValid(name);
     }
 
     /// <summary>Remembers the ID of an order, so that the order isn't credited twice.</summary>

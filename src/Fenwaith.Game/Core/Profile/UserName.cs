@@ -24,7 +24,7 @@ public sealed class UserName
         "yiku misi bkb bizi dash gelo");
 
     private static readonly string[] _separators = [""];
-    private static readonly string[] _borders = SplitWords("1 11 2 3 4 44 5 6 7 8 9 0 00");
+    private static readonly string[] _digits = SplitWords("1 11 2 3 4 44 5 6 7 8 9 0 00");
 
     /// <summary>
     /// Creates a random nickname. The same random seed must always produce the same name, so keep the order of the calls to the random
@@ -42,20 +42,20 @@ public sealed class UserName
         };
         if (RollPercent() <= 29) nick = StringUtils.FirstCharToUpper(nick);
         if (RollPercent() <= 6) nick = nick.ToUpperInvariant();
-        if (RollPercent() <= 49) nick = RandomNumber(below: 99) + nick;
-        return UserManager.MakeNickNameValid(nick + RandomNumber(below: 999));
+        if (RollPercent() <= 49) nick = GetRandomDigits(limit: 99) + nick;
+        return UserManager.MakeNickNameValid(nick + GetRandomDigits(limit: 999));
     }
 
     public string CreateNickAI() => CreateNickName();
 
     public string getRandomShort() => PickRandom(_shortNames);
     public string getRandomLong() => PickRandom(_longNames);
-    public string getRandomBorders() => PickRandom(_borders);
+    public string getRandomBorders() => PickRandom(_digits);
 
     public string getRandomSeparator() => PickRandom(_separators);
 
     private static int RollPercent() => Dice.NextInteger(1, 100);
-    private static string RandomNumber(int below) => Dice.NextInteger(1, below).ToString(CultureInfo.InvariantCulture);
+    private static string GetRandomDigits(int limit) => Dice.NextInteger(1, limit).ToString(CultureInfo.InvariantCulture);
     private static string PickRandom(string[] parts) => parts[Dice.NextInteger(0, parts.Length)];
-    private static string[] SplitWords(string all) => all.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    private static string[] SplitWords(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 }

@@ -23,8 +23,8 @@ public sealed class UserRanking
     {
         get
         {
-            var (_, rest, size) = FindLevel();
-            return Math.Clamp((float)rest / size, 0, 1);
+            var (_, pointsInLevel, requiredPoints) = FindLevel();
+            return Math.Clamp((float)pointsInLevel / requiredPoints, 0, 1);
         }
     }
 
@@ -35,10 +35,10 @@ public sealed class UserRanking
     public static void AddPoints(int points)
     {
         var ranking = new UserRanking();
-        var before = ranking.LevelNumber;
+        var previousLevel = ranking.LevelNumber;
         ranking.NewVasks = points;
         ranking.Save();
-        if (ranking.LevelNumber == before) return;
+        if (ranking.LevelNumber == previousLevel) return;
         UserManager.Instance.AddCoins(LevelUpBonusCoins);
         BackEndManager.Instance?.ChangeUserAccount("User Rank Up", LevelUpBonusCoins);
     }
@@ -46,19 +46,19 @@ public sealed class UserRanking
     public void Save() => UserSettings.Instance.Vasks = Vasks;
 
     /// <summary>Number of points that a level takes, calculated from the number for the previous level.</summary>
-    public static int NextLevelUpLimit(int levelUpVasks) => Math.Clamp(levelUpVasks + LevelUpIncrement, MinLevelUpLimit, MaxLevelUpLimit);
+    public static int NextLevelUpLimit(int previousLimit) => Math.Clamp(previousLimit + LevelUpIncrement, MinLevelUpLimit, MaxLevelUpLimit);
 
     /// <summary>For testing, sets the player's rank points to ten below the end of level 2.</summary>
     public static void SetupTestData() => UserSettings.Instance.Vasks = MinLevelUpLimit + NextLevelUpLimit(MinLevelUpLimit) - 10;
 
-    private (int Level, int Inside, int Size) FindLevel()
+    private (int Level, int PointsInLevel, int RequiredPoints) FindLevel()
     {
-        var (level, rest, size) = (1, Vasks, MinLevelUpLimit);
-        for (; rest > size; level++)
+        var (level, pointsInLevel, requiredPoints) = (1, Vasks, MinLevelUpLimit);
+        for (; pointsInLevel > requiredPoints; level++)
         {
-            rest -= size;
-            size = NextLevelUpLimit(size);
+            pointsInLevel -= requiredPoints;
+            requiredPoints = NextLevelUpLimit(requiredPoints);
         }
-        return (level, rest, size);
+        return (level, pointsInLevel, requiredPoints);
     }
 }

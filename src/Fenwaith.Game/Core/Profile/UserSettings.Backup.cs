@@ -10,7 +10,7 @@ public sealed partial class UserSettings
     /// <summary>Profile key of the player's name. A backup without it is invalid.</summary>
     public const string mustHaveBackendBackupKey = Keys.PlayerName;
 
-    public static ImmutableArray<string> keysForBackendBackup => Keys.InBackup;
+    public static ImmutableArray<string> keysForBackendBackup => Keys.BackupKeys;
 
     /// <summary>Profile keys that <see cref="ToDictionary"/> exports. Keys that were added later are missing.</summary>
     public static readonly ImmutableArray<string> allKeys =
@@ -38,66 +38,66 @@ public sealed partial class UserSettings
     /// Maximum length of a device name. The game's own device names are shorter. Longer names from a malicious server could make the list
     /// too long to send to other servers.
     /// </summary>
-    private const int MaxNameLength = 20;
+    private const int MaxDeviceNameLength = 20;
 
     /// <summary>
     /// Maximum size of a profile from a server, in characters of JSON. This leaves room for what the player adds later, because the next
     /// server has to store that too.
     /// </summary>
-    private const int MaxBackupLength = Keys.LongestProfile * 4 / 5;
+    private const int MaxBackupLength = Keys.MaxProfileLength * 4 / 5;
 
     /// <summary>
     /// Names of all devices whose changes this profile contains or has replaced, newest last. Servers use the list to find out whether
     /// their copy is newer. Restoring a backup adds to the list instead of replacing it, because another server may only know the names
     /// that were already there.
     /// </summary>
-    public string IncludedDevices =>
-        string.Join(' ', GetString(Keys.ChangesOf).Split(' ').Where(static name => name.Length <= MaxNameLength));
+    public string IncludedDeviceNames =>
+        string.Join(' ', GetString(Keys.ChangingDevices).Split(' ').Where(static name => name.Length <= MaxDeviceNameLength));
 
     /// <summary>Adds a device name, and saves the profile before any changes are sent under that name.</summary>
-    public void AddIncludedDevice(string device)
+    public void AddIncludedDeviceName(string deviceName)
     {
-        var names = IncludedDevices.Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(device).TakeLast(MaxDeviceNames);
-        Set(Keys.ChangesOf, string.Join(' ', names));
+        var deviceNames = IncludedDeviceNames.Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(deviceName).TakeLast(MaxDeviceNames);
+        Set(Keys.ChangingDevices, string.Join(' ', deviceNames));
         daoManager.SavePreferencNow();
     }
 
     /// <summary>Collects the profile entries that belong in a backup. Keys that aren't set are left out.</summary>
     public OrderedDictionary<string, string> ToBackEndDictionary()
     {
-        OrderedDictionary<string, string> dict = [];
-        foreach (var key in keysForBackendBackup) AddToDict(dict, key);
-        foreach (var tankId in TankManager.Instance.GetPurchasedTankIDList()) AddTank(dict, tankId);
+        OrderedDictionary<string, string> entries = [];
+        foreach (var key in keysForBackendBackup) AddToDict(entries, key);
+        foreach (var tankId in TankManager.Instance.GetPurchasedTankIDList()) AddTankEntries(entries, tankId);
         foreach (var weaponId in WeaponManager.Instance.GetPurchasedWeaponIDList())
         {
-            AddToDict(dict, WeaponUpgrades.DaoWeaponPurchasedKey(weaponId));
-            AddToDict(dict, WeaponKeys.Battles(weaponId));
-            foreach (var key in WeaponUpgrades.DaoUpgradesKeyList(weaponId)) AddToDict(dict, key);
+            AddToDict(entries, WeaponUpgrades.DaoWeaponPurchasedKey(weaponId));
+            AddToDict(entries, WeaponKeys.Battles(weaponId));
+            foreach (var key in WeaponUpgrades.DaoUpgradesKeyList(weaponId)) AddToDict(entries, key);
         }
-        return dict;
+        return entries;
     }
 
     public OrderedDictionary<string, string> ToDictionary()
     {
-        OrderedDictionary<string, string> dict = [];
-        foreach (var key in allKeys) AddToDict(dict, key);
-        foreach (var tankId in TankManager.Instance.GetAvailableTankIdList()) AddTank(dict, tankId);
-        return dict;
+        OrderedDictionary<string, string> entries = [];
+        foreach (var key in allKeys) AddToDict(entries, key);
+        foreach (var tankId in TankManager.Instance.GetAvailableTankIdList()) AddTankEntries(entries, tankId);
+        return entries;
     }
 
-    private void AddTank(OrderedDictionary<string, string> dict, int tankId)
+    private void AddTankEntries(OrderedDictionary<string, string> entries, int tankId)
     {
-        AddToDict(dict, TankUpgrades.DaoTankPurchasedKey(tankId));
-        AddToDict(dict, VehicleKeys.Battles(tankId));
-        foreach (var key in TankUpgrades.DaoUpgradesKeyList(tankId)) AddToDict(dict, key);
-        AddToDict(dict, BoosterManagerUUI.DaoKey(tankId));
+        AddToDict(entries, TankUpgrades.DaoTankPurchasedKey(tankId));
+        AddToDict(entries, VehicleKeys.Battles(tankId));
+        foreach (var key in TankUpgrades.DaoUpgradesKeyList(tankId)) AddToDict(entries, key);
+        AddToDict(entries, BoosterManagerUUI.DaoKey(tankId));
     }
 
-    public void AddToDict(OrderedDictionary<string, string> dict, string key)
+    public void AddToDict(OrderedDictionary<string, string> entries, string key)
     {
         if (!daoManager.IsSet(key)) return;
         var value = GetString(key);
-        dict.Add(key, key == Keys.ValidOrders ? value.Trim().Replace("\n", "") : value);
+        entries.Add(key, key == Keys.ValidOrders ? value.Trim().Replace("\n", "") : value);
     }
 
     /// <summary>Replaces the profile with a backup. An invalid backup changes nothing.</summary>
@@ -106,23 +106,23 @@ public sealed partial class UserSettings
         FWDebug.Log("RestoreFromJson json: '" + StringUtils.First100Chars(json) + "'");
         try
         {
-            var pairs = ReadBackup(json);
-            if (JsonSerializer.Serialize(pairs).Length > MaxBackupLength || !IsValidJsonDict(pairs))
+            var entries = ReadBackup(json);
+            if (JsonSerializer.Serialize(entries).Length > MaxBackupLength || !IsValidJsonDict(entries))
             {
                 FWDebug.LogWarning("RestoreFromJson failed - json is NOT valid.");
                 return false;
             }
             FWDebug.Log("RestoreFromJson json is valid restoring..");
-            var orders = ValidOrders;
+            var knownOrders = ValidOrders;
             ValidOrders = "";
             TankManager.Instance.ResetAllTanks();
-            ApplyValues(pairs);
+            WriteEntries(entries);
             if (daoManager.Length > MaxBackupLength)
             {
                 daoManager.Empty(); // with the old entries, the profile would be too large for other servers
-                ApplyValues(pairs);
+                WriteEntries(entries);
             }
-            IAPManager.GrantMissingOrders(orders);
+            IAPManager.GrantMissingOrders(knownOrders);
             daoManager.ClearTimeToSave();
             daoManager.SavePreferencNow();
         }
@@ -134,17 +134,17 @@ public sealed partial class UserSettings
         return true;
     }
 
-    private void ApplyValues(OrderedDictionary<string, string> pairs)
+    private void WriteEntries(OrderedDictionary<string, string> entries)
     {
-        foreach (var (key, value) in pairs) daoManager.WriteString(key, LimitLists(key, value));
+        foreach (var (key, value) in entries) daoManager.WriteString(key, ConvertBackupValue(key, value));
     }
 
     /// <summary>Shortens friend and block lists, which are searched in every frame, and combines the lists of device names.</summary>
-    private string LimitLists(string key, string value) => key switch
+    private string ConvertBackupValue(string key, string value) => key switch
     {
-        Keys.ChangesOf => $"{IncludedDevices} {value}",
-        Keys.FriendListForChat => TrimFriends(value),
-        Keys.BlackListForChat => TrimBlocked(value),
+        Keys.ChangingDevices => $"{IncludedDeviceNames} {value}",
+        Keys.FriendListForChat => LimitFriendList(value),
+        Keys.BlackListForChat => LimitBlacklist(value),
         _ => value,
     };
 
@@ -155,21 +155,21 @@ public sealed partial class UserSettings
 
     private static OrderedDictionary<string, string> ReadBackup(string json)
     {
-        OrderedDictionary<string, string> pairs = [];
+        OrderedDictionary<string, string> entries = [];
         using var document = JsonDocument.Parse(json);
-        foreach (var member in document.RootElement.EnumerateObject())
+        foreach (var property in document.RootElement.EnumerateObject())
         {
-            var text = member.Value.ValueKind switch
+            var text = property.Value.ValueKind switch
             {
-                JsonValueKind.String => member.Value.GetString(),
-                JsonValueKind.Number => member.Value.GetRawText(),
+                JsonValueKind.String => property.Value.GetString(),
+                JsonValueKind.Number => property.Value.GetRawText(),
                 JsonValueKind.True => bool.TrueString,
                 JsonValueKind.False => bool.FalseString,
                 _ => null,
             };
-            if (text != null) pairs[member.Name] = text;
+            if (text != null) entries[property.Name] = text;
         }
-        return pairs;
+        return entries;
     }
 
     /// <summary>

@@ -65,7 +65,7 @@ public sealed partial class UserSettings
 
     public float CameraDistance
     {
-        get => GetFloat(Keys.CameraDistance, DefaultCameraDistance, least: 2, most: 14);
+        get => GetFloat(Keys.CameraDistance, DefaultCameraDistance, min: 2, max: 14);
         set => Set(Keys.CameraDistance, value);
     }
 
@@ -79,14 +79,14 @@ public sealed partial class UserSettings
         set => Set(Keys.IsGameGraphicsLowQuality, value);
     }
 
-    public bool IsMusic { get => GetBool(Keys.IsMusic, absent: true); set => Set(Keys.IsMusic, value); }
+    public bool IsMusic { get => GetBool(Keys.IsMusic, defaultValue: true); set => Set(Keys.IsMusic, value); }
 
     /// <summary>Whether the lobby plays sounds. The default is the music setting.</summary>
-    public bool IsLobbySound { get => GetBool(Keys.IsLobbySound, absent: IsMusic); set => Set(Keys.IsLobbySound, value); }
+    public bool IsLobbySound { get => GetBool(Keys.IsLobbySound, defaultValue: IsMusic); set => Set(Keys.IsLobbySound, value); }
 
     public bool IsVoiceMesagesEnabled
     {
-        get => GetBool(Keys.IsVoiceMesagesEnabled, absent: true);
+        get => GetBool(Keys.IsVoiceMesagesEnabled, defaultValue: true);
         set => Set(Keys.IsVoiceMesagesEnabled, value);
     }
 
@@ -121,10 +121,10 @@ public sealed partial class UserSettings
     // A battle reads these settings in every frame, so their keys are created only once.
     private static readonly string[] _blasterKeys = [.. Enumerable.Range(0, 13).Select(Keys.Blaster)];
 
-    private BlasterKeyEnum Blaster(int number, BlasterKeyEnum absent) =>
-        (BlasterKeyEnum)GetInt(_blasterKeys[number], (int)absent);
+    private BlasterKeyEnum Blaster(int buttonIndex, BlasterKeyEnum defaultKey) =>
+        (BlasterKeyEnum)GetInt(_blasterKeys[buttonIndex], (int)defaultKey);
 
-    private void SetBlaster(int number, BlasterKeyEnum value) => Set(_blasterKeys[number], (int)value);
+    private void SetBlaster(int buttonIndex, BlasterKeyEnum value) => Set(_blasterKeys[buttonIndex], (int)value);
 
     /// <summary>Whether a button of the motion controller is held down. Always false while a window is open.</summary>
     public bool GetBlasterKey(BlasterKeyEnum key)

@@ -5,21 +5,21 @@ namespace Fenwaith.Game;
 /// <summary>Settings and progress for chat, friends, clans, achievements, the premium account and news.</summary>
 public sealed partial class UserSettings
 {
-    private const string LongAgo = "2000-01-01 00:00";
-    private const int MaxOrders = 1000; // there are far fewer achievements
+    private const string PastDate = "2000-01-01 00:00";
+    private const int MaxAchievementNumber = 1000; // there are far fewer achievements
 
     // Lists of nicknames, each followed by the separator that UserRelations defines. New names are added at the front, so the oldest are
     // removed when a list is full.
     public string FriendListForChat
     {
-        get => TrimFriends(GetString(Keys.FriendListForChat));
-        set => Set(Keys.FriendListForChat, TrimFriends(value));
+        get => LimitFriendList(GetString(Keys.FriendListForChat));
+        set => Set(Keys.FriendListForChat, LimitFriendList(value));
     }
 
     public string BlackListForChat
     {
-        get => TrimBlocked(GetString(Keys.BlackListForChat));
-        set => Set(Keys.BlackListForChat, TrimBlocked(value));
+        get => LimitBlacklist(GetString(Keys.BlackListForChat));
+        set => Set(Keys.BlackListForChat, LimitBlacklist(value));
     }
 
     public string IgnoreListForChat { get => GetString(Keys.IgnoreListForChat); set => Set(Keys.IgnoreListForChat, value); }
@@ -32,21 +32,21 @@ public sealed partial class UserSettings
     public string VisibleMessages { get => GetString(Keys.VisibleMessages); set => Set(Keys.VisibleMessages, value); }
 
     // Progress in achievements, medals, leaderboards and clan wars
-    public int ActualOrder { get => GetInt(Keys.ActualOrder, 1, least: 1, most: MaxOrders); set => Set(Keys.ActualOrder, value); }
-    public int ActualStep { get => GetInt(Keys.ActualStep, least: 0, most: MaxAmount); set => Set(Keys.ActualStep, value); }
+    public int ActualOrder { get => GetInt(Keys.ActualOrder, 1, min: 1, max: MaxAchievementNumber); set => Set(Keys.ActualOrder, value); }
+    public int ActualStep { get => GetInt(Keys.ActualStep, min: 0, max: MaxTotal); set => Set(Keys.ActualStep, value); }
     public int LastUsedID { get => GetInt(Keys.LastUsedID); set => Set(Keys.LastUsedID, value); }
-    public int LastBattlesCount { get => GetInt(Keys.LastBattlesCount, least: 0, most: MaxAmount); set => Set(Keys.LastBattlesCount, value); }
-    public int LastWinsCount { get => GetInt(Keys.LastWinsCount, least: 0, most: MaxAmount); set => Set(Keys.LastWinsCount, value); }
-    public int LastDamageCount { get => GetInt(Keys.LastDamageCount, least: 0, most: MaxAmount); set => Set(Keys.LastDamageCount, value); }
-    public int LastKillsCount { get => GetInt(Keys.LastKillsCount, least: 0, most: MaxAmount); set => Set(Keys.LastKillsCount, value); }
+    public int LastBattlesCount { get => GetInt(Keys.LastBattlesCount, min: 0, max: MaxTotal); set => Set(Keys.LastBattlesCount, value); }
+    public int LastWinsCount { get => GetInt(Keys.LastWinsCount, min: 0, max: MaxTotal); set => Set(Keys.LastWinsCount, value); }
+    public int LastDamageCount { get => GetInt(Keys.LastDamageCount, min: 0, max: MaxTotal); set => Set(Keys.LastDamageCount, value); }
+    public int LastKillsCount { get => GetInt(Keys.LastKillsCount, min: 0, max: MaxTotal); set => Set(Keys.LastKillsCount, value); }
     public bool LastAttributesWrited { get => GetBool(Keys.LastAttributesWrited); set => Set(Keys.LastAttributesWrited, value); }
-    public int LastFullUpgraded { get => GetInt(Keys.LastFullUpgraded, least: 0, most: MaxAmount); set => Set(Keys.LastFullUpgraded, value); }
+    public int LastFullUpgraded { get => GetInt(Keys.LastFullUpgraded, min: 0, max: MaxTotal); set => Set(Keys.LastFullUpgraded, value); }
     public bool FullUpgradeWrited { get => GetBool(Keys.FullUpgradeWrited); set => Set(Keys.FullUpgradeWrited, value); }
     public int LastAchievementVersion { get => GetInt(Keys.LastAchievementVersion); set => Set(Keys.LastAchievementVersion, value); }
-    public int MedalExecutioner { get => GetInt(Keys.MedalExecutioner, least: 0, most: MaxAmount); set => Set(Keys.MedalExecutioner, value); }
-    public int MedalAceGunner { get => GetInt(Keys.MedalAceGunner, least: 0, most: MaxAmount); set => Set(Keys.MedalAceGunner, value); }
-    public int MedalTankKiller { get => GetInt(Keys.MedalTankKiller, least: 0, most: MaxAmount); set => Set(Keys.MedalTankKiller, value); }
-    public int MedalDefender { get => GetInt(Keys.MedalDefender, least: 0, most: MaxAmount); set => Set(Keys.MedalDefender, value); }
+    public int MedalExecutioner { get => GetInt(Keys.MedalExecutioner, min: 0, max: MaxTotal); set => Set(Keys.MedalExecutioner, value); }
+    public int MedalAceGunner { get => GetInt(Keys.MedalAceGunner, min: 0, max: MaxTotal); set => Set(Keys.MedalAceGunner, value); }
+    public int MedalTankKiller { get => GetInt(Keys.MedalTankKiller, min: 0, max: MaxTotal); set => Set(Keys.MedalTankKiller, value); }
+    public int MedalDefender { get => GetInt(Keys.MedalDefender, min: 0, max: MaxTotal); set => Set(Keys.MedalDefender, value); }
 
     public int LastOrderInLeaderBoard
     {
@@ -60,20 +60,20 @@ public sealed partial class UserSettings
         set => Set(Keys.LastOrderInBrigadeLeaderBoard, value);
     }
 
-    public int BrigadeWin { get => GetInt(Keys.BrigadeWin, least: 0, most: MaxAmount); set => Set(Keys.BrigadeWin, value); }
-    public int BrigadeBattles { get => GetInt(Keys.BrigadeBattles, least: 0, most: MaxAmount); set => Set(Keys.BrigadeBattles, value); }
+    public int BrigadeWin { get => GetInt(Keys.BrigadeWin, min: 0, max: MaxTotal); set => Set(Keys.BrigadeWin, value); }
+    public int BrigadeBattles { get => GetInt(Keys.BrigadeBattles, min: 0, max: MaxTotal); set => Set(Keys.BrigadeBattles, value); }
 
     // State of the premium account, adverts, news and messages
     public bool IsPlatinum { get => GetBool(Keys.IsPlatinum); set => Set(Keys.IsPlatinum, value); }
-    public string StartPlatinum { get => GetString(Keys.StartPlatinum, LongAgo); set => Set(Keys.StartPlatinum, value); }
-    public string EndPlatinum { get => GetString(Keys.EndPlatinum, LongAgo); set => Set(Keys.EndPlatinum, value); }
-    public int PlatinumBattles { get => GetInt(Keys.PlatinumBattles, least: 0, most: MaxAmount); set => Set(Keys.PlatinumBattles, value); }
+    public string StartPlatinum { get => GetString(Keys.StartPlatinum, PastDate); set => Set(Keys.StartPlatinum, value); }
+    public string EndPlatinum { get => GetString(Keys.EndPlatinum, PastDate); set => Set(Keys.EndPlatinum, value); }
+    public int PlatinumBattles { get => GetInt(Keys.PlatinumBattles, min: 0, max: MaxTotal); set => Set(Keys.PlatinumBattles, value); }
 
     public void EndPlatinumAccount()
     {
         IsPlatinum = false;
-        StartPlatinum = LongAgo;
-        EndPlatinum = LongAgo;
+        StartPlatinum = PastDate;
+        EndPlatinum = PastDate;
     }
 
     public int CanShowComm { get => GetInt(Keys.CanShowComm); set => Set(Keys.CanShowComm, value); }
@@ -99,9 +99,9 @@ public sealed partial class UserSettings
         set => Preferences.Set(Keys.ChatUsedBeforeTrolling, value);
     }
 
-    private static string TrimFriends(string names) =>
+    private static string LimitFriendList(string names) =>
         UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxFriends);
 
-    private static string TrimBlocked(string names) =>
+    private static string LimitBlacklist(string names) =>
         UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxBlacklist);
 }

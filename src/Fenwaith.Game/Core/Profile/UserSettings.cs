@@ -14,7 +14,7 @@ public sealed partial class UserSettings
     public const string CanUseChat = Keys.CanUseChat, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
 
     /// <summary>Upper limit for most totals. No player reaches it, and a battle's reward can be added to it without an overflow.</summary>
-    private const int MaxAmount = 1_000_000_000;
+    private const int MaxTotal = 1_000_000_000;
 
     /// <summary>Upper limit for rank points, which no player reaches.</summary>
     private const int MaxVasks = 10_000_000;
@@ -43,12 +43,12 @@ public sealed partial class UserSettings
     }
 
     // Coins and gold. Only UserManager changes them, because it knows how much the player can spend.
-    public int Coins => GetInt(Keys.Coins, UserManager.StartCoins, least: 0); // older versions left some players with a negative balance
-    public int Golds => GetInt(Keys.Golds, UserManager.StartGold, least: 0);
+    public int Coins => GetInt(Keys.Coins, UserManager.StartCoins, min: 0); // older versions left some players with a negative balance
+    public int Golds => GetInt(Keys.Golds, UserManager.StartGold, min: 0);
 
     // The player's progress and profile
-    public int XP { get => GetInt(Keys.XP, least: 0, most: MaxAmount); set => Set(Keys.XP, value); }
-    public int Vasks { get => GetInt(Keys.Vasks, least: 0, most: MaxVasks); set => Set(Keys.Vasks, value); }
+    public int XP { get => GetInt(Keys.XP, min: 0, max: MaxTotal); set => Set(Keys.XP, value); }
+    public int Vasks { get => GetInt(Keys.Vasks, min: 0, max: MaxVasks); set => Set(Keys.Vasks, value); }
     public int PrestigePoints { get => GetInt(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }
     public string PlayerName { get => GetString(Keys.PlayerName); set => Set(Keys.PlayerName, value); }
     public string SocialAccountId { get => GetString(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
@@ -105,13 +105,13 @@ public sealed partial class UserSettings
         return hasClan ? $"{nick}[{ShortcutClan}]" : nick;
     }
 
-    private int GetInt(string key, int absent = 0, int least = int.MinValue, int most = int.MaxValue) =>
-        daoManager.ReadInt(key, absent, least, most);
+    private int GetInt(string key, int defaultValue = 0, int min = int.MinValue, int max = int.MaxValue) =>
+        daoManager.ReadInt(key, defaultValue, min, max);
 
-    private float GetFloat(string key, float absent, float least, float most) => daoManager.ReadFloat(key, absent, least, most);
-    private bool GetBool(string key, bool absent = false) => daoManager.ReadBool(key, absent);
-    private string GetString(string key, string absent = "") => daoManager.ReadString(key, absent);
-    private int GetId(string key, int absent) => GetInt(key, absent) is var id and not 0 ? id : absent;
+    private float GetFloat(string key, float defaultValue, float min, float max) => daoManager.ReadFloat(key, defaultValue, min, max);
+    private bool GetBool(string key, bool defaultValue = false) => daoManager.ReadBool(key, defaultValue);
+    private string GetString(string key, string defaultValue = "") => daoManager.ReadString(key, defaultValue);
+    private int GetId(string key, int defaultValue) => GetInt(key, defaultValue) is var id and not 0 ? id : defaultValue;
 
     private void Set(string key, int value) => daoManager.WriteInt(key, value);
     private void Set(string key, float value) => daoManager.WriteFloat(key, value);

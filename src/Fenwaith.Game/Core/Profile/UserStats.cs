@@ -7,16 +7,16 @@ public sealed class UserStats : BattleRecord
     /// Number of imaginary battles, with one enemy destroyed in each, that are added to the player's average. Without them, the first real
     /// battles would have too much weight.
     /// </summary>
-    private const int AssumedBattles = 3;
+    private const int ImaginaryBattles = 3;
 
     /// <summary>Average number of additional enemies that a player destroys in a battle if all enemies are bots.</summary>
-    private const float MoreOfBots = 0.9f;
+    private const float ExtraKillsAgainstBots = 0.9f;
 
     private static UserStats? _instance;
 
-    private string _stored = UserSettings.Instance.UserStat;
+    private string _storedText = UserSettings.Instance.UserStat;
 
-    private UserStats() : base(counts: 7) => RestoreFromDaoString(_stored);
+    private UserStats() : base(totalCount: 7) => RestoreFromDaoString(_storedText);
 
     static UserStats() => GameHost.Starting += static () => _instance = null;
 
@@ -28,22 +28,22 @@ public sealed class UserStats : BattleRecord
     {
         get
         {
-            if (_instance is { } known && known._stored == UserSettings.Instance.UserStat) return known;
+            if (_instance is { } instance && instance._storedText == UserSettings.Instance.UserStat) return instance;
             return _instance = new();
         }
     }
 
-    public int CapturedPoints { get => Count(4); set => Add(4, value); }
-    public int DecapturedPoints { get => Count(5); set => Add(5, value); }
+    public int CapturedPoints { get => GetTotal(4); set => Add(4, value); }
+    public int DecapturedPoints { get => GetTotal(5); set => Add(5, value); }
 
     /// <summary>Battles in which all enemies were bots. Older versions of the game didn't count them.</summary>
-    public int BattlesAgainstBots { get => Count(6); set => Add(6, value); }
+    public int BattlesAgainstBots { get => GetTotal(6); set => Add(6, value); }
 
     /// <summary>Average number of enemies destroyed per battle against other players, times ten.</summary>
     public int Skill =>
-        (int)(10 * (Kills - MoreOfBots * BattlesAgainstBots + AssumedBattles) / ((float)Battles + AssumedBattles));
+        (int)(10 * (Kills - ExtraKillsAgainstBots * BattlesAgainstBots + ImaginaryBattles) / ((float)Battles + ImaginaryBattles));
 
     public bool HasAtLeastOneBattle => UserManager.Instance is { Coins: > 0 } or { XP: > 0 };
 
-    public void SaveUserStats() => UserSettings.Instance.UserStat = _stored = ToDaoString();
+    public void SaveUserStats() => UserSettings.Instance.UserStat = _storedText = ToDaoString();
 }

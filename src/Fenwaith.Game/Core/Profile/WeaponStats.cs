@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Battle statistics of one weapon, stored in the same format as those of a vehicle.</summary>
 public sealed class WeaponStats : BattleRecord
 {
-    public WeaponStats(int newWeaponID) : base(counts: 4)
+    public WeaponStats(int weaponId) : base(totalCount: 4)
     {
-        weaponID = newWeaponID;
-        RestoreFromDaoString(UserSettings.Instance.ReadWeaponStats(newWeaponID));
+        weaponID = weaponId;
+        RestoreFromDaoString(UserSettings.Instance.ReadWeaponStats(weaponId));
     }
 
     public int weaponID { get; }

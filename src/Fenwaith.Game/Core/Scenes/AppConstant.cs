@@ -13,7 +13,7 @@ public static class AppConstant
     /// <summary>Date and hour of the latest news and bonus, in the format yyyyMMddHH.</summary>
     public const int NewsDateHour = 2019031700;
 
-    public const string VersionNetWW2 = Wire.NetVersion, VersionNetModerna = Wire.NetVersion, VersionCommCenter = Wire.NetVersion;
+    public const string VersionNetWW2 = Protocol.NetVersion, VersionNetModerna = Protocol.NetVersion, VersionCommCenter = Protocol.NetVersion;
     public const int VersionAchievements = 2016040401, AchievementActualCyclusCount = 3, AchievementIncrementSum = 1;
 
     public const bool UseNewUpgradeSystem = true;
@@ -42,7 +42,7 @@ public static class AppConstant
     public static string PrivacyPolicyUrl => Deployment.WebAddress + "/privacy";
 
     public static string FeedBackEmail =>
-        Uri.TryCreate(Deployment.WebAddress, UriKind.Absolute, out var web) ? "support@" + web.Host : "";
+        Uri.TryCreate(Deployment.WebAddress, UriKind.Absolute, out var webAddress) ? "support@" + webAddress.Host : "";
 
     public static string AlternativeUrlApkForGoogleObb { get; set; } = "";
 

@@ -8,7 +8,7 @@ public static partial class AppManager
     public const string EuropeanRegion = "eu";
 
     /// <summary>Preference key of the name under which the player last signed in.</summary>
-    internal const string NickPreference = ProfileKeys.AccountName;
+    internal const string NickPreferenceKey = ProfileKeys.AccountName;
 
     public static void LoadMenuScene()
     {
@@ -39,12 +39,12 @@ public static partial class AppManager
     public static void LoadLobbyScene() => SwitchToScene(AppConstant.SceneLobby);
     public static void LoadGameResultsScene() => SwitchToScene(AppConstant.SceneGameResults);
 
-    private static void SwitchToScene(string scene)
+    private static void SwitchToScene(string sceneName)
     {
         PermitUpdates(); // otherwise, a paused battle would also pause the next scene
         SystemUtils.UnlockCursor();
         AppState = AppStateEnum.OutOfGame;
-        Scenes.Load(scene);
+        Scenes.Load(sceneName);
     }
 
     public static void LoadGameScene(string sceneName)
@@ -86,17 +86,17 @@ public static partial class AppManager
     /// </summary>
     public static void ResolveFirstStartEver()
     {
-        IsFirstStartEver = Preferences.GetText(NickPreference) == "" || !ServerLogin.HasCredentials;
-        var isNew = IsFirstStartEver && UserSettings.Instance.daoManager.IsNew;
+        IsFirstStartEver = Preferences.GetText(NickPreferenceKey) == "" || !ServerLogin.HasCredentials;
+        var isNewPlayer = IsFirstStartEver && UserSettings.Instance.daoManager.IsNew;
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank(); // every player owns this vehicle
-        if (isNew) UserSettings.Instance.SaveStartingValue();
+        if (isNewPlayer) UserSettings.Instance.SaveStartingValue();
     }
 
     public static void OnLoggedIn()
     {
         BackEndManager.Instance?.OnLoggedIn();
-        var name = UserManager.Instance.StoreMyName();
-        if (Preferences.GetText(NickPreference) == "") Preferences.Set(NickPreference, name);
+        var name = UserManager.Instance.StorePlayerName();
+        if (Preferences.GetText(NickPreferenceKey) == "") Preferences.Set(NickPreferenceKey, name);
     }
 
     public static void OnAppQuit() => App.Quit();

@@ -9,10 +9,10 @@ public sealed class AppPaused : Component
     public float timeWhenNotRestoreBackup { get; set; } = 300;
 
     private bool _isPaused;
-    private DateTime _pausedAt;
+    private DateTime _pauseTime;
 
-    public override void FocusChanged(bool hasFocus) => SetPaused(!hasFocus);
-    public override void PauseChanged(bool isPaused) => SetPaused(isPaused);
+    public override void OnFocusChanged(bool hasFocus) => SetPaused(!hasFocus);
+    public override void OnPauseChanged(bool isPaused) => SetPaused(isPaused);
 
     private void SetPaused(bool isPaused)
     {
@@ -22,23 +22,23 @@ public sealed class AppPaused : Component
 
     private void ChangeAppState()
     {
-        if (_isPaused) _pausedAt = Clock.Local;
+        if (_isPaused) _pauseTime = Clock.Local;
         if (!UserAccount.Instance.IsLogin) return;
-        var server = BackEndManager.Instance;
+        var backEnd = BackEndManager.Instance;
         if (_isPaused)
         {
-            if (server is { IsBuyProduct: true }) return;
+            if (backEnd is { IsBuyProduct: true }) return;
             FWDebug.Log("App paused Save backend");
             UserSettings.Instance.daoManager.SavePreferencNow();
             // Until the profile has been compared with the server's copy, an upload could replace a better one.
-            if (server is { IsBestBackupUploaded: true }) server.BackupAccount();
+            if (backEnd is { IsBestBackupUploaded: true }) backEnd.BackupAccount();
             return;
         }
-        var limit = _pausedAt.AddSeconds(timeWhenNotRestoreBackup);
+        var comparisonTime = _pauseTime.AddSeconds(timeWhenNotRestoreBackup);
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture,
-            $"TimeToPause {_pausedAt}  ActualTime {Clock.Local}  pomTime {limit}"));
-        if (limit >= Clock.Local || server is not { IsBuyProduct: false }) return;
+            $"TimeToPause {_pauseTime}  ActualTime {Clock.Local}  pomTime {comparisonTime}"));
+        if (comparisonTime >= Clock.Local || backEnd is not { IsBuyProduct: false }) return;
         FWDebug.Log("App paused SyncWithBackend");
-        server.CompareProfileAgain();
+        backEnd.CompareProfileAgain();
     }
 }

@@ -30,7 +30,7 @@ public sealed class BackgroundLoader : Component
     /// <summary>Called with the path once the resource is loaded.</summary>
     public required Action<string> Show { get; init; }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (!IsOnScreen) return;
         // Load one resource at a time: a page full of images would take all processor cores away from the game.
@@ -45,9 +45,9 @@ public sealed class BackgroundLoader : Component
     {
         get
         {
-            var (one, other) = (Node.Area.Corner(0), Node.Area.Corner(2));
-            var isInWidth = MathF.Min(one.X, other.X) < Screen.Width && MathF.Max(one.X, other.X) > 0;
-            var isInHeight = MathF.Min(one.Y, other.Y) < Screen.Height && MathF.Max(one.Y, other.Y) > 0;
+            var (corner, oppositeCorner) = (Node.Area.Corner(0), Node.Area.Corner(2));
+            var isInWidth = MathF.Min(corner.X, oppositeCorner.X) < Screen.Width && MathF.Max(corner.X, oppositeCorner.X) > 0;
+            var isInHeight = MathF.Min(corner.Y, oppositeCorner.Y) < Screen.Height && MathF.Max(corner.Y, oppositeCorner.Y) > 0;
             return isInWidth && isInHeight;
         }
     }

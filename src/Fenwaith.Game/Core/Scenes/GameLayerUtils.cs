@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The game's collision layers, and masks of the layers that different rays can hit.</summary>
 public static class GameLayerUtils
 {
-    private const int LayerBitMask = 31;
+    private const int LayerNumberMask = 31;
 
     public static int GetDefaultLayer() => 0;
     public static int GetTransparentFxLayer() => Layers.GetNumber("TransparentFX");
@@ -18,12 +18,12 @@ public static class GameLayerUtils
 
     // Rays are cast in every frame, so these masks are only calculated once. Each mask is based on one of those above it.
     private static readonly int _treeLayer = GetTreeColliderLayer();
-    private static readonly int _shellMask = AllExcept(GetIgnoreRaycastLayer(), GetTankClashColliderLayer());
-    private static readonly int _botMask = _shellMask & AllExcept(GetIgnoreWheelColliderLayer());
-    private static readonly int _vehicleMask = _botMask & AllExcept(GetMyTankColliderLayer());
-    private static readonly int _rocketMask = _vehicleMask & AllExcept(GetIgnoreProjectileLayer());
+    private static readonly int _shellMask = GetMaskWithout(GetIgnoreRaycastLayer(), GetTankClashColliderLayer());
+    private static readonly int _botMask = _shellMask & GetMaskWithout(GetIgnoreWheelColliderLayer());
+    private static readonly int _vehicleMask = _botMask & GetMaskWithout(GetMyTankColliderLayer());
+    private static readonly int _rocketMask = _vehicleMask & GetMaskWithout(GetIgnoreProjectileLayer());
     private static readonly int _groundMask =
-        _vehicleMask & ~Layers.DrawnMeshes & AllExcept(GetMyWreckColliderLayer(), GetTreeColliderLayer());
+        _vehicleMask & ~Layers.DrawnMeshes & GetMaskWithout(GetMyWreckColliderLayer(), GetTreeColliderLayer());
 
     public static int GetShellRaycastLayerMask() => _shellMask;
     public static int GetAITankRaycastLayerMask() => _botMask;
@@ -34,13 +34,13 @@ public static class GameLayerUtils
     public static int GetRaycastLayerMaskWithWreck() => _groundMask;
 
     /// <summary>Whether a collider stops shells. Most volumes don't, because they are only triggers, but those of trees do.</summary>
-    public static bool StopsShells(Collider thing) => !thing.IsVolume || thing.Node.Layer == _treeLayer;
+    public static bool StopsShells(Collider collider) => !collider.IsVolume || collider.Node.Layer == _treeLayer;
 
-    private static int AllExcept(params ReadOnlySpan<int> layers)
+    private static int GetMaskWithout(params ReadOnlySpan<int> layers)
     {
-        var left = 0;
+        var excludedMask = 0;
         // For an unknown layer (-1), this excludes the last one.
-        foreach (var layer in layers) left |= 1 << (layer & LayerBitMask);
-        return ~left;
+        foreach (var layer in layers) excludedMask |= 1 << (layer & LayerNumberMask);
+        return ~excludedMask;
     }
 }

@@ -13,13 +13,13 @@ public static partial class GuiUtils
     /// <summary>Returns the bounding rectangle of a node on the screen: its lower left corner and its size in pixels.</summary>
     public static (Vector2 Corner, Vector2 Size) GetScreenImageRectangle(Node image)
     {
-        var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
+        var (min, max) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
         for (var i = 0; i < 4; i++)
         {
             var corner = image.Area.Corner(i);
-            (low, high) = (Vector2.Min(low, corner), Vector2.Max(high, corner));
+            (min, max) = (Vector2.Min(min, corner), Vector2.Max(max, corner));
         }
-        return (low, high - low);
+        return (min, max - min);
     }
 
     public static Vector3 GetScreenPointOfCenteredGuiTexture(Node image)

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class ProfileLoader : Component
 {
-    public override void Created()
+    public override void OnCreated()
     {
         if (AppManager.IsAppFreshlyStarted) AppManager.OnAppStart();
     }

@@ -13,14 +13,14 @@ public sealed class SceneLoadingManager : Component, IRoomListener
     /// <summary>Name of the next scene. The default is the menu.</summary>
     public static string SceneToLoad
     {
-        get => field is { Length: > 0 } scene ? scene : AppConstant.SceneMainMenu;
+        get => field is { Length: > 0 } sceneName ? sceneName : AppConstant.SceneMainMenu;
         set;
     } = "";
 
     /// <summary>Seconds to wait for the shared room. After that, the menu opens anyway and keeps trying to join the room.</summary>
     private const double MaxWaitSeconds = 2;
 
-    public override void Started()
+    public override void OnStarted()
     {
         if (TeamPlay.IsOpenTeamPlay || TeamPlay.IsBrigadeWar) TeamPlay.BackFromTeamGame = true;
         if (SceneToLoad != AppConstant.SceneMainMenu || GameServer.IsLeft)
@@ -49,7 +49,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
     void IRoomListener.CreateFailed(RoomFailure cause, string message) => ContinueWithoutRoom(cause, message);
     void IRoomListener.JoinFailed(RoomFailure cause, string message) => ContinueWithoutRoom(cause, message);
 
-    void IRoomListener.ConnectFailed(LossCause cause)
+    void IRoomListener.ConnectFailed(ConnectionError cause)
     {
         FWDebug.Log($"No connection: {cause}");
         LoadNextScene();

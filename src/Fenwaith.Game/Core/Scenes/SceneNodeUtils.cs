@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Shows, hides and finds nodes. A search includes the given node itself and hidden nodes, and goes depth first.</summary>
 public static class SceneNodeUtils
 {
-    public static void Activate(Node? node) => Switch(node, isOn: true, nameof(Activate));
-    public static void DeActivate(Node? node) => Switch(node, isOn: false, nameof(DeActivate));
+    public static void Activate(Node? node) => SetActive(node, isOn: true, nameof(Activate));
+    public static void DeActivate(Node? node) => SetActive(node, isOn: false, nameof(DeActivate));
 
-    private static void Switch(Node? node, bool isOn, string caller)
+    private static void SetActive(Node? node, bool isOn, string caller)
     {
         if (node.OrNull() == null)
         {
@@ -17,48 +17,48 @@ public static class SceneNodeUtils
         if (node.IsOn != isOn) Log.Warn($"{caller}({node.Name}) failed.");
     }
 
-    public static Node? GetChildByName(Node transform, string name)
+    public static Node? GetChildByName(Node node, string name)
     {
-        var found = transform.Find(name);
-        if (found == null) Log.Warn($"Failed GetChildByName: {name}");
-        return found;
+        var child = node.Find(name);
+        if (child == null) Log.Warn($"Failed GetChildByName: {name}");
+        return child;
     }
 
-    public static Node? GetChildTransformByName(Node transform, string name) => GetChildByName(transform, name);
-    public static bool IsActiveChildByName(Node transform, string name) => GetChildByName(transform, name)?.IsOn == true;
+    public static Node? GetChildTransformByName(Node node, string name) => GetChildByName(node, name);
+    public static bool IsActiveChildByName(Node node, string name) => GetChildByName(node, name)?.IsOn == true;
 
-    public static void ActivateChildByName(Node transform, string name)
+    public static void ActivateChildByName(Node node, string name)
     {
-        if (GetChildByName(transform, name) is { } child) Activate(child);
+        if (GetChildByName(node, name) is { } child) Activate(child);
     }
 
-    public static void DeactivateChildByName(Node transform, string name)
+    public static void DeactivateChildByName(Node node, string name)
     {
-        if (GetChildByName(transform, name) is { } child) DeActivate(child);
+        if (GetChildByName(node, name) is { } child) DeActivate(child);
     }
 
-    public static List<Node> GetAllChildrenIncludeInactive(Node transform)
+    public static List<Node> GetAllChildrenIncludeInactive(Node node)
     {
-        List<Node> all = [transform];
-        for (var i = 0; i < transform.ChildCount; i++) all.AddRange(GetAllChildrenIncludeInactive(transform.Child(i)));
-        return all;
+        List<Node> nodes = [node];
+        for (var i = 0; i < node.ChildCount; i++) nodes.AddRange(GetAllChildrenIncludeInactive(node.Child(i)));
+        return nodes;
     }
 
-    public static List<Node> GetChildrenByTag(Node transform, string tag)
+    public static List<Node> GetChildrenByTag(Node node, string tag)
     {
-        List<Node> found = [];
-        transform.FindTagged(tag, found);
-        return found;
+        List<Node> children = [];
+        node.FindTagged(tag, children);
+        return children;
     }
 
     public static List<Node> GetAllTanksInTheScene()
     {
-        List<Node> found = [];
-        Scenes.FindTagged("Tank", found);
-        return found;
+        List<Node> tanks = [];
+        Scenes.FindTagged("Tank", tanks);
+        return tanks;
     }
 
-    public static VehicleController? GetTankController(Node transform) => transform.Get<VehicleController>();
+    public static VehicleController? GetTankController(Node node) => node.Get<VehicleController>();
     public static Camera? GetMainCamera() => Scenes.MainCamera;
 
     public static void DestroyChildren(Node node)
@@ -81,16 +81,16 @@ public static class SceneNodeUtils
     public static bool IsIgnoreProjectileLayer(Node node) => node.Tag == "IgnoreProjectile";
     public static bool IsWater(Node node) => node.Tag == "Water";
 
-    public static void SwitchPositions(Node t1, Node t2) => (t1.Position, t2.Position) = (t2.Position, t1.Position);
+    public static void SwitchPositions(Node a, Node b) => (a.Position, b.Position) = (b.Position, a.Position);
 
     /// <summary>Moves a node to another parent. Its position relative to the parent stays the same.</summary>
-    public static void MoveToParent(Node node, Node parent) => node.SetParent(parent, keepPlace: false);
+    public static void MoveToParent(Node node, Node parent) => node.SetParent(parent, keepWorldTransform: false);
 
     public static Node? InstantiateUnderParent(Node parent, Template template)
     {
-        var copy = template.Instantiate();
-        copy.Place(Vector3.Zero, Quaternion.Identity);
-        copy.SetParent(parent, keepPlace: true);
-        return copy;
+        var instance = template.Instantiate();
+        instance.Place(Vector3.Zero, Quaternion.Identity);
+        instance.SetParent(parent, keepWorldTransform: true);
+        return instance;
     }
 }

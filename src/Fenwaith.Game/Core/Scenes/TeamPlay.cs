@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>State of the player's platoon or clan war, kept across scenes.</summary>
 public static class TeamPlay
 {
-    static TeamPlay() => UserAccount.RegisterReset(Reset);
+    static TeamPlay() => UserAccount.RegisterPlayerDataReset(Reset);
 
     public static bool IsOpenTeamPlay { get; set; }
     public static bool IsTeamPlayMaster { get; set; }
@@ -39,7 +39,7 @@ public static class TeamPlay
     public static bool IsMyPlayerInTeamPlay => !IsBrigadeWar && TeamPlayId != 0;
 
     /// <summary>Clears all data about a clan war, so that the next battle is an ordinary one.</summary>
-    public static void LeaveWar()
+    public static void ClearWar()
     {
         TeamPlayId = 0;
         MapID = 0;
@@ -52,7 +52,7 @@ public static class TeamPlay
     }
 
     /// <summary>Clears all data about a platoon.</summary>
-    public static void LeavePlatoon()
+    public static void ClearPlatoon()
     {
         TeamFriend = "";
         IsOpenTeamPlay = false;
@@ -63,8 +63,8 @@ public static class TeamPlay
 
     private static void Reset()
     {
-        LeaveWar();
-        LeavePlatoon();
+        ClearWar();
+        ClearPlatoon();
         BackFromTeamGame = false;
         TeamMatchMaking = 0;
     }

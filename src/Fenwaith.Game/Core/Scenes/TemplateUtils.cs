@@ -5,13 +5,13 @@ public static class TemplateUtils
     /// <summary>
     /// Duration of a particle effect in seconds. The longest emitter counts, on the node itself or up to two levels below.
     /// </summary>
-    public static float GetParticleDuration(Node template) => GetLongestDuration(template, levels: 2);
+    public static float GetParticleDuration(Node template) => GetLongestDuration(template, depth: 2);
 
-    private static float GetLongestDuration(Node node, int levels)
+    private static float GetLongestDuration(Node node, int depth)
     {
-        var longest = node.Get<Emitter>()?.Duration ?? 0;
-        if (levels == 0) return longest;
-        for (var i = 0; i < node.ChildCount; i++) longest = MathUtils.Max(longest, GetLongestDuration(node.Child(i), levels - 1));
-        return longest;
+        var maxDuration = node.Get<Emitter>()?.Duration ?? 0;
+        if (depth == 0) return maxDuration;
+        for (var i = 0; i < node.ChildCount; i++) maxDuration = MathUtils.Max(maxDuration, GetLongestDuration(node.Child(i), depth - 1));
+        return maxDuration;
     }
 }

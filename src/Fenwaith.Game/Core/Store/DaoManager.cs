@@ -8,16 +8,16 @@ public static class DaoManager
 {
     public static bool IsSet(string key) => Preferences.Has(key);
     public static string ReadString(string key, string defaultVal) => Preferences.GetText(key, defaultVal);
-    public static void WriteString(string key, string val) => Preferences.Set(key, val);
+    public static void WriteString(string key, string value) => Preferences.Set(key, value);
     public static float ReadFloat(string key, float defaultVal) => Preferences.GetFloat(key, defaultVal);
-    public static void WriteFloat(string key, float val) => Preferences.Set(key, val);
+    public static void WriteFloat(string key, float value) => Preferences.Set(key, value);
     public static int ReadInt(string key, int defaultVal) => Preferences.GetInteger(key, defaultVal);
-    public static void WriteInt(string key, int val) => Preferences.Set(key, val);
+    public static void WriteInt(string key, int value) => Preferences.Set(key, value);
 
     public static bool ReadBool(string key, bool defaultVal) =>
         MathUtils.ConvertIntToBool(ReadInt(key, MathUtils.ConvertBoolToInt(defaultVal)));
 
-    public static void WriteBool(string key, bool val) => WriteInt(key, MathUtils.ConvertBoolToInt(val));
+    public static void WriteBool(string key, bool value) => WriteInt(key, MathUtils.ConvertBoolToInt(value));
     public static void DeleteKey(string key) => Preferences.Delete(key);
     public static void DeleteAll() => Preferences.DeleteAll();
 }

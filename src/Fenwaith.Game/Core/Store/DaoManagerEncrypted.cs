@@ -12,26 +12,26 @@ namespace Fenwaith.Game;
 /// </remarks>
 public class DaoManagerEncrypted
 {
-    private const string FileName = "stringpref", UnreadableName = "stringpref.unreadable", CopyFileName = "stringpref.before";
+    private const string FileName = "stringpref", UnreadableFileName = "stringpref.unreadable", BackupFileName = "stringpref.before";
     private const char Separator = '^';
 
     private readonly Cipher _cipher;
-    private readonly Cipher? _olderCipher;
-    private readonly List<Action> _onSaved = [];
+    private readonly Cipher? _previousCipher;
+    private readonly List<Action> _saveCallbacks = [];
     private Dictionary<string, Entry> _entries = [];
-    private double _lastSave;
+    private double _lastSaveTime;
     private bool _isLoaded, _isSaveDue;
-    private string? _unreadableCopy; // name of the copy of an unreadable profile, which must be on the disk before the next save
+    private string? _unreadableCopyName; // name of the copy of an unreadable profile, which must be on the disk before the next save
 
     /// <summary>Uses the same encryption key on all machines, so that a new graphics card can't make the profile unreadable.</summary>
     public DaoManagerEncrypted() : this(Deployment.CipherKey, SystemUtils.DeviceStableKey) { }
 
-    /// <param name="olderKey">Another key, tried if the file can't be read with the current one. The next save uses the current
+    /// <param name="previousKey">Another key, tried if the file can't be read with the current one. The next save uses the current
     /// key.</param>
-    public DaoManagerEncrypted(string key, string? olderKey = null)
+    public DaoManagerEncrypted(string key, string? previousKey = null)
     {
         _cipher = Encryptor.GetCipher(key);
-        if (olderKey != null) _olderCipher = Encryptor.GetCipher(olderKey);
+        if (previousKey != null) _previousCipher = Encryptor.GetCipher(previousKey);
         App.Deliveries += SaveWhenDue;
         App.Quitting += SavePreferencNow;
     }
@@ -54,36 +54,36 @@ public class DaoManagerEncrypted
         ChangeCount++;
         if (Files.Read(FileName) is not { } bytes) return;
         var lines = Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF').Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
-        _entries = DecryptEntries(lines, _cipher, out var unreadable);
-        if (unreadable > _entries.Count && _olderCipher != null)
+        _entries = DecryptEntries(lines, _cipher, out var unreadableCount);
+        if (unreadableCount > _entries.Count && _previousCipher != null)
         {
-            var older = DecryptEntries(lines, _olderCipher, out var left);
-            if (left < unreadable)
+            var previousEntries = DecryptEntries(lines, _previousCipher, out var stillUnreadableCount);
+            if (stillUnreadableCount < unreadableCount)
             {
-                (_entries, unreadable) = (older, left);
-                foreach (var entry in older.Values) entry.EncryptedLine = null; // the next save encrypts them with the new key
+                (_entries, unreadableCount) = (previousEntries, stillUnreadableCount);
+                foreach (var entry in previousEntries.Values) entry.EncryptedLine = null; // the next save encrypts them with the new key
                 SavePreferenc();
             }
         }
         IsNew = _entries.Count == 0;
-        if (unreadable == 0) return;
-        _unreadableCopy = Files.GetFreeName(UnreadableName);
-        Files.Write(_unreadableCopy, bytes);
+        if (unreadableCount == 0) return;
+        _unreadableCopyName = Files.GetFreeName(UnreadableFileName);
+        Files.Write(_unreadableCopyName, bytes);
         Files.Finish(); // wait until the copy is on the disk
-        Log.Error($"{unreadable} entries of the profile can't be read, because they are damaged or come from another device. "
-            + $"The old file is kept as {_unreadableCopy}.");
+        Log.Error($"{unreadableCount} entries of the profile can't be read, because they are damaged or come from another device. "
+            + $"The old file is kept as {_unreadableCopyName}.");
     }
 
-    private static Dictionary<string, Entry> DecryptEntries(string[] lines, Cipher cipher, out int unreadable)
+    private static Dictionary<string, Entry> DecryptEntries(string[] lines, Cipher cipher, out int unreadableCount)
     {
         var entries = new Dictionary<string, Entry>();
-        unreadable = 0;
+        unreadableCount = 0;
         foreach (var line in lines)
         {
             var text = cipher.Decrypt(line) ?? "";
-            var end = text.IndexOf(Separator);
-            if (end >= 0) entries.TryAdd(text[..end], new(text[(end + 1)..]) { EncryptedLine = line });
-            else unreadable++;
+            var keyLength = text.IndexOf(Separator);
+            if (keyLength >= 0) entries.TryAdd(text[..keyLength], new(text[(keyLength + 1)..]) { EncryptedLine = line });
+            else unreadableCount++;
         }
         return entries;
     }
@@ -92,9 +92,9 @@ public class DaoManagerEncrypted
     public void SavePreferencNow()
     {
         _isSaveDue = true;
-        if (!_isLoaded || (_unreadableCopy != null && Files.IsPending(_unreadableCopy))) return;
+        if (!_isLoaded || (_unreadableCopyName != null && Files.IsPending(_unreadableCopyName))) return;
         _isSaveDue = false;
-        _unreadableCopy = null;
+        _unreadableCopyName = null;
         Files.Write(FileName, Encoding.UTF8.GetBytes(Serialize()));
     }
 
@@ -106,24 +106,24 @@ public class DaoManagerEncrypted
     public void SavePreferenc() => _isSaveDue = true;
 
     /// <summary>Saves immediately, and runs a callback once the current profile is safely on the disk.</summary>
-    public void SavePreferencNow(Action then)
+    public void SavePreferencNow(Action onSaved)
     {
         SavePreferencNow();
-        _onSaved.Add(then);
+        _saveCallbacks.Add(onSaved);
     }
 
-    public void ClearTimeToSave() => _lastSave = 0;
+    public void ClearTimeToSave() => _lastSaveTime = 0;
 
     private void SaveWhenDue()
     {
-        if (_onSaved.Count > 0 && !_isSaveDue && !Files.IsPending(FileName))
+        if (_saveCallbacks.Count > 0 && !_isSaveDue && !Files.IsPending(FileName))
         {
-            Action[] waiting = [.. _onSaved];
-            _onSaved.Clear();
-            foreach (var then in waiting) then();
+            Action[] callbacks = [.. _saveCallbacks];
+            _saveCallbacks.Clear();
+            foreach (var callback in callbacks) callback();
         }
-        if (!_isSaveDue || Clock.Now < _lastSave + timeBeetwenSave) return;
-        _lastSave = Clock.Now;
+        if (!_isSaveDue || Clock.Now < _lastSaveTime + timeBeetwenSave) return;
+        _lastSaveTime = Clock.Now;
         SavePreferencNow();
     }
 
@@ -132,11 +132,11 @@ public class DaoManagerEncrypted
     public string ReadString(string key, string defaultVal) => _entries.TryGetValue(key, out var entry) ? entry.Value : defaultVal;
 
     /// <summary>Stores a text. The profile is only saved if the text has changed.</summary>
-    public void WriteString(string key, string? val)
+    public void WriteString(string key, string? value)
     {
-        val ??= "";
-        if (_entries.TryGetValue(key, out var entry) && entry.Value == val) return;
-        _entries[key] = new(val);
+        value ??= "";
+        if (_entries.TryGetValue(key, out var entry) && entry.Value == value) return;
+        _entries[key] = new(value);
         ChangeCount++;
         SavePreferenc();
     }
@@ -145,28 +145,28 @@ public class DaoManagerEncrypted
     /// Reads a number and clamps it to the given range. Pass a range wherever other values would be invalid, because a backup from a server
     /// may contain anything.
     /// </summary>
-    public int ReadInt(string key, int defaultVal, int least = int.MinValue, int most = int.MaxValue) =>
-        Math.Clamp(ReadNumber(key, defaultVal, NumberStyles.Integer, "int"), least, most);
+    public int ReadInt(string key, int defaultVal, int min = int.MinValue, int max = int.MaxValue) =>
+        Math.Clamp(ReadNumber(key, defaultVal, NumberStyles.Integer, "int"), min, max);
 
-    public void WriteInt(string key, int val) => WriteString(key, val.ToString(CultureInfo.InvariantCulture));
+    public void WriteInt(string key, int value) => WriteString(key, value.ToString(CultureInfo.InvariantCulture));
 
     /// <inheritdoc cref="ReadInt"/>
-    public float ReadFloat(string key, float defaultVal, float least = float.MinValue, float most = float.MaxValue) =>
-        Math.Clamp(ReadNumber(key, defaultVal, NumberStyles.Float, "float"), least, most);
+    public float ReadFloat(string key, float defaultVal, float min = float.MinValue, float max = float.MaxValue) =>
+        Math.Clamp(ReadNumber(key, defaultVal, NumberStyles.Float, "float"), min, max);
 
-    public void WriteFloat(string key, float val) => WriteString(key, val.ToString("G7", CultureInfo.InvariantCulture));
+    public void WriteFloat(string key, float value) => WriteString(key, value.ToString("G7", CultureInfo.InvariantCulture));
 
     public bool ReadBool(string key, bool defaultVal) => ReadString(key, defaultVal ? "1" : "0") is "1" or "True";
-    public void WriteBool(string key, bool val) => WriteString(key, val ? "1" : "0");
+    public void WriteBool(string key, bool value) => WriteString(key, value ? "1" : "0");
 
     /// <summary>Reads a number. An entry that isn't a valid number is replaced with the default value.</summary>
-    private T ReadNumber<T>(string key, T absent, NumberStyles form, string kind) where T : INumberBase<T>
+    private T ReadNumber<T>(string key, T defaultValue, NumberStyles style, string typeName) where T : INumberBase<T>
     {
-        if (!_entries.TryGetValue(key, out var entry)) return absent;
-        if (T.TryParse(entry.Value, form, CultureInfo.InvariantCulture, out var number) && !T.IsNaN(number)) return number;
-        Log.Error($"Not convert to {kind}: {entry.Value} key: {key}");
-        WriteString(key, absent.ToString(format: null, CultureInfo.InvariantCulture));
-        return absent;
+        if (!_entries.TryGetValue(key, out var entry)) return defaultValue;
+        if (T.TryParse(entry.Value, style, CultureInfo.InvariantCulture, out var number) && !T.IsNaN(number)) return number;
+        Log.Error($"Not convert to {typeName}: {entry.Value} key: {key}");
+        WriteString(key, defaultValue.ToString(format: null, CultureInfo.InvariantCulture));
+        return defaultValue;
     }
 
     /// <summary>Deletes an entry, and also the unencrypted preference with the same key. The file changes with the next save.</summary>
@@ -178,23 +178,23 @@ public class DaoManagerEncrypted
 
     /// <summary>Size of the profile when sent as JSON, in characters. An escaped character counts as up to six.</summary>
     public int Length =>
-        JsonSerializer.Serialize(_entries.ToDictionary(static one => one.Key, static one => one.Value.Value)).Length;
+        JsonSerializer.Serialize(_entries.ToDictionary(static entry => entry.Key, static entry => entry.Value.Value)).Length;
 
     /// <summary>Removes all entries from memory, so that a complete backup can replace them. Keeps the unencrypted preferences.</summary>
     public void Empty() => _entries.Clear();
 
     /// <summary>Saves a copy of the profile before another one replaces it. Only the newest copy is kept.</summary>
-    public void SaveCopy() => Files.Write(CopyFileName, Encoding.UTF8.GetBytes(Serialize()));
+    public void SaveBackupFile() => Files.Write(BackupFileName, Encoding.UTF8.GetBytes(Serialize()));
 
     private string Serialize()
     {
-        var file = new StringBuilder();
+        var text = new StringBuilder();
         foreach (var (key, entry) in _entries)
         {
             entry.EncryptedLine ??= _cipher.Encrypt($"{key}{Separator}{entry.Value}");
-            file.Append(entry.EncryptedLine).Append('\n');
+            text.Append(entry.EncryptedLine).Append('\n');
         }
-        return file.ToString();
+        return text.ToString();
     }
 
     /// <summary>Deletes the whole profile and the unencrypted preferences, because another player takes over.</summary>
@@ -204,7 +204,7 @@ public class DaoManagerEncrypted
         Preferences.DeleteAll();
         _entries.Clear();
         ChangeCount++;
-        _lastSave = 0;
+        _lastSaveTime = 0;
         _isSaveDue = false;
         _isLoaded = true;
         IsNew = true;

@@ -4,9 +4,9 @@ public static class CryptUtils
 {
     /// <summary>Encrypts a text by XOR with a repeating key. A second call with the same key decrypts it.</summary>
     public static string XorCrypt(string text, string key) =>
-        string.Create(text.Length, (text, key), static (result, source) =>
+        string.Create(text.Length, (text, key), static (result, input) =>
         {
-            for (var i = 0; i < result.Length; i++) result[i] = (char)(source.text[i] ^ source.key[i % source.key.Length]);
+            for (var i = 0; i < result.Length; i++) result[i] = (char)(input.text[i] ^ input.key[i % input.key.Length]);
         });
 
     public static string EncodeToBase64(string plainText) => Convert.ToBase64String(StringUtils.ToBytes(plainText));

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Validates text that players enter, by the same rules as the server.</summary>
 public static class RegexUtils
 {
-    public static bool IsValidChatMessage(string? strIn) => TextRules.IsChatLine(strIn);
+    public static bool IsValidChatMessage(string? strIn) => TextRules.IsChatMessage(strIn);
     public static bool IsValidEmail(string? strIn) => TextRules.IsMail(strIn);
     public static bool IsValidPassword(string? strIn) => TextRules.IsPassword(strIn);
 

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Battle rewards and upgrade costs.</summary>
 public static partial class StaticIdentifiers
 {
-    private const int TopTier = 10;
+    private const int MaxTier = 10;
 
     // By how much the price, the gold price and the duration of an upgrade are multiplied, for vehicles of tiers 1 to 10
     private static readonly float[] _priceFactors =     [1, 1.3f, 1.6f, 1.9f, 2.2f, 2.5f, 2.8f, 3.1f, 3.5f, 3.9f];
@@ -43,10 +43,10 @@ public static partial class StaticIdentifiers
         GoldForDroneKiller = 1;
     }
 
-    public static float koefUpgradesPrice(int tier) => _priceFactors[Math.Clamp(tier, 1, TopTier) - 1];
+    public static float koefUpgradesPrice(int tier) => _priceFactors[Math.Clamp(tier, 1, MaxTier) - 1];
     public static float koefNewUpgradesPrice(int tier) => koefUpgradesPrice(tier);
-    public static float koefUpgradesGoldPrice(int tier) => _goldPriceFactors[Math.Clamp(tier, 1, TopTier) - 1];
-    public static float koefUpgradesTime(int tier) => _timeFactors[Math.Clamp(tier, 1, TopTier) - 1];
+    public static float koefUpgradesGoldPrice(int tier) => _goldPriceFactors[Math.Clamp(tier, 1, MaxTier) - 1];
+    public static float koefUpgradesTime(int tier) => _timeFactors[Math.Clamp(tier, 1, MaxTier) - 1];
 
     /// <summary>Rounds a price down to its first two digits: 1234 becomes 1200.</summary>
     public static int RoundPrice(int price)
@@ -62,16 +62,16 @@ public static partial class StaticIdentifiers
             < 100000000 => 1000000f,
             _ => 10f,
         };
-        var steps = (int)(Math.Abs((float)price) / step);
-        return (int)Math.Clamp((long)steps * (long)step, 30, int.MaxValue);
+        var stepCount = (int)(Math.Abs((float)price) / step);
+        return (int)Math.Clamp((long)stepCount * (long)step, 30, int.MaxValue);
     }
 
     /// <summary>Rounds a duration in seconds to a suitable step, then adds one second.</summary>
     public static int RoundTime(int seconds)
     {
         var step = seconds switch { <= 60 => 10, <= 900 => 30, <= 86400 => 600, _ => 3600 };
-        var rest = seconds % step;
-        var rounded = (long)seconds - rest + ((float)rest / step >= 0.5f ? step : 0);
+        var remainder = seconds % step;
+        var rounded = (long)seconds - remainder + ((float)remainder / step >= 0.5f ? step : 0);
         return (int)Math.Min(Math.Clamp(rounded, step, int.MaxValue) + 1, int.MaxValue);
     }
 }

@@ -35,12 +35,12 @@ public static partial class StaticIdentifiers
     // Codes of notifications from the server
     public const string
         NotificationBackend = NoteCodes.FromServer,
-        NotificationBackendForUser = NoteCodes.FromServerToOne,
+        NotificationBackendForUser = NoteCodes.FromServerToPlayer,
         NotificationPrivate = NoteCodes.Private,
         NotificationPrivateInvite = NoteCodes.PrivateInvitation,
         NotificationPlatoonInvite = NoteCodes.PlatoonInvitation,
         NotificationClanInvitation = NoteCodes.ClanInvitation,
-        NotificationNotAcceptClanInvitation = NoteCodes.ClanAnswer,
+        NotificationNotAcceptClanInvitation = NoteCodes.ClanReply,
         NotificationClanExclusion = NoteCodes.ClanExclusion,
         NotificationLeaveFromClan = NoteCodes.ClanLeft,
         NotificationSendClanRequest = NoteCodes.ClanRequest,

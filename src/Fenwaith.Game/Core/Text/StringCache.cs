@@ -6,21 +6,21 @@ public sealed class StringCache
     private const string FpsLabel = "FPS ";
     private const int fpsCacheMax = 70, TenthsCacheMax = 110;
 
-    private readonly string[] _fps = [.. Enumerable.Range(0, fpsCacheMax).Select(FormatFps)];
-    private readonly string[] _tenths = [.. Enumerable.Range(0, TenthsCacheMax).Select(Tenths)];
+    private readonly string[] _fpsTexts = [.. Enumerable.Range(0, fpsCacheMax).Select(FormatFps)];
+    private readonly string[] _tenthsTexts = [.. Enumerable.Range(0, TenthsCacheMax).Select(FormatTenths)];
 
     public static StringCache Instance { get; } = new();
 
-    public string GetFPS(int fps) => fps is >= 0 and < fpsCacheMax ? _fps[fps] : FormatFps(fps);
-    public string GetInt(int i) => i.ToString(CultureInfo.InvariantCulture);
+    public string GetFPS(int fps) => fps is >= 0 and < fpsCacheMax ? _fpsTexts[fps] : FormatFps(fps);
+    public string GetInt(int number) => number.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Formats a countdown with one decimal.</summary>
-    public string GetTenths(float number)
+    public string FormatCountdown(float seconds)
     {
-        var tenths = (int)MathF.Round(number * 10);
-        return tenths is >= 0 and < TenthsCacheMax ? _tenths[tenths] : Tenths(tenths);
+        var tenths = (int)MathF.Round(seconds * 10);
+        return tenths is >= 0 and < TenthsCacheMax ? _tenthsTexts[tenths] : FormatTenths(tenths);
     }
 
-    private static string Tenths(int tenths) => (tenths / 10f).ToString("F1", CultureInfo.InvariantCulture);
+    private static string FormatTenths(int tenths) => (tenths / 10f).ToString("F1", CultureInfo.InvariantCulture);
     private static string FormatFps(int fps) => string.Create(CultureInfo.InvariantCulture, $"{FpsLabel}{fps}");
 }

@@ -12,25 +12,25 @@ public sealed record Phrase(string English, string Russian, [CallerMemberName] s
     public static Phrase Untranslated(string text) => new(text, text, text);
 
     /// <summary>Creates a phrase from a text that servers use too.</summary>
-    public static Phrase Of(LocalizedText text) => new(text.English, text.Russian, text.English);
+    public static Phrase FromLocalizedText(LocalizedText localizedText) => new(localizedText.English, localizedText.Russian, localizedText.English);
 
     public override string ToString() => UserSettings.Instance.Translation == StaticIdentifiers.RU_TRANS ? Russian : English;
 
     public static implicit operator string(Phrase phrase) => phrase.ToString();
 
     /// <summary>Replaces the placeholders {0}, {1} and so on with values.</summary>
-    public Phrase With(params ReadOnlySpan<object?> values) => this with
+    public Phrase Format(params ReadOnlySpan<object?> values) => this with
     {
         English = FormatText(English, values, static phrase => phrase.English),
         Russian = FormatText(Russian, values, static phrase => phrase.Russian),
     };
 
-    /// <param name="column">Selects the language of values that are phrases themselves.</param>
-    private static string FormatText(string text, ReadOnlySpan<object?> values, Func<Phrase, string> column)
+    /// <param name="getLanguage">Selects the language of values that are phrases themselves.</param>
+    private static string FormatText(string text, ReadOnlySpan<object?> values, Func<Phrase, string> getLanguage)
     {
-        var filled = values.ToArray();
-        for (var i = 0; i < filled.Length; i++)
-            if (filled[i] is Phrase phrase) filled[i] = column(phrase);
-        return string.Format(CultureInfo.InvariantCulture, text, filled);
+        var arguments = values.ToArray();
+        for (var i = 0; i < arguments.Length; i++)
+            if (arguments[i] is Phrase phrase) arguments[i] = getLanguage(phrase);
+        return string.Format(CultureInfo.InvariantCulture, text, arguments);
     }
 }

@@ -3,21 +3,21 @@ namespace Fenwaith.Game;
 /// <summary>Updates the achievements and congratulates the player in the menu.</summary>
 public sealed class AchievementController : Component, IRegistered
 {
-    private const double SecondsToPanel = 0.85, SecondsToReward = SecondsToPanel + 1;
-    private const double SecondsToApplause = 2, SecondsToVoice = 4;
-    private const string ApplausePath = "Audio/CTF/FlagCapturedFanfareApplausemix";
+    private const double PanelDelaySeconds = 0.85, RewardDelaySeconds = PanelDelaySeconds + 1;
+    private const double ApplauseDelaySeconds = 2, VoiceDelaySeconds = 4;
+    private const string ApplauseSoundPath = "Audio/CTF/FlagCapturedFanfareApplausemix";
 
     /// <summary>Achievements reached since the player was last congratulated.</summary>
     private static readonly List<AchievementuUI> _newAchievements = [];
 
-    static AchievementController() => UserAccount.RegisterReset(static () =>
+    static AchievementController() => UserAccount.RegisterPlayerDataReset(static () =>
     {
         UnseenCount = 0;
         IsEffectPending = false;
         _newAchievements.Clear();
     });
 
-    public static AchievementController? Instance => Registry<AchievementController>.Newest;
+    public static AchievementController? Instance => Registry<AchievementController>.NewestComponent;
 
     /// <summary>Number of achievements reached since the player last looked at them.</summary>
     public static int UnseenCount { get; private set; }
@@ -31,7 +31,7 @@ public sealed class AchievementController : Component, IRegistered
     public required Speaker Sound { get; init; }
 
     /// <summary>Whether the player's teammate is back from the battle and waiting for them.</summary>
-    private static bool IsMateWaiting => TeamPlay.IsOpenTeamPlay || PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
+    private static bool IsTeammateWaiting => TeamPlay.IsOpenTeamPlay || PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
 
     /// <summary>Updates the achievements after a battle, and whenever the profile may have been replaced by another copy.</summary>
     public void Setup()
@@ -46,32 +46,32 @@ public sealed class AchievementController : Component, IRegistered
     /// </summary>
     public static void DoAchievementStep()
     {
-        var menu = Instance;
-        var reached = AchievementProgress.Update(menu == null || IsMateWaiting ? 0 : SecondsToReward);
+        var controller = Instance;
+        var achievement = AchievementProgress.Update(controller == null || IsTeammateWaiting ? 0 : RewardDelaySeconds);
         if (BackEndManager.IsReady) BackEndManager.Instance?.SaveAchievements();
-        if (reached != null)
+        if (achievement != null)
         {
             UnseenCount++;
             IsEffectPending = true;
-            _newAchievements.Add(reached);
+            _newAchievements.Add(achievement);
         }
-        if (_newAchievements.Count > 0) menu?.Begin(menu.Congratulate());
+        if (_newAchievements.Count > 0) controller?.Begin(controller.Congratulate());
     }
 
     private IEnumerator<Wait> Congratulate()
     {
-        do yield return Wait.Seconds(SecondsToPanel);
-        while (IsMateWaiting || Scenes.IsChanging);
+        do yield return Wait.Seconds(PanelDelaySeconds);
+        while (IsTeammateWaiting || Scenes.IsChanging);
         if (_newAchievements.Count == 0) yield break; // already shown together with the previous achievement
-        foreach (var reached in _newAchievements)
+        foreach (var achievement in _newAchievements)
         {
-            var reason = Words.AchievementBrings.With(reached.QuestName);
-            PanelCoinsPurchasedDynauUI.Show(Words.WellDone, reason, new(reached.Reward, reached.RewardGold));
+            var message = UiText.AchievementReward.Format(achievement.QuestName);
+            PanelCoinsPurchasedDynauUI.Show(UiText.Congratulations, message, new(achievement.Reward, achievement.RewardGold));
         }
         _newAchievements.Clear();
-        yield return Wait.Seconds(SecondsToApplause - SecondsToPanel);
-        if (Library.Find<Sound>(ApplausePath) is { } applause) Sound.PlayOnce(applause);
-        yield return Wait.Seconds(SecondsToVoice - SecondsToApplause);
+        yield return Wait.Seconds(ApplauseDelaySeconds - PanelDelaySeconds);
+        if (Library.Find<Sound>(ApplauseSoundPath) is { } applauseSound) Sound.PlayOnce(applauseSound);
+        yield return Wait.Seconds(VoiceDelaySeconds - ApplauseDelaySeconds);
         AudioController.Instance?.PlayNewAchievement();
     }
 
@@ -83,7 +83,7 @@ public sealed class AchievementController : Component, IRegistered
         BackEndManager.Instance?.SaveAchievements();
     }
 
-    public static void MarkAllSeen()
+    public static void MarkAllAchievementsSeen()
     {
         UnseenCount = 0;
         IsEffectPending = false;

@@ -9,7 +9,7 @@ public static class AchievementProgress
     public static AchievementuUI Actual => AchievementuUIList.Instance.GetAchievement(UserSettings.Instance.ActualOrder);
 
     /// <summary>The achievement that was reached last.</summary>
-    public static AchievementuUI Last => AchievementuUIList.Instance.GetAchievement(UserSettings.Instance.LastUsedID);
+    public static AchievementuUI LastReached => AchievementuUIList.Instance.GetAchievement(UserSettings.Instance.LastUsedID);
 
     /// <summary>Whether all achievements have been reached.</summary>
     public static bool IsFinished => UserSettings.Instance.LastUsedID == UserSettings.Instance.ActualOrder;
@@ -18,24 +18,24 @@ public static class AchievementProgress
     public static float CurrentProgress => IsFinished ? 1 : Math.Clamp((float)UserSettings.Instance.ActualStep / Actual.MaxSteps, 0, 1);
 
     /// <summary>Adds the progress since the last call, and pays the reward if that completes the current achievement.</summary>
-    /// <param name="secondsToTell">Delay in seconds before the player is notified of the reward.</param>
+    /// <param name="noticeDelaySeconds">Delay in seconds before the player is notified of the reward.</param>
     /// <returns>The achievement that was reached, or null if none was.</returns>
-    public static AchievementuUI? Update(double secondsToTell)
+    public static AchievementuUI? Update(double noticeDelaySeconds)
     {
         var settings = UserSettings.Instance;
         ConvertOldProgress(settings);
-        var steps = CountNewSteps(settings);
+        var newSteps = CountNewSteps(settings);
         if (IsFinished) return null;
-        var actual = Actual;
-        settings.ActualStep += steps;
-        if (settings.ActualStep < actual.MaxSteps) return null;
-        var reason = string.Create(CultureInfo.InvariantCulture, $"Achievement {actual.Order}");
-        BackEndManager.Instance?.ChangeUserAccount(reason, actual.Reward);
-        settings.LastUsedID = actual.Order;
+        var achievement = Actual;
+        settings.ActualStep += newSteps;
+        if (settings.ActualStep < achievement.MaxSteps) return null;
+        var reason = string.Create(CultureInfo.InvariantCulture, $"Achievement {achievement.Order}");
+        BackEndManager.Instance?.ChangeUserAccount(reason, achievement.Reward);
+        settings.LastUsedID = achievement.Order;
         settings.ActualStep = 0;
-        settings.ActualOrder = AchievementuUIList.Instance.GetAchievement(actual.Order + 1).Order;
-        Rewards.Pay(actual.Reward, actual.RewardGold, secondsToTell);
-        return actual;
+        settings.ActualOrder = AchievementuUIList.Instance.GetAchievement(achievement.Order + 1).Order;
+        Rewards.Pay(achievement.Reward, achievement.RewardGold, noticeDelaySeconds);
+        return achievement;
     }
 
     /// <summary>
@@ -44,16 +44,16 @@ public static class AchievementProgress
     /// </summary>
     private static int CountNewSteps(UserSettings settings)
     {
-        var now = AchievementTotals.Current;
-        var before = now.ReadStored();
-        now.Store();
+        var currentTotals = AchievementTotals.Current;
+        var storedTotals = currentTotals.ReadStoredTotals();
+        currentTotals.Store();
         return Math.Max(0, Actual.Type switch
         {
-            AchievementType.Battles => now.Battles - before.Battles,
-            AchievementType.Wins => now.Wins - before.Wins,
-            AchievementType.Kills => now.Kills - before.Kills,
-            AchievementType.Damage => now.Damage - before.Damage,
-            AchievementType.FullUpgrade => now.Upgrades - before.Upgrades,
+            AchievementType.Battles => currentTotals.Battles - storedTotals.Battles,
+            AchievementType.Wins => currentTotals.Wins - storedTotals.Wins,
+            AchievementType.Kills => currentTotals.Kills - storedTotals.Kills,
+            AchievementType.Damage => currentTotals.Damage - storedTotals.Damage,
+            AchievementType.FullUpgrade => currentTotals.Upgrades - storedTotals.Upgrades,
             AchievementType.TankCount => TankManager.Instance.PurchasedTanks - settings.ActualStep, // counts all owned vehicles
             _ => throw new ArgumentOutOfRangeException(nameof(Actual.Type), Actual.Type, "Unknown type: add a case for it here."),
         });

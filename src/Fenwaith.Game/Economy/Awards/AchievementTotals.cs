@@ -18,7 +18,7 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
     }
 
     /// <summary>The totals last stored in the profile. Totals that have never been stored start at their current values.</summary>
-    public AchievementTotals ReadStored()
+    public AchievementTotals ReadStoredTotals()
     {
         var settings = UserSettings.Instance;
         var upgrades = settings.FullUpgradeWrited ? settings.LastFullUpgraded : Upgrades;
@@ -44,19 +44,19 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
     /// </summary>
     private static int GetFullUpgradesTank()
     {
-        var ofVehicles = TankManager.Instance.GetPurchasedTankIDList().Sum(StagesOfTank);
-        var ofWeapons = WeaponManager.Instance.GetPurchasedWeaponIDList().Sum(StagesOfWeapon);
-        return ofVehicles + ofWeapons;
+        var vehicleStages = TankManager.Instance.GetPurchasedTankIDList().Sum(CountVehicleStages);
+        var weaponStages = WeaponManager.Instance.GetPurchasedWeaponIDList().Sum(CountWeaponStages);
+        return vehicleStages + weaponStages;
 
-        static int StagesOfTank(int tankId)
+        static int CountVehicleStages(int tankId)
         {
             var vehicle = new TankUpgrades(tankId);
-            var ofBody =
-                Stages(vehicle.ProtectionLevel) + Stages(vehicle.MobilityLevel) + Stages(vehicle.ViewRangeLevel);
-            return ofBody + StagesOfWeapon(vehicle.WeaponSecondaryID);
+            var bodyStages =
+                CountStages(vehicle.ProtectionLevel) + CountStages(vehicle.MobilityLevel) + CountStages(vehicle.ViewRangeLevel);
+            return bodyStages + CountWeaponStages(vehicle.WeaponSecondaryID);
         }
 
-        static int StagesOfWeapon(int weaponId) => Stages(new WeaponUpgrades(weaponId).WeaponLevel);
-        static int Stages(int level) => level / UpgradableItem.LevelsPerStage;
+        static int CountWeaponStages(int weaponId) => CountStages(new WeaponUpgrades(weaponId).WeaponLevel);
+        static int CountStages(int level) => level / UpgradableItem.LevelsPerStage;
     }
 }

@@ -3,12 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>Page with the current achievement: its goal, the progress and the reward.</summary>
 public sealed class AchievementWindow : HangarPage
 {
-    public static AchievementWindow? Instance => Registry<AchievementWindow>.Newest;
+    public static AchievementWindow? Instance => Registry<AchievementWindow>.NewestComponent;
 
     public required Label QuestName { get; init; }
     public required Label QuestText { get; init; }
     public required Label PercentText { get; init; }
-    public required RoundBox ProgressBar { get; init; }
+    public required RoundedPanel ProgressBar { get; init; }
     public required ArrowPanelController Arrows { get; init; }
     public required Label RewardText { get; init; }
     public required Label RewardGoldText { get; init; }
@@ -17,9 +17,9 @@ public sealed class AchievementWindow : HangarPage
     public required Node Reward { get; init; }
 
     /// <summary>Whether this visit to the page shows a reached achievement for the first time.</summary>
-    private bool _showsNewAchievement;
+    private bool _isShowingNewAchievement;
 
-    protected override void OnOpened() => _showsNewAchievement = false;
+    protected override void OnOpened() => _isShowingNewAchievement = false;
 
     protected override void OnClosed() { }
 
@@ -27,24 +27,24 @@ public sealed class AchievementWindow : HangarPage
     {
         if (AchievementController.UnseenCount > 0)
         {
-            _showsNewAchievement = true;
-            AchievementController.MarkAllSeen();
+            _isShowingNewAchievement = true;
+            AchievementController.MarkAllAchievementsSeen();
         }
-        var actual = AchievementProgress.Actual;
-        var share = AchievementProgress.CurrentProgress;
+        var achievement = AchievementProgress.Actual;
+        var progress = AchievementProgress.CurrentProgress;
         var isFinished = AchievementProgress.IsFinished;
-        var missing = actual.MaxSteps - UserSettings.Instance.ActualStep;
-        var quest = actual.QuestText.With(NumberFormatter.FormatGrouped(missing));
-        if (missing == 1) quest = quest with { English = quest.English.TrimEnd('s') };
-        QuestName.Text = isFinished ? Words.AllReached : actual.QuestName;
-        QuestText.Text = isFinished ? Words.AllReachedText : quest;
-        if (_showsNewAchievement && !isFinished)
-            QuestText.Text = Words.NextAward.With(AchievementProgress.Last.QuestName, QuestText.Text);
-        PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - share) * 100)}%");
-        ProgressBar.Fill = share;
-        Arrows.SetAchievement(share);
+        var remainingSteps = achievement.MaxSteps - UserSettings.Instance.ActualStep;
+        var questText = achievement.QuestText.Format(NumberFormatter.FormatGrouped(remainingSteps));
+        if (remainingSteps == 1) questText = questText with { English = questText.English.TrimEnd('s') };
+        QuestName.Text = isFinished ? UiText.AllAchievementsReached : achievement.QuestName;
+        QuestText.Text = isFinished ? UiText.AllAchievementsHint : questText;
+        if (_isShowingNewAchievement && !isFinished)
+            QuestText.Text = UiText.NextAchievement.Format(AchievementProgress.LastReached.QuestName, QuestText.Text);
+        PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - progress) * 100)}%");
+        ProgressBar.Fill = progress;
+        Arrows.SetAchievement(progress);
         Reward.IsOn = !isFinished;
-        RewardText.Text = NumberFormatter.FormatGrouped(actual.Reward);
-        RewardGoldText.Text = NumberFormatter.FormatGrouped(actual.RewardGold);
+        RewardText.Text = NumberFormatter.FormatGrouped(achievement.Reward);
+        RewardGoldText.Text = NumberFormatter.FormatGrouped(achievement.RewardGold);
     }
 }

@@ -29,18 +29,18 @@ public sealed class AchievementuUIList
 
     private AchievementuUIList()
     {
-        foreach (var (before, level) in _levels.Index())
+        foreach (var (levelIndex, level) in _levels.Index())
         {
-            Add(AchievementType.Battles, level.Battles, Words.DroneMaster, Words.BattlesToFight, level.Coins);
-            Add(AchievementType.Wins, level.Wins, Words.SupremeOperator, Words.BattlesToWin, level.Coins);
-            Add(AchievementType.Kills, level.Kills, Words.DroneAce, Words.DronesToDestroy, level.Coins);
-            Add(AchievementType.FullUpgrade, level.Upgrades, Words.UpgradeExpert, Words.StagesToFinish,
+            AddAchievement(AchievementType.Battles, level.Battles, UiText.DroneMaster, UiText.RemainingBattles, level.Coins);
+            AddAchievement(AchievementType.Wins, level.Wins, UiText.SupremeOperator, UiText.RemainingVictories, level.Coins);
+            AddAchievement(AchievementType.Kills, level.Kills, UiText.DroneAce, UiText.RemainingDrones, level.Coins);
+            AddAchievement(AchievementType.FullUpgrade, level.Upgrades, UiText.UpgradeExpert, UiText.RemainingLevels,
                 level.CoinsForUpgrades);
 
-            void Add(AchievementType type, int steps, Phrase name, Phrase text, int reward) =>
-                _achievements.Add(new(_achievements.Count + 1, type, steps)
+            void AddAchievement(AchievementType type, int stepCount, Phrase name, Phrase text, int reward) =>
+                _achievements.Add(new(_achievements.Count + 1, type, stepCount)
                 {
-                    QuestName = before == 0 && type != AchievementType.FullUpgrade ? name : WithLevelNumber(name, before + 1),
+                    QuestName = levelIndex == 0 && type != AchievementType.FullUpgrade ? name : WithLevelNumber(name, levelIndex + 1),
                     QuestText = text,
                     Reward = reward,
                     RewardGold = level.Gold,

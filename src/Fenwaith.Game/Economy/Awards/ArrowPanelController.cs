@@ -7,9 +7,9 @@ public sealed class ArrowPanelController
     public required Color ReachedColor { get; init; }
     public required Color RemainingColor { get; init; }
 
-    public void SetAchievement(float share)
+    public void SetAchievement(float progress)
     {
-        var passed = MathF.Round(share * Arrows.Count);
-        for (var i = 0; i < Arrows.Count; i++) Arrows[i].Color = i < passed ? ReachedColor : RemainingColor;
+        var reachedCount = MathF.Round(progress * Arrows.Count);
+        for (var i = 0; i < Arrows.Count; i++) Arrows[i].Color = i < reachedCount ? ReachedColor : RemainingColor;
     }
 }

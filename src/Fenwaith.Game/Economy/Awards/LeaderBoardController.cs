@@ -13,7 +13,7 @@ public sealed class LeaderBoardController
     /// The last change in rank, and the resulting rank. If that isn't the current rank, the change was for another player or clan and isn't
     /// shown.
     /// </summary>
-    private (int Rank, int Gain) _lastChange;
+    private (int Rank, int RankGain) _lastChange;
 
     /// <summary>Value that the profile contains while there is no rank yet.</summary>
     private int NoRank => IsClanRanking ? 0 : int.MaxValue;
@@ -40,10 +40,10 @@ public sealed class LeaderBoardController
     public void Show()
     {
         MyOrder.Text = Rank == NoRank ? "\u2013" : NumberFormatter.FormatGrouped(Rank);
-        var gain = Rank == _lastChange.Rank ? _lastChange.Gain : 0;
-        ArrowUp.IsOn = gain > 0;
-        ArrowDown.IsOn = gain < 0;
-        PlusText.Node.IsOn = gain > 0;
-        PlusText.Text = "+ " + NumberFormatter.FormatGrouped(gain);
+        var rankGain = Rank == _lastChange.Rank ? _lastChange.RankGain : 0;
+        ArrowUp.IsOn = rankGain > 0;
+        ArrowDown.IsOn = rankGain < 0;
+        PlusText.Node.IsOn = rankGain > 0;
+        PlusText.Text = "+ " + NumberFormatter.FormatGrouped(rankGain);
     }
 }

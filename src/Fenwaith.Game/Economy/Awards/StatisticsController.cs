@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Page with the player's statistics: level, leaderboard rank, totals and medals.</summary>
 public sealed class StatisticsController : HangarPage
 {
-    public static StatisticsController? Instance => Registry<StatisticsController>.Newest;
+    public static StatisticsController? Instance => Registry<StatisticsController>.NewestComponent;
 
-    public required InsigniaView Rank { get; init; }
+    public required InsigniaView RankBadge { get; init; }
     public required Label NickName { get; init; }
     public required Label RankValue { get; init; }
     public required LeaderBoardController leaderboard_panel { get; init; }
@@ -18,7 +18,7 @@ public sealed class StatisticsController : HangarPage
     public required Label TankValue { get; init; }
     public required IReadOnlyList<MedalItem> MedalItems { get; init; }
 
-    protected override Swipe? BackSwipe { get; } = new(isSlanting: true);
+    protected override Swipe? BackSwipe { get; } = new(isDiagonal: true);
 
     protected override void OnOpened()
     {
@@ -31,12 +31,12 @@ public sealed class StatisticsController : HangarPage
     {
         var (vehicles, ranking) = (TankManager.Instance, new UserRanking());
         var battles = vehicles.GetAllBattles();
-        Rank.Show(ranking);
-        RankValue.Text = Words.LevelIs.With(ranking.LevelNumber);
+        RankBadge.Show(ranking);
+        RankValue.Text = UiText.LevelNumber.Format(ranking.LevelNumber);
         NickName.Text = PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName);
-        var percentWon = battles == 0 ? 0 : MathF.Round(vehicles.GetAllWinBattles() * 100f / battles);
+        var winPercent = battles == 0 ? 0 : MathF.Round(vehicles.GetAllWinBattles() * 100f / battles);
         BattleValue.Text = NumberFormatter.FormatGrouped(battles);
-        WinValue.Text = string.Create(CultureInfo.InvariantCulture, $"{percentWon}%");
+        WinValue.Text = string.Create(CultureInfo.InvariantCulture, $"{winPercent}%");
         KillValue.Text = NumberFormatter.FormatGrouped(vehicles.GetAllKillsTank());
         TankValue.Text = NumberFormatter.FormatGrouped(vehicles.GetAllDamage());
         foreach (var medal in MedalItems) medal.Setup();

@@ -10,11 +10,11 @@ public enum SlotId { slot01 = 1, slot02, slot03, slot04 }
 /// </summary>
 public sealed class BoosterManagerUUI
 {
-    private const int Slots = 4;
+    private const int SlotCount = 4;
 
-    private readonly BoosterId[] _slots;
+    private readonly BoosterId[] _slotBoosters;
     private readonly bool[] _autoRefills;
-    private readonly List<BoosterId> _purchasedList = [];
+    private readonly List<BoosterId> _purchasedBoosters = [];
     private readonly int _weaponId;
 
     public BoosterManagerUUI(int tankId)
@@ -25,13 +25,13 @@ public sealed class BoosterManagerUUI
         weaponVR = new(_weaponId);
         rocketVR = new(TankManager.Instance.GetTank(tankId).DefaultSecondaryWeapon);
         // The format is "slots/owned/refills", each a list separated by commas. Missing or invalid parts count as empty.
-        var groups = Records.Split(StringUtils.TrimBackslashes(Store.ReadString(DaoKey(tankId), "")), Separator.Group);
-        _slots = Array.ConvertAll(Numbers(0), static number => (BoosterId)number);
-        if (groups.Length > 1)
-            foreach (var number in StringUtils.ToIntArrayByComma(groups[1])) AddToPurchasedList((BoosterId)number);
-        _autoRefills = Array.ConvertAll(Numbers(2), ConvertUtils.IntToBool);
+        var storedLists = Records.Split(StringUtils.TrimBackslashes(Store.ReadString(DaoKey(tankId), "")), Separator.Group);
+        _slotBoosters = Array.ConvertAll(ParseNumbers(0), static number => (BoosterId)number);
+        if (storedLists.Length > 1)
+            foreach (var number in StringUtils.ToIntArrayByComma(storedLists[1])) AddToPurchasedList((BoosterId)number);
+        _autoRefills = Array.ConvertAll(ParseNumbers(2), ConvertUtils.IntToBool);
 
-        int[] Numbers(int group) => StringUtils.ToIntArrayByComma(groups.ElementAtOrDefault(group), Slots);
+        int[] ParseNumbers(int listIndex) => StringUtils.ToIntArrayByComma(storedLists.ElementAtOrDefault(listIndex), SlotCount);
     }
 
     public int tankId { get; }
@@ -62,7 +62,7 @@ public sealed class BoosterManagerUUI
     public void SetBoosterToSlot(SlotId slot, BoosteruUI booster)
     {
         if (!IsValidSlot(slot)) return;
-        _slots[(int)slot - 1] = booster.Id;
+        _slotBoosters[(int)slot - 1] = booster.Id;
         SaveSlots();
     }
 
@@ -72,7 +72,7 @@ public sealed class BoosterManagerUUI
         SaveSlots();
     }
 
-    public bool IsPurchased(BoosterId id) => _purchasedList.Contains(id);
+    public bool IsPurchased(BoosterId boosterId) => _purchasedBoosters.Contains(boosterId);
     public bool IsPurchasable(BoosteruUI booster) => UserManager.Instance.Coins >= booster.Price;
 
     /// <summary>
@@ -86,9 +86,9 @@ public sealed class BoosterManagerUUI
     public float GetLockVR(BoosteruUI booster) =>
         tankVR.GetBoosterLockVR(booster) + weaponVR.GetBoosterLockVR(booster) + rocketVR.GetBoosterLockVR(booster);
 
-    public void AddToPurchasedList(BoosterId id)
+    public void AddToPurchasedList(BoosterId boosterId)
     {
-        if (id != BoosterId.Empty && !IsPurchased(id)) _purchasedList.Add(id);
+        if (boosterId != BoosterId.Empty && !IsPurchased(boosterId)) _purchasedBoosters.Add(boosterId);
     }
 
     /// <returns>Whether the player had enough coins.</returns>
@@ -103,12 +103,12 @@ public sealed class BoosterManagerUUI
     }
 
     /// <summary>Removes a booster that has been used up, from every slot that contains it.</summary>
-    public void Consume(BoosterId id)
+    public void Consume(BoosterId boosterId)
     {
-        if (id == BoosterId.Empty) return;
-        _purchasedList.Remove(id);
-        for (var i = 0; i < Slots; i++)
-            if (_slots[i] == id) _slots[i] = BoosterId.Empty;
+        if (boosterId == BoosterId.Empty) return;
+        _purchasedBoosters.Remove(boosterId);
+        for (var i = 0; i < SlotCount; i++)
+            if (_slotBoosters[i] == boosterId) _slotBoosters[i] = BoosterId.Empty;
         SaveSlots();
     }
 
@@ -118,19 +118,19 @@ public sealed class BoosterManagerUUI
     /// </summary>
     public void ConsumeAll()
     {
-        Store.WriteString(ProfileKeys.UsedBoosters, StringUtils.JoinByComma([tankId, .. _slots.Select(static id => (int)id)]));
-        for (var i = 0; i < Slots; i++) Consume(_slots[i]);
+        Store.WriteString(ProfileKeys.UsedBoosters, StringUtils.JoinByComma([tankId, .. _slotBoosters.Select(static id => (int)id)]));
+        for (var i = 0; i < SlotCount; i++) Consume(_slotBoosters[i]);
     }
 
     /// <summary>Refills the slots after a battle. Called when the battle has ended, or at the next start if the game was killed.</summary>
     public static void RefillUsedBoosters()
     {
-        var used = StringUtils.ToIntArrayByComma(Store.ReadString(ProfileKeys.UsedBoosters, ""), 1 + Slots);
-        if (used[0] == 0) return;
+        var usedIds = StringUtils.ToIntArrayByComma(Store.ReadString(ProfileKeys.UsedBoosters, ""), 1 + SlotCount);
+        if (usedIds[0] == 0) return;
         Store.WriteString(ProfileKeys.UsedBoosters, "");
-        var boosters = new BoosterManagerUUI(used[0]);
+        var boosters = new BoosterManagerUUI(usedIds[0]);
         foreach (var slot in Enum.GetValues<SlotId>())
-            boosters.AutoRefillSlot(slot, BoosteruUI.CreateBooster((BoosterId)used[(int)slot], used[0]));
+            boosters.AutoRefillSlot(slot, BoosteruUI.CreateBooster((BoosterId)usedIds[(int)slot], usedIds[0]));
     }
 
     /// <summary>Buys a slot's booster again if the slot is refilled automatically and the player has enough coins.</summary>
@@ -178,14 +178,14 @@ public sealed class BoosterManagerUUI
     }
 
     private static int Multiply(float factor, int value) => (int)MathF.Round(factor * value);
-    private BoosteruUI Booster(SlotId slot) => BoosteruUI.CreateBooster(_slots[(int)slot - 1], tankId);
+    private BoosteruUI Booster(SlotId slot) => BoosteruUI.CreateBooster(_slotBoosters[(int)slot - 1], tankId);
     private static bool IsValidSlot(SlotId slot) => slot is >= SlotId.slot01 and <= SlotId.slot04;
 
     private void SaveSlots()
     {
         var text = Records.Join(Separator.Group,
-            StringUtils.JoinByComma(Array.ConvertAll(_slots, static id => (int)id)),
-            StringUtils.JoinByComma([.. _purchasedList.Select(static id => (int)id)]),
+            StringUtils.JoinByComma(Array.ConvertAll(_slotBoosters, static id => (int)id)),
+            StringUtils.JoinByComma([.. _purchasedBoosters.Select(static id => (int)id)]),
             StringUtils.JoinByComma(Array.ConvertAll(_autoRefills, ConvertUtils.BoolToInt)));
         FWDebug.Log($"write booster>{DaoKey(tankId)} {text}");
         Store.WriteString(DaoKey(tankId), text);

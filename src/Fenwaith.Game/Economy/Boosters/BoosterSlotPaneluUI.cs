@@ -4,12 +4,12 @@ namespace Fenwaith.Game;
 public sealed class BoosterSlotPaneluUI : HangarPage
 {
     /// <summary>Delay of the effect behind a booster, until the page has slid in and the player has noticed the boosters.</summary>
-    private const double SecondsBeforeEffect = 0.833;
+    private const double EffectDelaySeconds = 0.833;
 
-    public static BoosterSlotPaneluUI? Instance => Registry<BoosterSlotPaneluUI>.Newest;
+    public static BoosterSlotPaneluUI? Instance => Registry<BoosterSlotPaneluUI>.NewestComponent;
 
     public required IReadOnlyList<BoosterSlotuUI> Slots { get; init; }
-    public required IReadOnlyList<BoosterUI> Entries { get; init; }
+    public required IReadOnlyList<BoosterUI> BoosterTiles { get; init; }
     public required Label KindLabel { get; init; }
 
     /// <summary>Combined rating of the vehicle and its weapons, which unlocks the stronger boosters.</summary>
@@ -17,30 +17,30 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     public required Label lblHeader { get; init; }
     public required Label lblDescr { get; init; }
     public required Offer Offer { get; init; }
-    public required Node EmptyButton { get; init; }
+    public required Node RemoveButton { get; init; }
 
     /// <summary>Shows whether the slot is refilled automatically.</summary>
     public required Action<bool> ShowAutoRefill { get; init; }
 
     protected override SwipeType TypeOfSwipe => SwipeType.Horizontal;
 
-    private SlotId _slot = SlotId.slot01;
-    private BoosterId _selected;
+    private SlotId _selectedSlot = SlotId.slot01;
+    private BoosterId _selectedBoosterId;
     private BoosterManagerUUI _boosters = null!;
-    private Routine? _effect;
+    private Routine? _effectRoutine;
 
     public void Open(SlotId slot)
     {
-        if (ShowNow && slot == _slot)
+        if (ShowNow && slot == _selectedSlot)
         {
             HidePanel();
             return;
         }
-        _slot = slot;
-        _selected = BoosterId.Empty;
+        _selectedSlot = slot;
+        _selectedBoosterId = BoosterId.Empty;
         if (ShowNow) Refresh();
         else ShowPanel();
-        PlayEffect(SecondsBeforeEffect);
+        PlayEffect(EffectDelaySeconds);
     }
 
     protected override void OnOpened() => GarageManager.Instance?.ShowBesidePanel();
@@ -49,59 +49,59 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     {
         var tankId = UserSettings.Instance.SelectedTankId;
         _boosters = new(tankId);
-        var inSlot = _boosters.GetSlotBooster(_slot)!;
-        BoosteruUI[] offered = [.. BoosterTexts.GetBoosters(_slot, tankId)];
-        if (_selected == BoosterId.Empty) _selected = inSlot.IsEmpty ? offered[0].Id : inSlot.Id;
-        foreach (var slot in Slots) slot.Setup(_boosters, _slot);
-        for (var i = 0; i < Entries.Count; i++)
+        var slotBooster = _boosters.GetSlotBooster(_selectedSlot)!;
+        BoosteruUI[] availableBoosters = [.. BoosterTexts.GetBoosters(_selectedSlot, tankId)];
+        if (_selectedBoosterId == BoosterId.Empty) _selectedBoosterId = slotBooster.IsEmpty ? availableBoosters[0].Id : slotBooster.Id;
+        foreach (var slot in Slots) slot.Setup(_boosters, _selectedSlot);
+        for (var i = 0; i < BoosterTiles.Count; i++)
         {
-            var booster = offered[i];
-            Entries[i].Show(booster, _boosters.IsLocked(booster), isChosen: booster.Id == _selected);
+            var booster = availableBoosters[i];
+            BoosterTiles[i].Show(booster, _boosters.IsLocked(booster), isSelected: booster.Id == _selectedBoosterId);
         }
-        KindLabel.Text = BoosterTexts.KindOf(_slot);
+        KindLabel.Text = BoosterTexts.GetKindName(_selectedSlot);
         lblIsVR.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(tankId));
-        EmptyButton.IsOn = !inSlot.IsEmpty;
-        ShowAutoRefill(_boosters.IsAutoRefill(_slot));
-        ShowSelected(isInSlot: inSlot.Id == _selected);
+        RemoveButton.IsOn = !slotBooster.IsEmpty;
+        ShowAutoRefill(_boosters.IsAutoRefill(_selectedSlot));
+        ShowSelectedBooster(isEquipped: slotBooster.Id == _selectedBoosterId);
     }
 
     /// <summary>Shows what the selected booster does and how the player can get it.</summary>
-    private void ShowSelected(bool isInSlot)
+    private void ShowSelectedBooster(bool isEquipped)
     {
-        var booster = Selected;
-        lblHeader.Text = BoosterTexts.NameOf(_selected);
-        lblDescr.Text = BoosterTexts.DescriptionOf(booster);
-        if (isInSlot) Offer.Hide();
+        var booster = SelectedBooster;
+        lblHeader.Text = BoosterTexts.GetName(_selectedBoosterId);
+        lblDescr.Text = BoosterTexts.GetDescription(booster);
+        if (isEquipped) Offer.Hide();
         else if (_boosters.IsLocked(booster))
         {
             var rating = UpgradeRating.ToUiNumber(_boosters.GetLockVR(booster));
-            Offer.ShowRefusal(Words.OpensAtRating.With(rating));
+            Offer.ShowRefusal(UiText.RequiredRating.Format(rating));
         }
-        else if (_boosters.IsPurchased(_selected)) Offer.ShowAction(Words.Equip, OnClickEquipButton);
-        else Offer.ShowPrice(Words.BuyAndEquip, booster.Price, OnClickBuyButton);
+        else if (_boosters.IsPurchased(_selectedBoosterId)) Offer.ShowAction(UiText.Equip, OnClickEquipButton);
+        else Offer.ShowPrice(UiText.BuyAndEquip, booster.Price, OnClickBuyButton);
     }
 
-    private BoosteruUI Selected => BoosteruUI.CreateBooster(_selected, UserSettings.Instance.SelectedTankId);
+    private BoosteruUI SelectedBooster => BoosteruUI.CreateBooster(_selectedBoosterId, UserSettings.Instance.SelectedTankId);
 
-    public void OnClickBooster(int entry)
+    public void OnClickBooster(int tileIndex)
     {
-        _selected = Entries[entry].Id;
+        _selectedBoosterId = BoosterTiles[tileIndex].Id;
         Refresh();
         PlayEffect();
     }
 
     /// <summary>Restarts the effect behind the selected booster.</summary>
-    private void PlayEffect(double after = 0)
+    private void PlayEffect(double delaySeconds = 0)
     {
-        _effect?.Stop();
-        foreach (var entry in Entries) entry.BoosterEmitter.IsOn = false;
-        _effect = After(after,
-            () => Entries.FirstOrDefault(entry => entry.Id == _selected)?.BoosterEmitter.IsOn = true);
+        _effectRoutine?.Stop();
+        foreach (var tile in BoosterTiles) tile.BoosterEmitter.IsOn = false;
+        _effectRoutine = After(delaySeconds,
+            () => BoosterTiles.FirstOrDefault(tile => tile.Id == _selectedBoosterId)?.BoosterEmitter.IsOn = true);
     }
 
     public void OnClickBuyButton()
     {
-        var booster = Selected;
+        var booster = SelectedBooster;
         if (_boosters.IsPurchased(booster.Id) || _boosters.IsLocked(booster) || !_boosters.Purchase(booster))
         {
             Refresh();
@@ -113,15 +113,15 @@ public sealed class BoosterSlotPaneluUI : HangarPage
 
     public void OnClickEquipButton()
     {
-        _boosters.SetBoosterToSlot(_slot, Selected);
+        _boosters.SetBoosterToSlot(_selectedSlot, SelectedBooster);
         HidePanel();
     }
 
     public void OnClickEmptyBooster()
     {
-        _boosters.SetBoosterToSlot(_slot, BoosteruUI.CreateBooster(BoosterId.Empty, UserSettings.Instance.SelectedTankId));
+        _boosters.SetBoosterToSlot(_selectedSlot, BoosteruUI.CreateBooster(BoosterId.Empty, UserSettings.Instance.SelectedTankId));
         HidePanel();
     }
 
-    public void OnClickAutoRefill(bool isOn) => _boosters.SetSlotAutoRefill(_slot, isOn);
+    public void OnClickAutoRefill(bool isOn) => _boosters.SetSlotAutoRefill(_selectedSlot, isOn);
 }

@@ -9,16 +9,16 @@ public sealed class BoosterSlotuUI : Component
     public required Node EmptyMarker { get; init; }
 
     /// <summary>Marker that is shown while the player is choosing a booster for this slot.</summary>
-    public required Node Mark { get; init; }
+    public required Node SelectionMark { get; init; }
 
-    public void Setup(BoosterManagerUUI boosters, SlotId? chosen = null)
+    public void Setup(BoosterManagerUUI boosters, SlotId? selectedSlot = null)
     {
         var booster = boosters.GetSlotBooster(slotId)!;
-        BoosterText.Text = BoosterTexts.EffectOf(booster);
+        BoosterText.Text = BoosterTexts.GetEffectText(booster);
         BoosterText.Node.IsOn = !booster.IsEmpty;
         Icon.IsOn = !booster.IsEmpty;
         EmptyMarker.IsOn = booster.IsEmpty;
-        Mark.IsOn = slotId == chosen;
+        SelectionMark.IsOn = slotId == selectedSlot;
     }
 
     public void OnClickSlot() => BoosterSlotPaneluUI.Instance?.Open(slotId);

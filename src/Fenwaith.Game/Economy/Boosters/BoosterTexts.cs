@@ -41,46 +41,46 @@ public static class BoosterTexts
         [BoosterId.ViewRange5] = new("Hawk's eye", "Соколиный глаз"),
     };
 
-    public static Phrase KindOf(SlotId slot) => _kindNames[(int)slot - 1];
-    public static Phrase NameOf(BoosterId id) => _names[id];
+    public static Phrase GetKindName(SlotId slot) => _kindNames[(int)slot - 1];
+    public static Phrase GetName(BoosterId id) => _names[id];
 
     /// <summary>The boosters that fit into a slot, weakest first.</summary>
     public static IEnumerable<BoosteruUI> GetBoosters(SlotId slot, int tankId)
     {
-        var first = ((int)slot - 1) * BoostersPerKind + 1;
-        return Enumerable.Range(first, BoostersPerKind)
+        var firstId = ((int)slot - 1) * BoostersPerKind + 1;
+        return Enumerable.Range(firstId, BoostersPerKind)
             .Select(id => BoosteruUI.CreateBooster((BoosterId)id, tankId))
             .OrderBy(static booster => booster.VRcoefToUnlock);
     }
 
     /// <summary>Short text for a booster's tile, such as "+5%".</summary>
-    public static string EffectOf(BoosteruUI booster)
+    public static string GetEffectText(BoosteruUI booster)
     {
         if (booster.IsEmpty) return "";
-        if (booster.ViewRangeFactor > 0) return "+" + Words.Metres.With(booster.ViewRangeFactor);
-        return string.Create(CultureInfo.InvariantCulture, $"+{Percent(booster)}%");
+        if (booster.ViewRangeFactor > 0) return "+" + UiText.Metres.Format(booster.ViewRangeFactor);
+        return string.Create(CultureInfo.InvariantCulture, $"+{GetEffectPercent(booster)}%");
     }
 
-    public static string DescriptionOf(BoosteruUI booster) => booster switch
+    public static string GetDescription(BoosteruUI booster) => booster switch
     {
-        { ShellDamageFactor: > 0 } => _damageText.With(Percent(booster)),
-        { ArmorFactor: > 0 } => _armorText.With(Percent(booster)),
-        { Id: BoosterId.Fuel } => _fuelText.With(Percent(booster)),
-        { SpeedFactor: > 0 } => _speedText.With(Percent(booster)),
-        _ when ZoomPercent(booster) is > 0 and var percent => _zoomText.With(booster.ViewRangeFactor, percent),
-        _ => _viewRangeText.With(booster.ViewRangeFactor),
+        { ShellDamageFactor: > 0 } => _damageText.Format(GetEffectPercent(booster)),
+        { ArmorFactor: > 0 } => _armorText.Format(GetEffectPercent(booster)),
+        { Id: BoosterId.Fuel } => _fuelText.Format(GetEffectPercent(booster)),
+        { SpeedFactor: > 0 } => _speedText.Format(GetEffectPercent(booster)),
+        _ when GetZoomPercent(booster) is > 0 and var percent => _zoomText.Format(booster.ViewRangeFactor, percent),
+        _ => _viewRangeText.Format(booster.ViewRangeFactor),
     };
 
     /// <summary>
     /// By how many per cent the booster's scope zooms in further than the vehicle's own scope. Negative if the vehicle's scope is better.
     /// </summary>
-    private static int ZoomPercent(BoosteruUI booster)
+    private static int GetZoomPercent(BoosteruUI booster)
     {
-        var own = PlayerCamera.SniperViewOf(TankManager.Instance.GetCurrentTankSettingsById(booster.TankId).rangeZoom);
-        return (int)MathF.Round((own / booster.SniperFieldOfView - 1) * 100);
+        var vehicleFieldOfView = PlayerCamera.GetSniperFieldOfView(TankManager.Instance.GetCurrentTankSettingsById(booster.TankId).rangeZoom);
+        return (int)MathF.Round((vehicleFieldOfView / booster.SniperFieldOfView - 1) * 100);
     }
 
-    private static int Percent(BoosteruUI booster)
+    private static int GetEffectPercent(BoosteruUI booster)
     {
         var factor = Math.Max(booster.ShellDamageFactor, Math.Max(booster.ArmorFactor, booster.SpeedFactor));
         return (int)MathF.Round((factor - 1) * 100);

@@ -9,20 +9,20 @@ public sealed class BoosterUI : Component
     public required Color UnlockedColor { get; init; }
     public required Color LockedColor { get; init; }
     public required Node Lock { get; init; }
-    public required Node Mark { get; init; }
+    public required Node SelectionMark { get; init; }
 
     /// <summary>Effect behind the icon, shown while the booster is selected.</summary>
     public required Node BoosterEmitter { get; init; }
 
     public BoosterId Id { get; private set; }
 
-    public void Show(BoosteruUI booster, bool isLocked, bool isChosen)
+    public void Show(BoosteruUI booster, bool isLocked, bool isSelected)
     {
         Id = booster.Id;
-        BoosterText.Text = BoosterTexts.EffectOf(booster);
+        BoosterText.Text = BoosterTexts.GetEffectText(booster);
         Icon.Shape = booster.SpriteName;
         Icon.Color = isLocked ? LockedColor : UnlockedColor;
         Lock.IsOn = isLocked;
-        Mark.IsOn = isChosen;
+        SelectionMark.IsOn = isSelected;
     }
 }

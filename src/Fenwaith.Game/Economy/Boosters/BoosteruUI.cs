@@ -46,9 +46,9 @@ public sealed class BoosteruUI
         _kind = kind;
         TankId = tankId;
         if (kind.Price == 0) return;
-        var ofTier = (TankManager.Instance.ResolveTierById(tankId) - 1) * TierExtraPrice;
-        var ofEra = TankManager.Instance.GetTank(tankId).IsModernEra ? ModernEraExtraPrice : 0;
-        Price = kind.Price + ofTier + ofEra;
+        var tierSurcharge = (TankManager.Instance.ResolveTierById(tankId) - 1) * TierExtraPrice;
+        var eraSurcharge = TankManager.Instance.GetTank(tankId).IsModernEra ? ModernEraExtraPrice : 0;
+        Price = kind.Price + tierSurcharge + eraSurcharge;
     }
 
     public BoosterId Id => _kind.Id;

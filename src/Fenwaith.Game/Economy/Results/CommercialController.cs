@@ -14,7 +14,7 @@ public sealed class CommercialController : Component
     /// <summary>Whether the battle's rewards have been shown. The free coins are only offered after them.</summary>
     public bool AreRewardsShown { get; private set; }
 
-    public override void Created() => FreeCoinsButton.IsOn = false;
+    public override void OnCreated() => FreeCoinsButton.IsOn = false;
 
     public void ShowFreecoinsBattle() => (AreRewardsShown, FreeCoinsButton.IsOn) = (true, Preferences.GetInteger("frcoins") == 1);
 
@@ -22,15 +22,15 @@ public sealed class CommercialController : Component
     {
         FreeCoinsButton.IsOn = false;
         var coins = Dice.NextInteger(1, (MaxPrice - MinPrice) / StepPrice + 1) * StepPrice;
-        Rewards.Pay(coins, golds: 0, secondsToTell: 0);
+        Rewards.Pay(coins, golds: 0, noticeDelaySeconds: 0);
         BackEndManager.Instance?.ChangeUserAccount("Commercial free click", coins);
-        if (CommercialSettings.Draw() is { } game) WindowManager.ShowWindowSystemMessage()?.ShowPromotion(game, Tell);
-        else Tell();
+        if (CommercialSettings.Draw() is { } game) WindowManager.ShowWindowSystemMessage()?.ShowPromotion(game, ShowConfirmation);
+        else ShowConfirmation();
 
-        void Tell()
+        void ShowConfirmation()
         {
             if (InQuitProces) MenuManager.Instance?.QuitApp();
-            PanelCoinsPurchasedDynauUI.Show(Words.Gift, Words.GiftReason, new(Coins: coins));
+            PanelCoinsPurchasedDynauUI.Show(UiText.Gift, UiText.GiftDescription, new(Coins: coins));
         }
     }
 }

@@ -1,18 +1,18 @@
 namespace Fenwaith.Game;
 
 /// <summary>Another game by the same developers, which is advertised after a battle.</summary>
-/// <param name="Weight">Key of the preference that stores the chance of showing this game, in per cent. The server sets it.</param>
-public sealed record CommercialSettings(string Row, string Weight)
+/// <param name="ChanceKey">Key of the preference that stores the chance of showing this game, in per cent. The server sets it.</param>
+public sealed record CommercialSettings(string GameId, string ChanceKey)
 {
     private const string LastRefusalKey = "last_index_bb";
 
     public static readonly ImmutableArray<CommercialSettings> All = [new("HV", "procHV"), new("PL", "procPL"), new("FW", "procFW")];
 
-    private static readonly ImmutableArray<Phrase> _refusals = [Words.NotNow, Words.MaybeLater, Words.NoThanks];
+    private static readonly ImmutableArray<Phrase> _refusalTexts = [UiText.NotNow, UiText.MaybeLater, UiText.NoThanks];
 
     /// <summary>Name of the advertised game. Empty if the game isn't configured.</summary>
-    public string Name => Deployment.GetPromotedGame(Row).Split(' ', 2) is [_, var name] ? name : "";
-    public string Link => Deployment.GetPromotedGame(Row).Split(' ', 2)[0];
+    public string Name => Deployment.GetPromotedGame(GameId).Split(' ', 2) is [_, var name] ? name : "";
+    public string Link => Deployment.GetPromotedGame(GameId).Split(' ', 2)[0];
 
     /// <summary>
     /// Chooses a random game to advertise. Null if the chances add up to less than 100 % and none is chosen, or if the chosen game isn't
@@ -20,12 +20,12 @@ public sealed record CommercialSettings(string Row, string Weight)
     /// </summary>
     public static CommercialSettings? Draw()
     {
-        var draw = Dice.NextInteger(1, 101);
-        var sum = 0;
-        foreach (var game in All.OrderBy(static game => Preferences.GetInteger(game.Weight)))
+        var randomPercent = Dice.NextInteger(1, 101);
+        var totalChance = 0;
+        foreach (var game in All.OrderBy(static game => Preferences.GetInteger(game.ChanceKey)))
         {
-            sum += Preferences.GetInteger(game.Weight);
-            if (sum >= draw) return game.Name == "" ? null : game;
+            totalChance += Preferences.GetInteger(game.ChanceKey);
+            if (totalChance >= randomPercent) return game.Name == "" ? null : game;
         }
         return null;
     }
@@ -33,8 +33,8 @@ public sealed record CommercialSettings(string Row, string Weight)
     /// <summary>Returns a text for the button that declines the advertisement, different from the text used last time.</summary>
     public static Phrase GetRefusalText()
     {
-        var next = (Preferences.GetInteger(LastRefusalKey) + Dice.NextInteger(1, _refusals.Length)) % _refusals.Length;
-        Preferences.Set(LastRefusalKey, next);
-        return _refusals[next];
+        var nextIndex = (Preferences.GetInteger(LastRefusalKey) + Dice.NextInteger(1, _refusalTexts.Length)) % _refusalTexts.Length;
+        Preferences.Set(LastRefusalKey, nextIndex);
+        return _refusalTexts[nextIndex];
     }
 }

@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public sealed class GameResultsManageruUI : Component, IRoomListener
 {
     /// <summary>Players with fewer battles return to the hangar after each one, where they learn how to spend their coins.</summary>
-    private const int BeginnerBattles = 13;
-    private const float HostReturnSeconds = 10, SecondsToOffers = 1, ReconnectIntervalSeconds = 2;
+    private const int MaxBeginnerBattles = 13;
+    private const float BotHostReturnSeconds = 10, OfferDelaySeconds = 1, ReconnectIntervalSeconds = 2;
 
     /// <summary>
     /// Whether the motion controller's buttons have been released since the battle. A button that is still held must not trigger anything
@@ -22,22 +22,22 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
     /// Whether the page has a button for the next battle. Beginners and players in a platoon or a clan war return to the menu instead.
     /// </summary>
     public static bool IsNextBattleOffered =>
-        !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && TankManager.Instance.GetAllBattles() >= BeginnerBattles;
+        !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && TankManager.Instance.GetAllBattles() >= MaxBeginnerBattles;
 
-    public override void Started()
+    public override void OnStarted()
     {
         BackEndManager.Instance?.UploadLastBattle();
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().XP);
-        panelUserRanking.OnCounted = Medals.ShowMedals;
+        panelUserRanking.PointsCounted = Medals.ShowMedals;
         BackEndManager.WarnIfCannotPlay(); // tells the player why, if a sign-in on another machine has ended the battle
         if (!MenuAiManager.IsActiveAI)
         {
-            Medals.Shown = () => After(SecondsToOffers, ShowOffers);
+            Medals.AllMedalsShown = () => After(OfferDelaySeconds, ShowOffers);
             Begin(ReconnectToServer());
             return;
         }
         GameNetwork.DisconnectFromServer();
-        After(HostReturnSeconds, AppManager.LoadLobbyAiScene);
+        After(BotHostReturnSeconds, AppManager.LoadLobbyAiScene);
     }
 
     /// <summary>
@@ -72,13 +72,13 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
         stats.HasToUploadToBackend = false;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var keys = UserSettings.Instance;
-        var (isMenu, isPlay) = (keys.GetBlasterKey(keys.MenuButton), keys.GetBlasterKey(keys.PlayButton));
-        if (!isMenu && !isPlay) _areKeysReleased = true;
+        var settings = UserSettings.Instance;
+        var (isMenuPressed, isPlayPressed) = (settings.GetBlasterKey(settings.MenuButton), settings.GetBlasterKey(settings.PlayButton));
+        if (!isMenuPressed && !isPlayPressed) _areKeysReleased = true;
         else if (!_areKeysReleased || ShopPanelController.IsOpen) return;
-        else if (isMenu) OnClickMainMenuButton();
+        else if (isMenuPressed) OnClickMainMenuButton();
         else if (IsNextBattleOffered) OnClickPlayButton();
     }
 

@@ -8,8 +8,8 @@ public sealed class LikeRateUsuUI : Component
 {
     public const int CoinsForRateUs = 2000;
 
-    private const int VictoriesToRate = 2, VictoriesToLike = 7;
-    private const double SecondsToTell = 1;
+    private const int MinVictoriesToRate = 2, MinVictoriesToLike = 7;
+    private const double NoticeDelaySeconds = 1;
 
     public required Animator Slide { get; init; }
     public required Label Question { get; init; }
@@ -21,7 +21,7 @@ public sealed class LikeRateUsuUI : Component
 
     private Action? _onYes;
 
-    private static bool IsRatingPaid => Preferences.GetInteger("rateustext") == 1;
+    private static bool IsRatingRewarded => Preferences.GetInteger("rateustext") == 1;
     private static bool CanBeRated => Preferences.GetInteger("rateus") != 0 && Market.Instance.IsRateAppUrl;
 
     public void ShowQuestion()
@@ -30,24 +30,24 @@ public sealed class LikeRateUsuUI : Component
         var (settings, victories) = (UserSettings.Instance, TankManager.Instance.GetAllWinBattles());
         if (!settings.IsAppRated)
         {
-            if (victories < VictoriesToRate || !CanBeRated) return;
-            Show(Words.DoYouLikeIt, Words.RatingHelpsOthers, Words.RateIt, OnClickRateUs, IsRatingPaid);
+            if (victories < MinVictoriesToRate || !CanBeRated) return;
+            Show(UiText.DoYouLikeIt, UiText.RatingHelpsOthers, UiText.RateGame, OnClickRateUs, IsRatingRewarded);
         }
         else
         {
-            if (victories < VictoriesToLike || settings.IsFacebookLiked || Deployment.WebAddress == "") return;
-            Show(Words.MeetPlayers, Words.MeetPlayersReason, Words.Community,
-                FacebookButtonController.OnClickLikeUs, isPaid: false);
+            if (victories < MinVictoriesToLike || settings.IsFacebookLiked || Deployment.WebAddress == "") return;
+            Show(UiText.MeetPlayers, UiText.MeetPlayersDescription, UiText.Community,
+                FacebookButtonController.OnClickLikeUs, isRewarded: false);
         }
     }
 
-    private void Show(Phrase question, Phrase reason, Phrase yes, Action clicked, bool isPaid)
+    private void Show(Phrase question, Phrase reason, Phrase yesText, Action onYes, bool isRewarded)
     {
         Question.Text = question;
         Reason.Text = reason;
-        YesLabel.Text = yes;
-        PriceForRatePanel.IsOn = isPaid;
-        _onYes = clicked;
+        YesLabel.Text = yesText;
+        PriceForRatePanel.IsOn = isRewarded;
+        _onYes = onYes;
         Slide.Set(FramePanel.STATE_NAME, 1);
     }
 
@@ -66,12 +66,12 @@ public sealed class LikeRateUsuUI : Component
     {
         if (!MenuManager.OpenLink(Market.Instance.RateAppUrl)) return;
         UserSettings.Instance.IsAppRated = true;
-        if (IsRatingPaid)
+        if (IsRatingRewarded)
         {
-            Rewards.Pay(CoinsForRateUs, golds: 0, SecondsToTell);
+            Rewards.Pay(CoinsForRateUs, golds: 0, NoticeDelaySeconds);
             BackEndManager.Instance?.ChangeUserAccount("Click Rate", CoinsForRateUs);
-            After(SecondsToTell, static () =>
-                PanelCoinsPurchasedDynauUI.Show(Words.ThankYou, Words.ForRating, new(Coins: CoinsForRateUs)));
+            After(NoticeDelaySeconds, static () =>
+                PanelCoinsPurchasedDynauUI.Show(UiText.ThankYou, UiText.RatingReward, new(Coins: CoinsForRateUs)));
         }
     }
 }

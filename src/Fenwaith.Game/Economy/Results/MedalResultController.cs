@@ -10,27 +10,27 @@ public sealed class MedalResultController : Component
     public required Speaker Sound { get; init; }
 
     /// <summary>Called once all medals are visible, or immediately if there are none.</summary>
-    public Action? Shown { get; set; }
+    public Action? AllMedalsShown { get; set; }
 
     private int _shownCount;
 
-    public override void Created()
+    public override void OnCreated()
     {
         foreach (var medal in Medals) medal.IsOn = false;
     }
 
-    public void ShowMedals() => Begin(ShowAll());
+    public void ShowMedals() => Begin(ShowAllMedals());
 
     /// <summary>Shows only the next medal.</summary>
-    public void ShowOne() => Begin(ShowNext());
+    public void ShowOne() => Begin(ShowNextMedal());
 
-    private IEnumerator<Wait> ShowAll()
+    private IEnumerator<Wait> ShowAllMedals()
     {
-        while (_shownCount < Medals.Count) yield return Wait.For(Begin(ShowNext()));
-        Shown?.Invoke();
+        while (_shownCount < Medals.Count) yield return Wait.For(Begin(ShowNextMedal()));
+        AllMedalsShown?.Invoke();
     }
 
-    private IEnumerator<Wait> ShowNext()
+    private IEnumerator<Wait> ShowNextMedal()
     {
         yield return Wait.Seconds(MedalShowDelay);
         while (ShopPanelController.IsOpen) yield return Wait.Frames(1);

@@ -8,37 +8,37 @@ public sealed class PanelUserRankinguUI : Component
     private UserRanking? userRanking;
     private int newVasks, level;
     private float _countedPoints;
-    private double _countingStartsAt;
+    private double _countingStartTime;
 
     /// <summary>The player's badge. Its progress bar includes the points counted so far.</summary>
-    public required InsigniaView Rank { get; init; }
+    public required InsigniaView RankBadge { get; init; }
     public required Label levelNumber { get; init; }
     public required Label vasksNumber { get; init; }
 
     /// <summary>A second progress bar behind that of the badge, which already includes all points.</summary>
-    public required RoundBox TotalBar { get; init; }
+    public required RoundedPanel TotalBar { get; init; }
 
     /// <summary>Message that covers the page for a moment when the player reaches a new level.</summary>
     public required Node levelUp { get; init; }
-    public required InsigniaView NewRank { get; init; }
-    public required Label NewLevel { get; init; }
+    public required InsigniaView NewRankBadge { get; init; }
+    public required Label NewLevelLabel { get; init; }
 
     /// <summary>Sound that plays while the points are being counted.</summary>
     public required Speaker countingSound { get; init; }
-    public Action? OnCounted { get; set; }
+    public Action? PointsCounted { get; set; }
 
     public void Setup(int points)
     {
         newVasks = points;
         userRanking = new() { NewVasks = -points };
-        _countingStartsAt = Clock.Now + countingDelay;
+        _countingStartTime = Clock.Now + countingDelay;
         level = userRanking.LevelNumber;
         Show();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (userRanking == null || Clock.Now < _countingStartsAt) return;
+        if (userRanking == null || Clock.Now < _countingStartTime) return;
         if (ShopPanelController.IsOpen)
         {
             countingSound.Stop();
@@ -56,15 +56,15 @@ public sealed class PanelUserRankinguUI : Component
         countingSound.Stop();
         if (levelUp.IsOn) return; // wait until the message about the new level is hidden
         userRanking = null;
-        OnCounted?.Invoke();
+        PointsCounted?.Invoke();
     }
 
     private void Show()
     {
-        Rank.Show(userRanking!);
-        var total = new UserRanking();
-        TotalBar.Fill = total.LevelNumber > userRanking!.LevelNumber ? 1 : total.NormalizedLevelValue;
-        levelNumber.Text = Words.LevelIs.With(userRanking.LevelNumber);
+        RankBadge.Show(userRanking!);
+        var totalRanking = new UserRanking();
+        TotalBar.Fill = totalRanking.LevelNumber > userRanking!.LevelNumber ? 1 : totalRanking.NormalizedLevelValue;
+        levelNumber.Text = UiText.LevelNumber.Format(userRanking.LevelNumber);
         vasksNumber.Text = "+" + NumberFormatter.FormatGrouped(newVasks - (int)_countedPoints);
         vasksNumber.Node.IsOn = newVasks > (int)_countedPoints;
     }
@@ -72,8 +72,8 @@ public sealed class PanelUserRankinguUI : Component
     private void ShowLevelUp()
     {
         level = userRanking!.LevelNumber;
-        NewRank.Show(userRanking);
-        NewLevel.Text = StringCache.Instance.GetInt(level);
+        NewRankBadge.Show(userRanking);
+        NewLevelLabel.Text = StringCache.Instance.GetInt(level);
         levelUp.IsOn = true;
         After(LevelUpSeconds, () => levelUp.IsOn = false);
     }

@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 /// <param name="Vehicle">A vehicle that comes with all its upgrades.</param>
 public readonly record struct Goods(int Coins = 0, int Golds = 0, int PremiumBattles = 0, Tank? Vehicle = null)
 {
-    public static Goods operator +(Goods one, Goods other) =>
-        new(one.Coins + other.Coins, one.Golds + other.Golds, one.PremiumBattles + other.PremiumBattles, other.Vehicle ?? one.Vehicle);
+    public static Goods operator +(Goods a, Goods b) =>
+        new(a.Coins + b.Coins, a.Golds + b.Golds, a.PremiumBattles + b.PremiumBattles, b.Vehicle ?? a.Vehicle);
 
     /// <summary>Adds the goods to the profile in the same frame, so that they are saved in one write.</summary>
     public void Grant()

@@ -25,14 +25,14 @@ public static class IAPManager
     {
         if (_isStarted) return;
         _isStarted = true;
-        ExternalServices.Store.Start([.. Products.InStore.Select(static product => product.Id)], Started, Deliver, HandleFailure);
+        ExternalServices.Store.Start([.. Products.StoreProducts.Select(static product => product.Id)], Started, HandleOrder, HandleFailure);
     }
 
-    private static void Started(string problem)
+    private static void Started(string error)
     {
-        _isStarted = problem == "";
-        if (problem == "") FWDebug.Log("OnInitialized: PASS");
-        else FWDebug.LogWarning("OnInitializeFailed InitializationFailureReason:" + problem);
+        _isStarted = error == "";
+        if (error == "") FWDebug.Log("OnInitialized: PASS");
+        else FWDebug.LogWarning("OnInitializeFailed InitializationFailureReason:" + error);
         ShopPanelController.Instance?.Refresh();
     }
 
@@ -41,13 +41,13 @@ public static class IAPManager
     /// <summary>Buys a product by its ID. Tells the player if the product is no longer sold.</summary>
     public static void BuyProductByProductId(Sku sku)
     {
-        var unsold = new Product(sku, ShoppingEnum.Bundles, default);
-        BuyProductByProductId(Products.All.FirstOrDefault(product => product.Sku == sku) ?? unsold);
+        var unsoldProduct = new Product(sku, ShoppingEnum.Bundles, default);
+        BuyProductByProductId(Products.All.FirstOrDefault(product => product.Sku == sku) ?? unsoldProduct);
     }
 
     public static void BuyProductByProductId(Product product)
     {
-        if (product.Golds > 0) Exchange(product.Golds, product.Goods, product.Id);
+        if (product.Golds > 0) ExchangeGold(product.Golds, product.Goods, product.Id);
         else if (!ExternalServices.Store.IsReady) ReportFailure("BuyProductID FAIL. Not initialized.");
         else if (ExternalServices.Store.PriceText(product.Id) == "")
             ReportFailure("BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase: "
@@ -64,10 +64,10 @@ public static class IAPManager
     /// <summary>
     /// Exchanges all of the player's gold for coins after asking for confirmation. Gold received while the prompt is open isn't exchanged.
     /// </summary>
-    public static void AskToExchangeAll()
+    public static void AskToExchangeAllGold()
     {
         var golds = UserManager.Instance.Golds;
-        if (golds > 0) WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(CoinsFor(golds), () => Exchange(golds));
+        if (golds > 0) WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(GetCoinsForGold(golds), () => ExchangeGold(golds));
     }
 
     /// <summary>
@@ -80,53 +80,53 @@ public static class IAPManager
             ReportFailure($"RestorePurchases FAIL. Not supported on this platform. Current = {ExternalServices.Store.GetType().Name}");
         else
         {
-            var before = UserSettings.Instance.ValidOrders;
-            ExternalServices.Store.Restore(hasLooked =>
+            var previousOrders = UserSettings.Instance.ValidOrders;
+            ExternalServices.Store.Restore(hasSucceeded =>
             {
-                FWDebug.Log($"RestorePurchases continuing: {hasLooked}. If no further messages, no purchases available to restore.");
-                if (!hasLooked) ReportFailure("RestorePurchases FAIL. The store gave no answer.");
-                else if (UserSettings.Instance.ValidOrders == before)
+                FWDebug.Log($"RestorePurchases continuing: {hasSucceeded}. If no further messages, no purchases available to restore.");
+                if (!hasSucceeded) ReportFailure("RestorePurchases FAIL. The store gave no answer.");
+                else if (UserSettings.Instance.ValidOrders == previousOrders)
                     WindowManager.ShowWindowSystemMessage()?.ShowNothingToRestore();
             });
         }
     }
 
     /// <summary>Number of coins that the player gets for an amount of gold. Packs of coins have their own prices.</summary>
-    public static int CoinsFor(int golds) => (int)Math.Min((long)golds * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
+    public static int GetCoinsForGold(int golds) => (int)Math.Min((long)golds * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
 
-    public static void Exchange(int golds) => Exchange(golds, new(Coins: CoinsFor(golds)), "coins for all gold");
+    public static void ExchangeGold(int golds) => ExchangeGold(golds, new(Coins: GetCoinsForGold(golds)), "coins for all gold");
 
-    private static void Exchange(int golds, Goods goods, string what)
+    private static void ExchangeGold(int golds, Goods goods, string productName)
     {
-        if (!UserManager.Instance.SubGolds(golds, buy: goods.Grant))
+        if (!UserManager.Instance.SubGolds(golds, addPurchase: goods.Grant))
         {
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughGold();
             return;
         }
-        BackEndManager.Instance?.SaveShoppingEvent("Click buy " + what);
+        BackEndManager.Instance?.SaveShoppingEvent("Click buy " + productName);
         ShowConfirmation(goods);
     }
 
     // ---- responses from the store ----
 
-    private static void Deliver(StoreOrder order)
+    private static void HandleOrder(StoreOrder order)
     {
         BackEndManager.Instance?.IsBuyProduct = false;
-        if (Grant(GetOrderNote(order)) is { } goods) ShowConfirmation(goods);
+        if (GrantOrder(GetOrderKey(order)) is { } goods) ShowConfirmation(goods);
         else if (!IsGranted(order))
         {
             Log.Error($"Order {order.Id} is for \"{order.Product}\", which this version doesn't know. "
                 + "The store keeps the order for a version that does.");
             return;
         }
-        UserSettings.Instance.daoManager.SavePreferencNow(then: () => ExternalServices.Store.Finish(order));
+        UserSettings.Instance.daoManager.SavePreferencNow(onSaved: () => ExternalServices.Store.Finish(order));
     }
 
     private static void HandleFailure(string product, string reason)
     {
         BackEndManager.Instance?.IsBuyProduct = false;
         var report = $"OnPurchaseFailed: FAIL. Product: '{product}', PurchaseFailureReason: {reason}";
-        if (reason == IStore.Cancelled) BackEndManager.Instance?.SaveShoppingEvent(report);
+        if (reason == IStore.CancelledReason) BackEndManager.Instance?.SaveShoppingEvent(report);
         else ReportFailure(report);
     }
 
@@ -140,31 +140,31 @@ public static class IAPManager
     private static void ShowConfirmation(Goods goods)
     {
         BackEndManager.Instance?.BackupAccount();
-        PanelCoinsPurchasedDynauUI.Show(Words.ThankYou, Words.PurchaseComplete, goods);
+        PanelCoinsPurchasedDynauUI.Show(UiText.ThankYou, UiText.PurchaseComplete, goods);
     }
 
     // ---- granting each order only once ----
 
-    private static string GetOrderNote(StoreOrder order) => $"{order.Product}:{order.Id}";
-    private static bool IsGranted(StoreOrder order) => UserManager.Instance.IsValidOrder(GetOrderNote(order));
+    private static string GetOrderKey(StoreOrder order) => $"{order.Product}:{order.Id}";
+    private static bool IsGranted(StoreOrder order) => UserManager.Instance.IsValidOrder(GetOrderKey(order));
 
     /// <returns>What the player has received. Null if the order was already granted or the product is unknown.</returns>
-    private static Goods? Grant(string note)
+    private static Goods? GrantOrder(string orderKey)
     {
-        var product = Products.All.FirstOrDefault(product => note.StartsWith(product.Id + ':', StringComparison.Ordinal));
-        if (product == null || !UserManager.Instance.RememberValidOrder(note)) return null;
+        var product = Products.All.FirstOrDefault(product => orderKey.StartsWith(product.Id + ':', StringComparison.Ordinal));
+        if (product == null || !UserManager.Instance.RememberValidOrder(orderKey)) return null;
         FWDebug.Log("Purchase ok, " + product.Id);
-        product.Delivery.Grant();
-        return product.Delivery;
+        product.StoreGoods.Grant();
+        return product.StoreGoods;
     }
 
     /// <summary>Grants purchases again after the profile has been replaced with a backup that lacks the newest orders.</summary>
     /// <param name="orders">The orders in the replaced profile.</param>
     internal static void GrantMissingOrders(string orders)
     {
-        var newer = NotesIn(orders).Except(NotesIn(UserSettings.Instance.ValidOrders));
-        foreach (var note in newer.TakeLast(MaxRestoredOrders)) Grant(note);
+        var missingOrderKeys = SplitOrderKeys(orders).Except(SplitOrderKeys(UserSettings.Instance.ValidOrders));
+        foreach (var orderKey in missingOrderKeys.TakeLast(MaxRestoredOrders)) GrantOrder(orderKey);
 
-        static List<string> NotesIn(string orders) => StringUtils.ToListByComma(orders, StringSplitOptions.RemoveEmptyEntries);
+        static List<string> SplitOrderKeys(string orders) => StringUtils.ToListByComma(orders, StringSplitOptions.RemoveEmptyEntries);
     }
 }

@@ -11,17 +11,17 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     public required Label TextHeadline { get; init; }
     public required Label TextTransaction { get; init; }
 
-    public required AmountLine Coins { get; init; }
-    public required AmountLine Golds { get; init; }
-    public required AmountLine PremiumBattles { get; init; }
-    public required AmountLine PremiumDays { get; init; }
+    public required AmountRow Coins { get; init; }
+    public required AmountRow Golds { get; init; }
+    public required AmountRow PremiumBattles { get; init; }
+    public required AmountRow PremiumDays { get; init; }
 
     public required Node Vehicle { get; init; }
     public required Label VehicleName { get; init; }
-    public required BackgroundLoader VehiclePicture { get; init; }
+    public required BackgroundLoader VehicleImage { get; init; }
 
     private Goods _goods;
-    private double _closesAt;
+    private double _closingTime;
 
     /// <summary>Shows the window, but only in scenes with a shop, so that nobody is disturbed in a battle.</summary>
     public static void Show(Phrase headline, Phrase reason, Goods goods)
@@ -32,15 +32,15 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     /// <summary>Shows a number of premium days. No current product contains any.</summary>
     public void SetDays(int days)
     {
-        ShowGoods(Words.ThankYou, Words.PurchaseComplete, default);
+        ShowGoods(UiText.ThankYou, UiText.PurchaseComplete, default);
         PremiumDays.Show(days);
     }
 
     /// <summary>Sets the content of the window. If it is still open, the new goods are added to those it shows.</summary>
     private void ShowGoods(Phrase headline, Phrase reason, Goods goods)
     {
-        _goods = _closesAt > Clock.Now ? _goods + goods : goods;
-        _closesAt = Clock.Now + DisplaySeconds;
+        _goods = _closingTime > Clock.Now ? _goods + goods : goods;
+        _closingTime = Clock.Now + DisplaySeconds;
         TextHeadline.Text = headline;
         TextTransaction.Text = reason;
         Coins.Show(_goods.Coins);
@@ -50,33 +50,33 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
         Vehicle.IsOn = _goods.Vehicle != null;
         if (_goods.Vehicle is not { } vehicle) return;
         VehicleName.Text = vehicle.Name;
-        VehiclePicture.Path = vehicle.PicturePath;
+        VehicleImage.Path = vehicle.ImagePath;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var shown = Clock.Now - (_closesAt - DisplaySeconds);
-        if (shown >= DisplaySeconds || (shown >= DoubleClickSeconds && Controls.PointerWentDown())) Hide();
+        var elapsed = Clock.Now - (_closingTime - DisplaySeconds);
+        if (elapsed >= DisplaySeconds || (elapsed >= DoubleClickSeconds && Controls.PointerWentDown())) Hide();
     }
 
     /// <summary>Closes the window. A new vehicle is then shown from all sides.</summary>
     public void Hide()
     {
-        if (_closesAt == 0) return;
-        _closesAt = 0;
+        if (_closingTime == 0) return;
+        _closingTime = 0;
         Fade.Hide(Node);
         if (_goods.Vehicle is { } vehicle) TankViewerControlleruUI.Instance?.CelebratePurchase(vehicle.GetTankID());
     }
 }
 
 /// <summary>A row with an amount and its icon. Hidden if the amount is zero.</summary>
-public sealed class AmountLine : Component
+public sealed class AmountRow : Component
 {
-    public required Label Amount { get; init; }
+    public required Label AmountLabel { get; init; }
 
     public void Show(int amount)
     {
         Node.IsOn = amount > 0;
-        Amount.Text = NumberFormatter.FormatGrouped(amount);
+        AmountLabel.Text = NumberFormatter.FormatGrouped(amount);
     }
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PlatinumButtonController : ProfilePanel, IRegistered
 {
-    public static PlatinumButtonController? Instance => Registry<PlatinumButtonController>.Newest;
+    public static PlatinumButtonController? Instance => Registry<PlatinumButtonController>.NewestComponent;
 
     public required Node Button { get; init; }
 

@@ -31,10 +31,10 @@ public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds 
     public bool IsOwned => Goods.Vehicle is { } vehicle && TankUpgrades.IsTankPurchased(vehicle.GetTankID());
 
     /// <summary>What the player gets for an order from the store. Only set if it differs from what they get for gold.</summary>
-    public Goods Delivery { get; init; } = Goods;
+    public Goods StoreGoods { get; init; } = Goods;
 
     /// <summary>The same product at a reduced price in gold.</summary>
-    public Product Discounted => this with { Golds = Golds * DiscountedPricePercent / 100 / PriceStep * PriceStep };
+    public Product DiscountedProduct => this with { Golds = Golds * DiscountedPricePercent / 100 / PriceStep * PriceStep };
 }
 
 /// <summary>All products with their prices and contents. The shop, the store, payments and confirmations all use this table.</summary>
@@ -50,11 +50,11 @@ public static class Products
         new(Sku.gold36000,             ShoppingEnum.Golds,          new(Golds: 36_000)),
         new(Sku.gold78000,             ShoppingEnum.Golds,          new(Golds: 78_000)),
 
-        new(Sku.coins560t,             ShoppingEnum.Coins,          new(Coins: 280_000),                                1_400) { Delivery = new(Coins: 560_000) },
-        new(Sku.coins1155t,            ShoppingEnum.Coins,          new(Coins: 840_000),                                3_650) { Delivery = new(Coins: 1_155_000) },
-        new(Sku.coins2420t,            ShoppingEnum.Coins,          new(Coins: 2_800_000),                              11_200) { Delivery = new(Coins: 2_420_000) },
-        new(Sku.coins6440t,            ShoppingEnum.Coins,          new(Coins: 8_400_000),                              31_350) { Delivery = new(Coins: 6_440_000) },
-        new(Sku.coins15440t,           ShoppingEnum.Coins,          new(Coins: 28_000_000),                             103_600) { Delivery = new(Coins: 15_440_000) },
+        new(Sku.coins560t,             ShoppingEnum.Coins,          new(Coins: 280_000),                                1_400) { StoreGoods = new(Coins: 560_000) },
+        new(Sku.coins1155t,            ShoppingEnum.Coins,          new(Coins: 840_000),                                3_650) { StoreGoods = new(Coins: 1_155_000) },
+        new(Sku.coins2420t,            ShoppingEnum.Coins,          new(Coins: 2_800_000),                              11_200) { StoreGoods = new(Coins: 2_420_000) },
+        new(Sku.coins6440t,            ShoppingEnum.Coins,          new(Coins: 8_400_000),                              31_350) { StoreGoods = new(Coins: 6_440_000) },
+        new(Sku.coins15440t,           ShoppingEnum.Coins,          new(Coins: 28_000_000),                             103_600) { StoreGoods = new(Coins: 15_440_000) },
 
         new(Sku.platinumbattles30,     ShoppingEnum.PremiumAccount, new(PremiumBattles: 30),                            750),
         new(Sku.platinumbattles90,     ShoppingEnum.PremiumAccount, new(PremiumBattles: 90),                            1_600),
@@ -76,7 +76,7 @@ public static class Products
     /// Products whose prices are requested from the store. Premium battles used to be sold for real money too, and such orders may still be
     /// delivered.
     /// </summary>
-    public static IEnumerable<Product> InStore => All.Where(static product => product.Page != ShoppingEnum.Coins);
+    public static IEnumerable<Product> StoreProducts => All.Where(static product => product.Page != ShoppingEnum.Coins);
 
     public static IEnumerable<Product> GetProducts(ShoppingEnum page) => All.Where(product => product.Page == page);
 }

@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Offers coins for watching a video after a battle. Also shows the videos that finish an upgrade.</summary>
 public sealed class RewardedAdsManager : Component
 {
-    private const string Placement = "rewardedVideo";
-    private const int Skipped = 1, WatchedToTheEnd = 2, MaxClicks = 3;
-    private const int FreeCoins = 500, BattleCoinsPercent = 20;
-    private const double SecondsToTell = 1;
+    private const string AdPlacementId = "rewardedVideo";
+    private const int SkippedResult = 1, WatchedResult = 2, MaxClicks = 3;
+    private const int MinFreeCoins = 500, BattleCoinsPercent = 20;
+    private const double NoticeDelaySeconds = 1;
 
     public required Node FreeCoinsButton { get; init; }
 
@@ -15,11 +15,11 @@ public sealed class RewardedAdsManager : Component
 
     private static bool _isStarted;
 
-    private int _clicks;
+    private int _clickCount;
 
     static RewardedAdsManager() => GameHost.Starting += static () => _isStarted = false;
 
-    public static bool IsReady => ExternalServices.Videos.IsReady(Placement);
+    public static bool IsReady => ExternalServices.Videos.IsReady(AdPlacementId);
 
     public static void Initialize()
     {
@@ -27,38 +27,38 @@ public sealed class RewardedAdsManager : Component
         _isStarted = true;
     }
 
-    /// <param name="finished">Called when the player has watched the video to its end, even if the scene has changed since.</param>
-    public static void ShowAd(Action finished) => ExternalServices.Videos.Show(Placement, result =>
+    /// <param name="onWatched">Called when the player has watched the video to its end, even if the scene has changed since.</param>
+    public static void ShowAd(Action onWatched) => ExternalServices.Videos.Show(AdPlacementId, result =>
     {
         FWDebug.Log(result switch
         {
-            WatchedToTheEnd => "The ad was successfully shown.",
-            Skipped => "The ad was skipped before reaching the end.",
+            WatchedResult => "The ad was successfully shown.",
+            SkippedResult => "The ad was skipped before reaching the end.",
             _ => "The ad failed to be shown.",
         });
-        if (result != WatchedToTheEnd) return;
+        if (result != WatchedResult) return;
         BackEndManager.Instance?.UploadClickToAds();
-        finished();
+        onWatched();
     });
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var isItsTurn = Gift is { AreRewardsShown: true, FreeCoinsButton.IsOn: false } && _clicks < MaxClicks;
-        FreeCoinsButton.IsOn = isItsTurn && IsReady && Preferences.GetInteger("frcoins") == 1;
+        var canOfferVideo = Gift is { AreRewardsShown: true, FreeCoinsButton.IsOn: false } && _clickCount < MaxClicks;
+        FreeCoinsButton.IsOn = canOfferVideo && IsReady && Preferences.GetInteger("frcoins") == 1;
     }
 
     public void OnClickFreeCoins()
     {
-        _clicks++;
+        _clickCount++;
         var coins = GetCoins(GameStats.Instance.GetMyPlayerStats().Coins);
         ShowAd(() =>
         {
-            Rewards.Pay(coins, golds: 0, SecondsToTell);
+            Rewards.Pay(coins, golds: 0, NoticeDelaySeconds);
             BackEndManager.Instance?.ChangeUserAccount("ADS Coins", coins);
-            PanelCoinsPurchasedDynauUI.Show(Words.ThankYou, Words.VideoWatched, new(Coins: coins));
+            PanelCoinsPurchasedDynauUI.Show(UiText.ThankYou, UiText.VideoReward, new(Coins: coins));
         });
     }
 
-    /// <param name="ofBattle">Coins earned by fighting, without bonuses for flags and the tier.</param>
-    public static int GetCoins(int ofBattle) => (int)MathF.Round(FreeCoins + ofBattle * BattleCoinsPercent / 100f);
+    /// <param name="battleCoins">Coins earned by fighting, without bonuses for flags and the tier.</param>
+    public static int GetCoins(int battleCoins) => (int)MathF.Round(MinFreeCoins + battleCoins * BattleCoinsPercent / 100f);
 }

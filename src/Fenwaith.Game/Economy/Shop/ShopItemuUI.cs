@@ -14,28 +14,28 @@ public sealed class ShopItemuUI
     public required Label? Price { get; init; }
 
     /// <summary>Labels for the price in gold, one for each state of the button.</summary>
-    public IReadOnlyList<Label> GoldPrices { get; init; } = [];
+    public IReadOnlyList<Label> GoldPriceLabels { get; init; } = [];
 
     /// <summary>The regular price, crossed out above the reduced one.</summary>
     public Node? normalPrice { get; init; }
-    public required Node NonPurchased { get; init; }
+    public required Node NotPurchasedPanel { get; init; }
 
     /// <summary>Shown instead of the price if the player already owns the vehicle.</summary>
-    public required Node Purchased { get; init; }
+    public required Node PurchasedPanel { get; init; }
 
     public ShopItemState state { get; private set; }
 
     private Product CurrentProduct => state == ShopItemState.discount ? skuDiscount! : Product;
 
-    /// <param name="wanted">Normal or discount. Products that are never discounted ignore it.</param>
-    public void Setup(ShopItemState wanted)
+    /// <param name="requestedState">Normal or discount. Products that are never discounted ignore it.</param>
+    public void Setup(ShopItemState requestedState)
     {
         var isPurchased = Product.IsOwned;
-        state = skuDiscount == null ? ShopItemState.normal : wanted;
+        state = skuDiscount == null ? ShopItemState.normal : requestedState;
         if (isPurchased) state = ShopItemState.purchased;
-        (NonPurchased.IsOn, Purchased.IsOn) = (!isPurchased, isPurchased);
+        (NotPurchasedPanel.IsOn, PurchasedPanel.IsOn) = (!isPurchased, isPurchased);
         normalPrice?.IsOn = state == ShopItemState.discount;
-        foreach (var golds in GoldPrices) golds.Text = StringUtils.ToMoney(CurrentProduct.Golds);
+        foreach (var goldLabel in GoldPriceLabels) goldLabel.Text = StringUtils.ToMoney(CurrentProduct.Golds);
         if (Price != null) Price.Text = ExternalServices.Store.PriceText(Product.Id) is { Length: > 0 } price ? price : "\u2013";
     }
 

@@ -3,24 +3,24 @@ namespace Fenwaith.Game;
 /// <summary>The shop, which can be opened in the hangar and after a battle. Going back returns to the previous page.</summary>
 public sealed class ShopPanelController : HangarPage
 {
-    public static ShopPanelController? Instance => Registry<ShopPanelController>.Newest;
+    public static ShopPanelController? Instance => Registry<ShopPanelController>.NewestComponent;
 
     /// <summary>The content of each tab.</summary>
-    public required IReadOnlyDictionary<ShoppingEnum, Node> Panes { get; init; }
-    public required IReadOnlyList<ShopItemuUI> Items { get; init; }
+    public required IReadOnlyDictionary<ShoppingEnum, Node> TabContents { get; init; }
+    public required IReadOnlyList<ShopItemuUI> ShopItems { get; init; }
 
     /// <summary>Highlights the selected tab.</summary>
-    public required Action<ShoppingEnum> ShowTab { get; init; }
+    public required Action<ShoppingEnum> HighlightTab { get; init; }
 
     /// <summary>The tile that exchanges all gold for coins.</summary>
     public required Node ExchangeButton { get; init; }
-    public required Label ExchangeCoins { get; init; }
-    public required IReadOnlyList<Label> ExchangeGolds { get; init; }
+    public required Label ExchangeCoinsLabel { get; init; }
+    public required IReadOnlyList<Label> ExchangeGoldLabels { get; init; }
 
     /// <summary>Button that restores purchased vehicles from the store.</summary>
     public required Node RestoreButton { get; init; }
 
-    protected override Swipe? BackSwipe { get; } = new(leastShare: 0.2f);
+    protected override Swipe? BackSwipe { get; } = new(minFraction: 0.2f);
 
     private HangarPage? _previousPage;
     private string? _previousPanel;
@@ -29,7 +29,7 @@ public sealed class ShopPanelController : HangarPage
     /// <summary>Whether the shop is open. Animations on the page behind it are paused while it is.</summary>
     public static bool IsOpen => Instance is { ShowNow: true };
 
-    public override void Started()
+    public override void OnStarted()
     {
         IAPManager.InitializePurchasing();
         RewardedAdsManager.Initialize();
@@ -41,21 +41,21 @@ public sealed class ShopPanelController : HangarPage
         {
             _previousPage = null;
             _previousPanel = MenuManager.Instance?.CurrentPanel?.PanelName;
-            foreach (var open in Registry<IHangarOverlay>.All)
-                if (open is HangarPage { ShowNow: true } before and not MenuPanelController) _previousPage = before;
+            foreach (var overlay in Registry<IHangarOverlay>.All)
+                if (overlay is HangarPage { ShowNow: true } openPage and not MenuPanelController) _previousPage = openPage;
             ShowPanel();
         }
-        Select(page);
+        SelectTab(page);
     }
 
     /// <summary>Selects a tab. Also called when the player clicks one.</summary>
-    public void Select(ShoppingEnum page)
+    public void SelectTab(ShoppingEnum page)
     {
-        ShowTab(page);
-        foreach (var (own, pane) in Panes) pane.IsOn = own == page;
+        HighlightTab(page);
+        foreach (var (tab, content) in TabContents) content.IsOn = tab == page;
         RestoreButton.IsOn = page == ShoppingEnum.AceTank && ExternalServices.Store.CanRestore;
         // Players can spend gold on the tab for coins.
-        GoldIndicatorController.Highlight(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0);
+        GoldIndicatorController.SetHighlighted(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0);
     }
 
     /// <summary>Reduces the price of premium battles.</summary>
@@ -72,7 +72,7 @@ public sealed class ShopPanelController : HangarPage
 
     protected override void OnClosed()
     {
-        GoldIndicatorController.Highlight(isLit: false);
+        GoldIndicatorController.SetHighlighted(isHighlighted: false);
         base.OnClosed();
     }
 
@@ -85,9 +85,9 @@ public sealed class ShopPanelController : HangarPage
 
     protected override void Show()
     {
-        foreach (var item in Items) item.Setup(_premiumState);
+        foreach (var item in ShopItems) item.Setup(_premiumState);
         ExchangeButton.IsOn = UserManager.Instance.Golds > 0;
-        ExchangeCoins.Text = NumberFormatter.FormatGrouped(IAPManager.CoinsFor(UserManager.Instance.Golds));
-        foreach (var golds in ExchangeGolds) golds.Text = StringUtils.ToMoney(UserManager.Instance.Golds);
+        ExchangeCoinsLabel.Text = NumberFormatter.FormatGrouped(IAPManager.GetCoinsForGold(UserManager.Instance.Golds));
+        foreach (var goldLabel in ExchangeGoldLabels) goldLabel.Text = StringUtils.ToMoney(UserManager.Instance.Golds);
     }
 }

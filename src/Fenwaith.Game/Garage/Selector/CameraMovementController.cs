@@ -24,8 +24,8 @@ public sealed class CameraMovementController : Component
 
     private float TargetPosition => -Index * Spacing;
 
-    /// <param name="glides">Whether the row moves smoothly instead of jumping.</param>
-    public void GoTo(int index, bool glides)
+    /// <param name="isSmooth">Whether the row moves smoothly instead of jumping.</param>
+    public void MoveToVehicle(int index, bool isSmooth)
     {
         Index = Math.Clamp(index, 0, Points.Count - 1);
         for (var i = 0; i < Points.Count; i++)
@@ -34,7 +34,7 @@ public sealed class CameraMovementController : Component
             if (!Points[i].Node.IsOn) Points[i].Clear();
         }
         _startPosition = Node.LocalPosition.X;
-        if (!glides) Node.LocalPosition = new(TargetPosition, 0, 0);
+        if (!isSmooth) Node.LocalPosition = new(TargetPosition, 0, 0);
     }
 
     /// <summary>Removes the loaded vehicles. Called when another garage is shown.</summary>
@@ -43,10 +43,10 @@ public sealed class CameraMovementController : Component
         foreach (var point in Points) point.Clear();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         Node.LocalPosition = new(MoveParameters.GetNextPosition(Node.LocalPosition.X, _startPosition, TargetPosition, Clock.Delta), 0, 0);
-        if (Points[Index].Radius is > 0 and var reach) GarageManager.Instance?.pathsManager.Lens.FitRadius(reach);
+        if (Points[Index].Radius is > 0 and var radius) GarageManager.Instance?.pathsManager.Lens.AdaptToVehicleSize(radius);
         for (var distance = 0; distance <= DIRECTION_VISIBLE_DRONE_COUNT; distance++)
             if (SetUp(Index + distance) || SetUp(Index - distance)) return;
     }

@@ -8,7 +8,7 @@ public sealed record CameraMovementParameters
     public bool MotionSmoothing { get; init; } = true;
 
     /// <summary>
-    /// Speed in metres per second. With <see cref="MotionSmoothing"/>, it's passed to <see cref="MathUtils.LerpFactor"/>.
+    /// Speed in metres per second. With <see cref="MotionSmoothing"/>, it's passed to <see cref="MathUtils.GetLerpFactor"/>.
     /// </summary>
     public float Speed { get; init; } = 6;
 
@@ -28,19 +28,19 @@ public sealed record CameraMovementParameters
     public float MoveEndToleration => move_end_tolerated_in_percents / 100;
 
     /// <summary>Returns the row's position after this many seconds.</summary>
-    public float GetNextPosition(float at, float from, float to, float seconds)
+    public float GetNextPosition(float position, float start, float end, float seconds)
     {
-        if (MotionSmoothing) return MathUtils.Lerp(at, to, MathUtils.LerpFactor(Speed, seconds));
-        var (length, left) = (MathF.Abs(to - from), MathF.Abs(to - at));
-        if (left <= length * MoveEndToleration) return to;
-        var speed = Acceleration > 0 ? GetSpeedAfter(length - left, length) : Speed;
-        return at + MathF.CopySign(MathF.Min(speed * seconds, left), to - at);
+        if (MotionSmoothing) return MathUtils.Lerp(position, end, MathUtils.GetLerpFactor(Speed, seconds));
+        var (totalDistance, remaining) = (MathF.Abs(end - start), MathF.Abs(end - position));
+        if (remaining <= totalDistance * MoveEndToleration) return end;
+        var speed = Acceleration > 0 ? GetSpeedAfter(totalDistance - remaining, totalDistance) : Speed;
+        return position + MathF.CopySign(MathF.Min(speed * seconds, remaining), end - position);
     }
 
-    private float GetSpeedAfter(float way, float length)
+    private float GetSpeedAfter(float travelled, float totalDistance)
     {
-        var ramp = length * (0.5f - MaxSpeedToleration);
-        var passed = MathF.Max(way, 0.1f); // otherwise the row would never start to move
-        return Acceleration * MathF.Min(1, MathF.Min(passed, length - way) / ramp);
+        var accelerationDistance = totalDistance * (0.5f - MaxSpeedToleration);
+        var minTravelled = MathF.Max(travelled, 0.1f); // otherwise the row would never start to move
+        return Acceleration * MathF.Min(1, MathF.Min(minTravelled, totalDistance - travelled) / accelerationDistance);
     }
 }

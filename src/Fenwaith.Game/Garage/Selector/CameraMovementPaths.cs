@@ -3,14 +3,14 @@ namespace Fenwaith.Game;
 /// <summary>All garages. Only one is shown at a time. Each garage remembers which of its vehicles the player viewed last.</summary>
 public sealed class CameraMovementPaths : Component, IRegistered
 {
-    public static CameraMovementPaths? Instance => Registry<CameraMovementPaths>.Newest;
+    public static CameraMovementPaths? Instance => Registry<CameraMovementPaths>.NewestComponent;
 
     public required IReadOnlyList<CameraMovementController> Paths { get; init; }
 
     /// <summary>The garage that's currently shown, or was shown last.</summary>
     public CameraMovementController CurrentGarage { get; private set; } = null!;
 
-    public override void Created() => Show(Paths[0]);
+    public override void OnCreated() => Show(Paths[0]);
 
     /// <summary>Shows a garage.</summary>
     /// <returns>False if the garage has no vehicles.</returns>
@@ -28,13 +28,13 @@ public sealed class CameraMovementPaths : Component, IRegistered
     {
         if (Find(tankId) is not ({ } path, var index)) return;
         Show(path);
-        path.GoTo(index, glides: false);
+        path.MoveToVehicle(index, isSmooth: false);
     }
 
-    public void GoTo(int index) => CurrentGarage.GoTo(index, glides: true);
+    public void MoveToVehicle(int index) => CurrentGarage.MoveToVehicle(index, isSmooth: true);
 
     public int GetActualDroneID() => CurrentGarage.TankID;
-    public GarageEnum? GetGarage(int tankId) => Find(tankId).Path?.GarageType;
+    public GarageEnum? GetGarage(int tankId) => Find(tankId).Garage?.GarageType;
 
     /// <summary>
     /// Whether the player owns the previous vehicle in the row, which has to be bought first. Also true for the first vehicle.
@@ -42,7 +42,7 @@ public sealed class CameraMovementPaths : Component, IRegistered
     public bool IsPreviousTankPurchased(int tankId) =>
         Find(tankId) is ({ } path, var index) && (index == 0 || TankUpgrades.IsTankPurchased(path.Points[index - 1].TankID));
 
-    private (CameraMovementController? Path, int Index) Find(int tankId)
+    private (CameraMovementController? Garage, int Index) Find(int tankId)
     {
         foreach (var path in Paths)
             for (var i = 0; i < path.Points.Count; i++)
@@ -50,14 +50,14 @@ public sealed class CameraMovementPaths : Component, IRegistered
         return default;
     }
 
-    private void Show(CameraMovementController path)
+    private void Show(CameraMovementController garage)
     {
-        CurrentGarage = path;
-        foreach (var other in Paths)
+        CurrentGarage = garage;
+        foreach (var otherGarage in Paths)
         {
-            other.Node.IsOn = other == path;
-            if (other != path) other.Clear();
+            otherGarage.Node.IsOn = otherGarage == garage;
+            if (otherGarage != garage) otherGarage.Clear();
         }
-        path.GoTo(path.Index, glides: false);
+        garage.MoveToVehicle(garage.Index, isSmooth: false);
     }
 }

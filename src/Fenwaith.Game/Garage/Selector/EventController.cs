@@ -6,5 +6,5 @@ public sealed class EventController : Component
     public required Button Area { get; init; }
     public required Action PointerDown { get; set; }
 
-    public override void Created() => Area.Pressed += () => PointerDown();
+    public override void OnCreated() => Area.Pressed += () => PointerDown();
 }

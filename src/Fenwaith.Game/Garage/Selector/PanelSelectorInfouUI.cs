@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The page of a garage. It shows one vehicle at a time, with its stats and what the player can do with it.</summary>
 public sealed class PanelSelectorInfouUI : HangarPage
 {
-    public static PanelSelectorInfouUI? Instance => Registry<PanelSelectorInfouUI>.Newest;
+    public static PanelSelectorInfouUI? Instance => Registry<PanelSelectorInfouUI>.NewestComponent;
 
     public required Label GarageName { get; init; }
     public required IReadOnlyDictionary<GarageEnum, Phrase> GarageNames { get; init; }
@@ -42,23 +42,23 @@ public sealed class PanelSelectorInfouUI : HangarPage
     {
         if (Garages is not { } garages) return;
         var tankId = garages.GetActualDroneID();
-        var tank = TankManager.Instance.GetTank(tankId);
+        var vehicle = TankManager.Instance.GetTank(tankId);
         GarageName.Text = GarageNames[garages.CurrentGarage.GarageType];
-        tankNameLabel.Text = tank.Name;
-        Tier.Show(tank.Tier);
+        tankNameLabel.Text = vehicle.Name;
+        Tier.Show(vehicle.Tier);
         DarkOverlay.IsOn = tankId != UserSettings.Instance.SelectedTankId;
         vehicleReadyLabel.IsOn = TankUpgrades.IsTankPurchased(tankId);
-        State.Text = GarageShop.IsSelected(tankId) ? Words.Selected : Words.Owned;
+        State.Text = GarageShop.IsSelected(tankId) ? UiText.Selected : UiText.Owned;
         infoBars.Setup(tankId);
         Pager.Show(garages.CurrentGarage.Points.Count, garages.CurrentGarage.Index);
         GarageShop.ShowTankOffer(tankId, Offer, OnClickSelectTank, OnClickBuy);
     }
 
-    /// <param name="by">1 for the next vehicle, -1 for the previous one.</param>
-    public void SwitchVehicle(int by)
+    /// <param name="direction">1 for the next vehicle, -1 for the previous one.</param>
+    public void SwitchVehicle(int direction)
     {
         if (Garages is not { } garages) return;
-        garages.GoTo(garages.CurrentGarage.Index + by);
+        garages.MoveToVehicle(garages.CurrentGarage.Index + direction);
         Refresh();
     }
 

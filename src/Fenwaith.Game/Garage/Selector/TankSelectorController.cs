@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>The page on which the player opens one of the four garages to select another vehicle.</summary>
 public sealed partial class TankSelectorController : HangarPage
 {
-    public static TankSelectorController? Instance => Registry<TankSelectorController>.Newest;
+    public static TankSelectorController? Instance => Registry<TankSelectorController>.NewestComponent;
 
     /// <summary>One marker for each garage. Only the marker of the garage with the selected vehicle is shown.</summary>
-    public required IReadOnlyDictionary<GarageEnum, Node> Marks { get; init; }
+    public required IReadOnlyDictionary<GarageEnum, Node> GarageMarkers { get; init; }
 
     /// <summary>
     /// Whether the announcer speaks when the page opens. This is false if the player returns from a garage and has already heard the
@@ -31,14 +31,14 @@ public sealed partial class TankSelectorController : HangarPage
     /// </summary>
     private static IEnumerator<Wait> PrepareVehicles()
     {
-        foreach (var tank in Tanks.All)
-            while (!Library.IsPrepared(tank.TemplateIconPath)) yield return Wait.Frames(1);
+        foreach (var vehicle in Tanks.All)
+            while (!Library.IsPrepared(vehicle.TemplateIconPath)) yield return Wait.Frames(1);
     }
 
     protected override void Show()
     {
-        var chosen = CameraMovementPaths.Instance?.GetGarage(UserSettings.Instance.SelectedTankId);
-        foreach (var (garage, mark) in Marks) mark.IsOn = garage == chosen;
+        var selectedGarage = CameraMovementPaths.Instance?.GetGarage(UserSettings.Instance.SelectedTankId);
+        foreach (var (garage, marker) in GarageMarkers) marker.IsOn = garage == selectedGarage;
     }
 
     public static void OnClickGarage(GarageEnum garage)
@@ -49,7 +49,7 @@ public sealed partial class TankSelectorController : HangarPage
     /// <summary>Starts to prepare a garage's front vehicle as soon as the garage's button is pressed, before the click ends.</summary>
     public static void OnDownButton(GarageEnum garage)
     {
-        if (CameraMovementPaths.Instance?.Find(garage) is not { } row) return;
-        Library.Prepare(TankManager.Instance.ResolveTankIconResourcePathById(row.TankID));
+        if (CameraMovementPaths.Instance?.Find(garage) is not { } vehicleRow) return;
+        Library.Prepare(TankManager.Instance.ResolveTankIconResourcePathById(vehicleRow.TankID));
     }
 }

@@ -6,30 +6,30 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class VehicleSummary
 {
-    public const int Count = 6;
+    public const int StatCount = 6;
 
-    public static readonly ImmutableArray<Phrase> Names =
-        [Words.HitPoints, Words.DamagePerShot, Words.ShotsPerMinute, Words.Speed, Words.ReverseSpeed, Words.TurretTurn];
+    public static readonly ImmutableArray<Phrase> StatNames =
+        [UiText.HitPoints, UiText.DamagePerShot, UiText.ShotsPerMinute, UiText.Speed, UiText.ReverseSpeed, UiText.TurretRotation];
 
     /// <summary>Returns each stat as text, and as a fraction of the best value that any fully upgraded vehicle reaches.</summary>
-    public static ImmutableArray<(string Text, float Share)> Of(int tankId)
+    public static ImmutableArray<(string Text, float Fraction)> GetStats(int tankId)
     {
-        var (all, weapons) = (TankManager.Instance, WeaponManager.Instance);
-        const int last = UpgradePrices.MaxLevel;
+        var (tankManager, weaponManager) = (TankManager.Instance, WeaponManager.Instance);
+        const int maxLevel = UpgradePrices.MaxLevel;
         var vehicle = ComesFullyUpgraded(tankId)
-            ? all.GetTankSettings(tankId, last, last, last)
-            : all.GetCurrentTankSettingsById(tankId);
-        var cannon = all.GetCannonId(tankId) is > 0 and var weaponId ? weapons.GetShownWeaponSettingsById(weaponId) : new();
-        var mostShots = weapons.GetMaxShotPerMinuteInAllTanksMaxSettings();
+            ? tankManager.GetTankSettings(tankId, maxLevel, maxLevel, maxLevel)
+            : tankManager.GetCurrentTankSettingsById(tankId);
+        var cannon = tankManager.GetCannonId(tankId) is > 0 and var weaponId ? weaponManager.GetShownWeaponSettingsById(weaponId) : new();
+        var maxShotsPerMinute = weaponManager.GetMaxShotPerMinuteInAllTanksMaxSettings();
         return
         [
-            (NumberFormatter.FormatGrouped(vehicle.HP), GetShare(vehicle.HP, all.GetMaxHPInAllTanksMaxSettings())),
-            (NumberFormatter.FormatGrouped(cannon.ShellDamage), GetShare(cannon.ShellDamage, _maxDamage.Value)),
-            (cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), GetShare(cannon.ShotsPerMinute, mostShots)),
-            (Words.SpeedValue.With(vehicle.MaxSpeed), GetShare(vehicle.MaxSpeed, all.GetMaxSpeedInAllTanksMaxSettings())),
-            (Words.SpeedValue.With(vehicle.MaxReverseSpeed),
-                GetShare(vehicle.MaxReverseSpeed, all.GetMaxReverseSpeedInAllTanksMaxSettings())),
-            (Words.SecondsValue.With(vehicle.Turret360RotationInSecs), GetShare(_minTurnSeconds.Value, vehicle.Turret360RotationInSecs)),
+            (NumberFormatter.FormatGrouped(vehicle.HP), GetFraction(vehicle.HP, tankManager.GetMaxHPInAllTanksMaxSettings())),
+            (NumberFormatter.FormatGrouped(cannon.ShellDamage), GetFraction(cannon.ShellDamage, _maxDamage.Value)),
+            (cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), GetFraction(cannon.ShotsPerMinute, maxShotsPerMinute)),
+            (UiText.SpeedWithUnit.Format(vehicle.MaxSpeed), GetFraction(vehicle.MaxSpeed, tankManager.GetMaxSpeedInAllTanksMaxSettings())),
+            (UiText.SpeedWithUnit.Format(vehicle.MaxReverseSpeed),
+                GetFraction(vehicle.MaxReverseSpeed, tankManager.GetMaxReverseSpeedInAllTanksMaxSettings())),
+            (UiText.SecondsWithUnit.Format(vehicle.Turret360RotationInSecs), GetFraction(_minTurnSeconds.Value, vehicle.Turret360RotationInSecs)),
         ];
     }
 
@@ -39,7 +39,7 @@ public static class VehicleSummary
     private static readonly Lazy<int> _minTurnSeconds = new(static () =>
         Tanks.All.Min(static tank => tank.MaxSettings.Turret360RotationInSecs));
 
-    private static float GetShare(float value, float most) => most > 0 ? Math.Clamp(value / most, 0, 1) : 0;
+    private static float GetFraction(float value, float max) => max > 0 ? Math.Clamp(value / max, 0, 1) : 0;
 
     private static bool ComesFullyUpgraded(int tankId) =>
         TankManager.Instance.GetTank(tankId).IsAceTank && !TankUpgrades.IsTankPurchased(tankId);
@@ -47,9 +47,9 @@ public static class VehicleSummary
     /// <summary>Returns the rating of a vehicle together with its two weapons. Each booster requires a minimum rating.</summary>
     public static float GetRating(int tankId)
     {
-        var all = TankManager.Instance;
-        var (vehicle, cannon) = (new TankVR(tankId), new WeaponVR(all.GetCannonId(tankId)));
-        var launcher = new WeaponVR(all.GetTank(tankId).DefaultSecondaryWeapon);
+        var tankManager = TankManager.Instance;
+        var (vehicle, cannon) = (new TankVR(tankId), new WeaponVR(tankManager.GetCannonId(tankId)));
+        var launcher = new WeaponVR(tankManager.GetTank(tankId).DefaultSecondaryWeapon);
         return ComesFullyUpgraded(tankId)
             ? vehicle.MaxVR + cannon.MaxVR + launcher.MaxVR
             : vehicle.CurrentVR + cannon.CurrentVR + launcher.CurrentVR;

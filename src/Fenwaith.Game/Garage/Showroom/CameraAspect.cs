@@ -8,7 +8,7 @@ public sealed class CameraAspect : Component
     /// <summary>Field of view on a wide screen, in degrees.</summary>
     public const float DefaultFieldOfView = 36;
 
-    private const float NarrowScreenFactor = 57.35f / 43.36f, MinNarrowness = 1.25f, DefaultAspect = 16 / 9f;
+    private const float NarrowScreenFactor = 57.35f / 43.36f, NarrowScreenThreshold = 1.25f, DefaultAspect = 16 / 9f;
     private const float MinZoom = 0.45f, MaxZoom = 1.2f, ZoomSpeed = 8;
 
     /// <summary>
@@ -27,19 +27,19 @@ public sealed class CameraAspect : Component
 
     public required Camera Camera { get; init; }
 
-    private static float ScreenFactor =>
-        DefaultAspect * Screen.Height / Screen.Width >= MinNarrowness ? NarrowScreenFactor : 1;
-    private float TargetFieldOfView => DefaultFieldOfView * ScreenFactor * _sizeFactor * _zoom;
+    private static float FieldOfViewFactor =>
+        DefaultAspect * Screen.Height / Screen.Width >= NarrowScreenThreshold ? NarrowScreenFactor : 1;
+    private float TargetFieldOfView => DefaultFieldOfView * FieldOfViewFactor * _sizeFactor * _zoom;
 
-    public override void Created()
+    public override void OnCreated()
     {
-        Camera.FieldOfView = DefaultFieldOfView * ScreenFactor;
+        Camera.FieldOfView = DefaultFieldOfView * FieldOfViewFactor;
         Camera.IsCloseUp = true;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        Camera.FieldOfView = MathUtils.Lerp(Camera.FieldOfView, TargetFieldOfView, MathUtils.LerpFactor(ZoomSpeed, Clock.Delta));
+        Camera.FieldOfView = MathUtils.Lerp(Camera.FieldOfView, TargetFieldOfView, MathUtils.GetLerpFactor(ZoomSpeed, Clock.Delta));
         Camera.IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality; // the setting can change at any time
     }
 
@@ -49,12 +49,12 @@ public sealed class CameraAspect : Component
     public void Reset() => (_zoom, _sizeFactor) = (1, 1);
 
     /// <summary>Adapts the field of view to a vehicle. The vehicle's farthest point is this many metres from its centre.</summary>
-    public void FitRadius(float reach) =>
-        _sizeFactor = Math.Clamp(0.5f + reach / DefaultRadius / 2, MinSizeFactor, MaxSizeFactor);
+    public void AdaptToVehicleSize(float radius) =>
+        _sizeFactor = Math.Clamp(0.5f + radius / DefaultRadius / 2, MinSizeFactor, MaxSizeFactor);
 
     /// <param name="steps">Number of steps. Positive steps zoom in, negative ones zoom out.</param>
     public void Zoom(float steps) => ZoomIn(MathF.Pow(0.9f, -steps));
 
     /// <summary>Zooms in by this factor. Factors below 1 zoom out.</summary>
-    public void ZoomIn(float times) => _zoom = Math.Clamp(_zoom / times, MinZoom, MaxZoom);
+    public void ZoomIn(float factor) => _zoom = Math.Clamp(_zoom / factor, MinZoom, MaxZoom);
 }

@@ -6,14 +6,14 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class CameraRenderSettings : Component
 {
-    private const float NoFog = 4000;
+    private const float NoFogDistance = 4000;
 
     public required Color ambientLight { get; init; }
     public required Color skybox { get; init; }
 
-    public override void Created()
+    public override void OnCreated()
     {
-        var air = Atmosphere.Current with { AmbientUp = ambientLight, AmbientDown = ambientLight, FogReach = NoFog };
-        Atmosphere.Current = air with { Horizon = skybox, Middle = skybox, Zenith = skybox };
+        var atmosphere = Atmosphere.Current with { SkyAmbientColor = ambientLight, GroundAmbientColor = ambientLight, FogReach = NoFogDistance };
+        Atmosphere.Current = atmosphere with { HorizonColor = skybox, LowSkyColor = skybox, ZenithColor = skybox };
     }
 }

@@ -12,7 +12,7 @@ public sealed class CameraRouteRotator : Component
     private const double timeToStartRotate = 4;
 
     private float _radius = 10, _angle, _elevation, _speed;
-    private double _lastDragAt = double.MinValue;
+    private double _lastDragTime = double.MinValue;
 
     /// <summary>Whether each drag rotates the camera by fixed angles, so that screenshots of tests can be compared.</summary>
     public bool IsTest { get; set; }
@@ -36,36 +36,36 @@ public sealed class CameraRouteRotator : Component
         _angle = angle * MathF.PI / 180;
         _elevation = 0.16f;
         _speed = 0;
-        _lastDragAt = double.MinValue;
+        _lastDragTime = double.MinValue;
         PlaceCamera();
     }
 
-    /// <param name="way">How far the pointer has moved, as a fraction of the screen's height.</param>
-    public void Drag(Vector2 way)
+    /// <param name="movement">How far the pointer has moved, as a fraction of the screen's height.</param>
+    public void Drag(Vector2 movement)
     {
-        _lastDragAt = Clock.Now;
-        if (IsTest) way = new(testDeltaHorizontal / MathF.PI, -testDeltaVertical / ElevationPerDrag);
-        _speed = Clock.Delta > 0 ? MathUtils.Lerp(_speed, way.X * MathF.PI / Clock.Delta, 0.5f) : 0;
-        _angle += way.X * MathF.PI;
-        _elevation = Math.Clamp(_elevation - way.Y * ElevationPerDrag, MinElevation, MaxElevation);
+        _lastDragTime = Clock.Now;
+        if (IsTest) movement = new(testDeltaHorizontal / MathF.PI, -testDeltaVertical / ElevationPerDrag);
+        _speed = Clock.Delta > 0 ? MathUtils.Lerp(_speed, movement.X * MathF.PI / Clock.Delta, 0.5f) : 0;
+        _angle += movement.X * MathF.PI;
+        _elevation = Math.Clamp(_elevation - movement.Y * ElevationPerDrag, MinElevation, MaxElevation);
         PlaceCamera();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (Clock.Now == _lastDragAt) return; // the player is dragging
-        var isLeftAlone = Clock.Now - _lastDragAt > timeToStartRotate;
-        if (isLeftAlone) _speed = MathUtils.Lerp(_speed, RotationSpeed, MathUtils.LerpFactor(1, Clock.Delta));
-        else _speed *= 1 - MathUtils.LerpFactor(Damping, Clock.Delta);
+        if (Clock.Now == _lastDragTime) return; // the player is dragging
+        var isIdle = Clock.Now - _lastDragTime > timeToStartRotate;
+        if (isIdle) _speed = MathUtils.Lerp(_speed, RotationSpeed, MathUtils.GetLerpFactor(1, Clock.Delta));
+        else _speed *= 1 - MathUtils.GetLerpFactor(Damping, Clock.Delta);
         _angle = (_angle + _speed * Clock.Delta) % MathF.Tau; // large angles would be too imprecise for such small steps
         PlaceCamera();
     }
 
     private void PlaceCamera()
     {
-        var (sine, cosine) = MathF.SinCos(_angle);
+        var (sin, cos) = MathF.SinCos(_angle);
         Centre.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, _angle);
-        var away = new Vector3(-sine * MathF.Cos(_elevation), MathF.Sin(_elevation), -cosine * MathF.Cos(_elevation));
-        Node.LocalPosition = Centre.LocalPosition + _radius * away;
+        var direction = new Vector3(-sin * MathF.Cos(_elevation), MathF.Sin(_elevation), -cos * MathF.Cos(_elevation));
+        Node.LocalPosition = Centre.LocalPosition + _radius * direction;
     }
 }

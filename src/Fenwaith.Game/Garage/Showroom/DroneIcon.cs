@@ -18,12 +18,12 @@ public sealed class DroneIcon : Component
     public WeaponIcon? Weapon { get; private set; }
 
     /// <summary>Creates a vehicle in the hangar. Returns null if the id is unknown.</summary>
-    public static DroneIcon? Create(int tankId, Node place)
+    public static DroneIcon? Create(int tankId, Node parent)
     {
         var templatePath = TankManager.Instance.ResolveTankIconResourcePathById(tankId);
-        var icon = Library.Find<Template>(templatePath)?.Instantiate(place).Get<DroneIcon>();
-        icon?.UpdateCannon();
-        return icon;
+        var vehicle = Library.Find<Template>(templatePath)?.Instantiate(parent).Get<DroneIcon>();
+        vehicle?.UpdateCannon();
+        return vehicle;
     }
 
     /// <summary>Replaces the cannon if the player has mounted another one.</summary>

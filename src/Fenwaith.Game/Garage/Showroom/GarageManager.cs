@@ -16,21 +16,21 @@ public sealed partial class GarageManager : Component, IRegistered
     /// </summary>
     private const float MaxHeightPerMetre = 0.3f;
 
-    public static GarageManager? Instance => Registry<GarageManager>.Newest;
+    public static GarageManager? Instance => Registry<GarageManager>.NewestComponent;
 
     public required PathsManager pathsManager { get; init; }
     public required CameraRouteRotator showRoomRotator { get; init; }
 
     /// <summary>The platform in the spotlight. It has one place for vehicles and one for cannons.</summary>
-    public required Node Stand { get; init; }
-    public required Node VehiclePlace { get; init; }
-    public required Node WeaponPlace { get; init; }
+    public required Node Platform { get; init; }
+    public required Node VehicleParent { get; init; }
+    public required Node WeaponParent { get; init; }
 
     /// <summary>The vehicles in the background. They are hidden in the showroom.</summary>
-    public required Node Rows { get; init; }
+    public required Node BackgroundVehicles { get; init; }
     public required Node Fireworks { get; init; }
 
-    private int _tankInShowRoom, _weaponInShowRoom;
+    private int _showroomTankId, _showroomWeaponId;
     private long _profileVersion = -1;
     private DroneIcon? _vehicle;
     private WeaponIcon? _weapon;
@@ -52,41 +52,41 @@ public sealed partial class GarageManager : Component, IRegistered
 
     private void Show(PathEnum view, int tankId = 0, int weaponId = 0)
     {
-        _tankInShowRoom = tankId;
-        _weaponInShowRoom = weaponId;
+        _showroomTankId = tankId;
+        _showroomWeaponId = weaponId;
         _profileVersion = -1;
-        pathsManager.SwitchTo(view);
-        Stand.IsOn = view is not (PathEnum.TankSelectorInfo or PathEnum.Upgrades);
-        Rows.IsOn = view != PathEnum.ShowRoom;
-        VehiclePlace.IsOn = weaponId == 0;
-        WeaponPlace.IsOn = weaponId > 0;
+        pathsManager.SwitchToView(view);
+        Platform.IsOn = view is not (PathEnum.TankSelectorInfo or PathEnum.Upgrades);
+        BackgroundVehicles.IsOn = view != PathEnum.ShowRoom;
+        VehicleParent.IsOn = weaponId == 0;
+        WeaponParent.IsOn = weaponId > 0;
         if (view == PathEnum.ShowRoom) Refresh();
     }
 
-    public override void Started() => Refresh();
+    public override void OnStarted() => Refresh();
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (_profileVersion != UserSettings.Instance.daoManager.ChangeCount && Stand.IsOn) Refresh();
+        if (_profileVersion != UserSettings.Instance.daoManager.ChangeCount && Platform.IsOn) Refresh();
     }
 
     private void Refresh()
     {
-        if (_weaponInShowRoom > 0) PlaceWeapon(_weaponInShowRoom);
-        else if (!TryPlaceVehicle(_tankInShowRoom > 0 ? _tankInShowRoom : UserSettings.Instance.SelectedTankId)) return;
+        if (_showroomWeaponId > 0) PlaceWeapon(_showroomWeaponId);
+        else if (!TryPlaceVehicle(_showroomTankId > 0 ? _showroomTankId : UserSettings.Instance.SelectedTankId)) return;
         if (_profileVersion < 0 && GetActivePath() == PathEnum.ShowRoom)
         {
-            if (_weaponInShowRoom > 0) showRoomRotator.Setup(WeaponHeight, WeaponDistance, WeaponAngle);
-            else SetUpRotator(_vehicle!);
+            if (_showroomWeaponId > 0) showRoomRotator.Setup(WeaponHeight, WeaponDistance, WeaponAngle);
+            else SetUpCamera(_vehicle!);
         }
         _profileVersion = UserSettings.Instance.daoManager.ChangeCount;
     }
 
-    private void SetUpRotator(DroneIcon vehicle)
+    private void SetUpCamera(DroneIcon vehicle)
     {
         var distance = MinDistance + DistancePerRadius * vehicle.Radius;
-        var tooHigh = MathF.Max(vehicle.Height - MaxHeightPerMetre * distance, 0);
-        showRoomRotator.Setup(VehicleHeight + tooHigh, distance, VehicleAngle);
+        var excessHeight = MathF.Max(vehicle.Height - MaxHeightPerMetre * distance, 0);
+        showRoomRotator.Setup(VehicleHeight + excessHeight, distance, VehicleAngle);
     }
 
     /// <returns>False while the model is still being prepared. The previous vehicle stays visible until then.</returns>
@@ -96,10 +96,10 @@ public sealed partial class GarageManager : Component, IRegistered
         {
             if (!Library.IsPrepared(TankManager.Instance.ResolveTankIconResourcePathById(tankId))) return false;
             _vehicle?.Node.Destroy();
-            _vehicle = DroneIcon.Create(tankId, VehiclePlace);
+            _vehicle = DroneIcon.Create(tankId, VehicleParent);
         }
         _vehicle?.UpdateCannon();
-        if (_vehicle != null && GetActivePath() != PathEnum.ShowRoom) pathsManager.Lens.FitRadius(_vehicle.Radius);
+        if (_vehicle != null && GetActivePath() != PathEnum.ShowRoom) pathsManager.Lens.AdaptToVehicleSize(_vehicle.Radius);
         return _vehicle != null;
     }
 
@@ -107,7 +107,7 @@ public sealed partial class GarageManager : Component, IRegistered
     {
         if (_weapon?.WeaponID == weaponId) return;
         _weapon?.Node.Destroy();
-        _weapon = WeaponIcon.Create(weaponId, WeaponPlace);
+        _weapon = WeaponIcon.Create(weaponId, WeaponParent);
     }
 
     /// <summary>Whether the pointer is on the displayed vehicle or cannon, and not on the floor beside it.</summary>
@@ -116,8 +116,8 @@ public sealed partial class GarageManager : Component, IRegistered
         get
         {
             if (Scenes.MainCamera is not { } camera) return false;
-            var (from, way) = camera.RayThrough(Controls.Pointer);
-            return Rays.Raycast(from, way, MaxPointerDistance, 1 << Layers.GetNumber("VehicleInfo"), out _);
+            var (rayStart, rayDirection) = camera.RayThrough(Controls.Pointer);
+            return Rays.Raycast(rayStart, rayDirection, MaxPointerDistance, 1 << Layers.GetNumber("VehicleInfo"), out _);
         }
     }
 
@@ -128,5 +128,5 @@ public sealed partial class GarageManager : Component, IRegistered
     public void StopTestFire() => ShownWeapon?.StopFire();
 
     /// <summary>The displayed cannon, which is either shown alone or mounted on its vehicle.</summary>
-    public WeaponIcon? ShownWeapon => _weaponInShowRoom > 0 ? _weapon : _vehicle?.Weapon;
+    public WeaponIcon? ShownWeapon => _showroomWeaponId > 0 ? _weapon : _vehicle?.Weapon;
 }

@@ -14,9 +14,9 @@ public sealed class GaragePaths : Component
         foreach (var path in pathAnimators) path.CameraNode = camera;
     }
 
-    public void SetQuad(Node lookedAt)
+    public void SetQuad(Node target)
     {
-        foreach (var path in pathAnimators) path.LooksAt = lookedAt;
+        foreach (var path in pathAnimators) path.LooksAt = target;
     }
 
     /// <summary>Places the camera in front of a vehicle. The last vehicle is at the end of the last path.</summary>

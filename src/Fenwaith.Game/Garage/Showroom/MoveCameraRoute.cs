@@ -13,36 +13,36 @@ public sealed class MoveCameraRoute : Component
     public required Node tank { get; init; }
     public float moveTime { get; set; } = 2;
 
-    private Vector3 _start, _lookedAt, _target, _orientationTarget;
-    private float _secondsLeft;
+    private Vector3 _startPosition, _startOrientationPoint, _target, _orientationTarget;
+    private float _remainingSeconds;
 
-    public bool move => _secondsLeft > 0;
+    public bool move => _remainingSeconds > 0;
 
-    public override void Started() =>
-        (_start, _lookedAt) = (routeAnimator.Node.Position, orientationCameraRoutePoint.Position);
+    public override void OnStarted() =>
+        (_startPosition, _startOrientationPoint) = (routeAnimator.Node.Position, orientationCameraRoutePoint.Position);
 
-    public void MoveCameraRouteObject(Vector3 cameraTo, Vector3 orientationTo)
+    public void MoveCameraRouteObject(Vector3 cameraTarget, Vector3 orientationTarget)
     {
-        _target = cameraTo;
-        _orientationTarget = orientationTo;
-        _secondsLeft = moveTime;
+        _target = cameraTarget;
+        _orientationTarget = orientationTarget;
+        _remainingSeconds = moveTime;
     }
 
-    public void ReturnCameraRouteToStart() => MoveCameraRouteObject(_start, _lookedAt);
+    public void ReturnCameraRouteToStart() => MoveCameraRouteObject(_startPosition, _startOrientationPoint);
 
-    /// <param name="tank">Position of the other vehicle.</param>
-    public void MoveCameraRouteToTank(Vector3 tank) =>
+    /// <param name="tankPosition">Position of the other vehicle.</param>
+    public void MoveCameraRouteToTank(Vector3 tankPosition) =>
         MoveCameraRouteObject(
-            tank + _start - this.tank.Position, tank + _lookedAt - this.tank.Position);
+            tankPosition + _startPosition - this.tank.Position, tankPosition + _startOrientationPoint - this.tank.Position);
 
     public void SetOrientationToPosition(Vector3 position) => orientationCameraRoutePoint.Position = position;
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (!move) return;
-        var share = MathF.Min(Clock.Delta / _secondsLeft, 1);
-        routeAnimator.Node.Position = Vector3.Lerp(routeAnimator.Node.Position, _target, share);
-        orientationCameraRoutePoint.Position = Vector3.Lerp(orientationCameraRoutePoint.Position, _orientationTarget, share);
-        _secondsLeft -= Clock.Delta;
+        var fraction = MathF.Min(Clock.Delta / _remainingSeconds, 1);
+        routeAnimator.Node.Position = Vector3.Lerp(routeAnimator.Node.Position, _target, fraction);
+        orientationCameraRoutePoint.Position = Vector3.Lerp(orientationCameraRoutePoint.Position, _orientationTarget, fraction);
+        _remainingSeconds -= Clock.Delta;
     }
 }

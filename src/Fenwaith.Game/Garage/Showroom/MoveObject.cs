@@ -9,32 +9,32 @@ public sealed class MoveObject : Component
     public float moveTime { get; set; } = 1;
 
     private Vector3 _target;
-    private float _secondsLeft;
+    private float _remainingSeconds;
 
     public bool move { get; private set; }
 
     /// <summary>Starts to move the node, unless it's already moving.</summary>
-    public void MoveObjectTo(Vector3 to)
+    public void MoveObjectTo(Vector3 targetPosition)
     {
         if (move) return;
         move = true;
-        _target = to;
-        _secondsLeft = moveTime;
+        _target = targetPosition;
+        _remainingSeconds = moveTime;
     }
 
-    public void MoveObjectFromTo(Vector3 from, Vector3 to)
+    public void MoveObjectFromTo(Vector3 startPosition, Vector3 targetPosition)
     {
         if (move) return;
-        objectToMove.LocalPosition = from;
-        MoveObjectTo(to);
+        objectToMove.LocalPosition = startPosition;
+        MoveObjectTo(targetPosition);
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (!move) return;
-        var share = _secondsLeft > Clock.Delta ? Clock.Delta / _secondsLeft : 1;
-        objectToMove.LocalPosition = Vector3.Lerp(objectToMove.LocalPosition, _target, share);
-        _secondsLeft -= Clock.Delta;
-        move = share < 1;
+        var fraction = _remainingSeconds > Clock.Delta ? Clock.Delta / _remainingSeconds : 1;
+        objectToMove.LocalPosition = Vector3.Lerp(objectToMove.LocalPosition, _target, fraction);
+        _remainingSeconds -= Clock.Delta;
+        move = fraction < 1;
     }
 }

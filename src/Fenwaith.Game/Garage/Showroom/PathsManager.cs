@@ -20,7 +20,7 @@ public sealed class PathsManager : Component
 
     public PathEnum GetActivePath() => _active;
 
-    public void SwitchTo(PathEnum view)
+    public void SwitchToView(PathEnum view)
     {
         if (view == _active) return;
         Views[view].IsOn = true; // before the old view is switched off, because otherwise the camera would jump
@@ -34,8 +34,8 @@ public sealed class PathsManager : Component
     {
         CurrentSelectorName = name.Trim();
         if (tankSelectorPaths != null || CurrentSelectorName == "") return;
-        var row = Library.Find<Template>("Path/" + CurrentSelectorName)?.Instantiate(Views[PathEnum.TankSelectorInfo]);
-        tankSelectorPaths = row?.Get<GaragePaths>();
+        var pathsNode = Library.Find<Template>("Path/" + CurrentSelectorName)?.Instantiate(Views[PathEnum.TankSelectorInfo]);
+        tankSelectorPaths = pathsNode?.Get<GaragePaths>();
     }
 
     /// <summary>Moves the camera to a vehicle in the garage whose camera paths are loaded.</summary>

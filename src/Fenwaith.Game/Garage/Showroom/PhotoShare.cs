@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PhotoShare : Component
 {
-    private const string Permissions = "publish_actions,public_profile", Album = "me/photos", FileName = "Fenwaith.png";
+    private const string Permissions = "publish_actions,public_profile", AlbumPath = "me/photos", FileName = "Fenwaith.png";
     private const double NoticeSeconds = 1.833;
 
     /// <summary>Name of the server setting that enables sharing. Its value has to be 1.</summary>
@@ -14,7 +14,7 @@ public sealed class PhotoShare : Component
     public required Node Button { get; init; }
     public required Node Notice { get; init; }
 
-    public override void Frame() =>
+    public override void OnFrame() =>
         Button.IsOn = ExternalServices.IsAvailable(ExternalServices.Social) && Preferences.GetInteger(SettingName) == 1;
 
     public void OnClickShareFB() => ExternalServices.Social.Start(() =>
@@ -30,7 +30,7 @@ public sealed class PhotoShare : Component
     private IEnumerator<Wait> TakeScreenshot()
     {
         yield return Wait.Drawn();
-        ExternalServices.Social.Post(Album, Screen.TakeScreenshot(), FileName, error =>
+        ExternalServices.Social.Post(AlbumPath, Screen.TakeScreenshot(), FileName, error =>
         {
             if (error != "")
             {

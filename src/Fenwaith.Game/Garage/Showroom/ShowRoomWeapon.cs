@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The showroom page for a cannon, which the player can view from all sides.</summary>
 public sealed class ShowRoomWeapon : ShowroomPage
 {
-    public static ShowRoomWeapon? Instance => Registry<ShowRoomWeapon>.Newest;
+    public static ShowRoomWeapon? Instance => Registry<ShowRoomWeapon>.NewestComponent;
 
     private int weaponIdInShowRoom;
 

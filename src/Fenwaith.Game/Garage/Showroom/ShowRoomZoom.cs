@@ -15,11 +15,11 @@ public sealed class ShowRoomZoom : Component
     public required Button Area { get; init; }
     public required Action Tap { get; init; }
 
-    private Vector2 _pointer, _pressPosition;
-    private double _pressedAt;
-    private bool _isHeld, _isTap;
+    private Vector2 _lastPointerPosition, _pressPosition;
+    private double _pressTime;
+    private bool _wasPressed, _isTap;
 
-    public override void Created()
+    public override void OnCreated()
     {
         Area.Pressed = Press;
         Area.Clicked = Click;
@@ -28,31 +28,31 @@ public sealed class ShowRoomZoom : Component
     private void Press()
     {
         _pressPosition = Controls.Pointer;
-        _pressedAt = Clock.Now;
+        _pressTime = Clock.Now;
         _isTap = !Area.IsPressed || GarageManager.IsPointerOnItem; // the area isn't pressed if the player clicked with the keyboard
     }
 
     private void Click()
     {
-        var isBrief = _isTap && Clock.Now <= _pressedAt + MaxTapSeconds;
-        if (isBrief && Vector2.Distance(_pressPosition, Controls.Pointer) <= MaxTapMovement) Tap();
+        var isQuickTap = _isTap && Clock.Now <= _pressTime + MaxTapSeconds;
+        if (isQuickTap && Vector2.Distance(_pressPosition, Controls.Pointer) <= MaxTapMovement) Tap();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (GarageManager.Instance is not { } garage) return;
-        if (Area.IsHovered && Controls.Wheel != 0) garage.pathsManager.Lens.Zoom(Controls.Wheel);
-        if (Controls.Touches is [var one, var other, ..] && one.StartWidget == Area && other.StartWidget == Area)
+        if (Area.IsHovered && Controls.WheelNotches != 0) garage.pathsManager.Lens.Zoom(Controls.WheelNotches);
+        if (Controls.Touches is [var firstTouch, var secondTouch, ..] && firstTouch.StartWidget == Area && secondTouch.StartWidget == Area)
         {
             _isTap = false;
-            var before = GetDistance(one.Position - one.Delta, other.Position - other.Delta);
-            garage.pathsManager.Lens.ZoomIn(GetDistance(one.Position, other.Position) / before);
+            var oldDistance = GetDistance(firstTouch.Position - firstTouch.Delta, secondTouch.Position - secondTouch.Delta);
+            garage.pathsManager.Lens.ZoomIn(GetDistance(firstTouch.Position, secondTouch.Position) / oldDistance);
             garage.showRoomRotator.Drag(default); // stops the rotation while the player zooms
         }
-        else if (_isHeld && Area.IsPressed) garage.showRoomRotator.Drag((Controls.Pointer - _pointer) / Screen.Height);
-        _pointer = Controls.Pointer;
-        _isHeld = Area.IsPressed;
+        else if (_wasPressed && Area.IsPressed) garage.showRoomRotator.Drag((Controls.Pointer - _lastPointerPosition) / Screen.Height);
+        _lastPointerPosition = Controls.Pointer;
+        _wasPressed = Area.IsPressed;
     }
 
-    private static float GetDistance(Vector2 one, Vector2 other) => MathF.Max(Vector2.Distance(one, other), 1);
+    private static float GetDistance(Vector2 a, Vector2 b) => MathF.Max(Vector2.Distance(a, b), 1);
 }

@@ -6,14 +6,14 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract class ShowroomPage : HangarPage
 {
-    private const double ScreenShootAnimDelay = 1.833, SecondsToFireworks = 2;
+    private const double ScreenShootAnimDelay = 1.833, FireworksDelay = 2;
 
     public required ShowroomView View { get; init; }
 
     protected override Swipe? BackSwipe => null;
 
-    private bool _isJustBought;
-    private double _fireworksAt;
+    private bool _wasJustBought;
+    private double _fireworksTime;
 
     /// <summary>Opens the page. If it's already open, shows another item.</summary>
     protected void ShowItem()
@@ -29,27 +29,27 @@ public abstract class ShowroomPage : HangarPage
     /// <summary>Congratulates the player on the purchase of the item.</summary>
     protected void PlayAplaus()
     {
-        _isJustBought = true;
-        _fireworksAt = Clock.Now + SecondsToFireworks;
+        _wasJustBought = true;
+        _fireworksTime = Clock.Now + FireworksDelay;
         AudioController.Instance?.PlayCongratulations();
     }
 
-    protected override void Show() => View.purchasedCongarts.IsOn = _isJustBought;
+    protected override void Show() => View.purchasedCongarts.IsOn = _wasJustBought;
 
     protected override void OnClosed()
     {
-        _isJustBought = false;
+        _wasJustBought = false;
         GarageManager.Instance?.Fireworks.IsOn = false;
         StopTestFire();
         base.OnClosed();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        base.Frame();
+        base.OnFrame();
         if (!ShowNow || GarageManager.Instance is not { } garage) return;
         View.TestFireProgress.Fill = garage.ShownWeapon?.Progress ?? 0;
-        garage.Fireworks.IsOn = _isJustBought && Clock.Now >= _fireworksAt;
+        garage.Fireworks.IsOn = _wasJustBought && Clock.Now >= _fireworksTime;
     }
 
     public static void StartTestFire() => GarageManager.Instance?.StartTestFire();
@@ -72,20 +72,20 @@ public abstract class ShowroomPage : HangarPage
     /// <summary>Hides the page while the screenshot is taken, so that only the item is visible on it.</summary>
     private IEnumerator<Wait> TakeScreenshot()
     {
-        View.Page.Opacity = 0;
+        View.PageFade.Opacity = 0;
         yield return Wait.Drawn();
-        var picture = Screen.TakeScreenshot();
-        View.Page.Opacity = 1;
-        if (picture.Length == 0) yield break; // the game runs without graphics
-        var name = string.Create(CultureInfo.InvariantCulture, $"Fenwaith-{Clock.Local:yyyyMMdd-HHmmss}.png");
-        Files.Write(name, picture);
-        PlayAnimationScreenshotSaved(name);
+        var screenshot = Screen.TakeScreenshot();
+        View.PageFade.Opacity = 1;
+        if (screenshot.Length == 0) yield break; // the game runs without graphics
+        var fileName = string.Create(CultureInfo.InvariantCulture, $"Fenwaith-{Clock.Local:yyyyMMdd-HHmmss}.png");
+        Files.Write(fileName, screenshot);
+        PlayAnimationScreenshotSaved(fileName);
     }
 
-    private void PlayAnimationScreenshotSaved(string name)
+    private void PlayAnimationScreenshotSaved(string fileName)
     {
         View.ScreenSavedObject.IsOn = true;
-        View.SavedAs.Text = Words.PictureSaved.With(name);
+        View.SavedFileName.Text = UiText.ScreenshotSaved.Format(fileName);
         AudioController.Instance?.PlayScreenshotTaken();
         After(ScreenShootAnimDelay, () => View.ScreenSavedObject.IsOn = false);
     }

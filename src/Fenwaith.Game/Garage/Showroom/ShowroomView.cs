@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class ShowroomView : Component
 {
     /// <summary>Makes the page invisible while a screenshot is taken.</summary>
-    public required Fade Page { get; init; }
+    public required Fade PageFade { get; init; }
     public required Label ItemName { get; init; }
     public required TierView Tier { get; init; }
     public required Node purchasedCongarts { get; init; }
@@ -14,11 +14,11 @@ public sealed class ShowroomView : Component
     public required Offer Offer { get; init; }
 
     /// <summary>Shows the reload progress of the cannon.</summary>
-    public required RoundBox TestFireProgress { get; init; }
+    public required RoundedPanel TestFireProgress { get; init; }
 
     /// <summary>The notice that a screenshot has been saved.</summary>
     public required Node ScreenSavedObject { get; init; }
-    public required Label SavedAs { get; init; }
+    public required Label SavedFileName { get; init; }
 
     public void ShowName(string name, int tier)
     {

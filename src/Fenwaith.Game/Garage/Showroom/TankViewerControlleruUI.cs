@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The showroom page for a vehicle, which the player can view from all sides.</summary>
 public sealed class TankViewerControlleruUI : ShowroomPage
 {
-    public static TankViewerControlleruUI? Instance => Registry<TankViewerControlleruUI>.Newest;
+    public static TankViewerControlleruUI? Instance => Registry<TankViewerControlleruUI>.NewestComponent;
 
     private int tankIdInShowRoom;
     private bool _isFromGarage;
@@ -34,8 +34,8 @@ public sealed class TankViewerControlleruUI : ShowroomPage
     protected override void Show()
     {
         base.Show();
-        var tank = TankManager.Instance.GetTank(tankIdInShowRoom);
-        View.ShowName(tank.Name, tank.Tier);
+        var vehicle = TankManager.Instance.GetTank(tankIdInShowRoom);
+        View.ShowName(vehicle.Name, vehicle.Tier);
         View.vehicleAviableLabel.IsOn = GarageShop.CanBuyTank(tankIdInShowRoom);
         GarageShop.ShowTankOffer(tankIdInShowRoom, View.Offer, OnClickSelectLabel, OnClickBuy);
     }

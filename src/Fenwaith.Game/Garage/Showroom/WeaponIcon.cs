@@ -19,10 +19,10 @@ public sealed class WeaponIcon : Component
         }
     }
 
-    public static WeaponIcon? Create(int weaponId, Node place) =>
-        Library.Find<Template>(WeaponManager.Instance.ResolveWeaponIconResourcePathById(weaponId))?.Instantiate(place).Get<WeaponIcon>();
+    public static WeaponIcon? Create(int weaponId, Node parent) =>
+        Library.Find<Template>(WeaponManager.Instance.ResolveWeaponIconResourcePathById(weaponId))?.Instantiate(parent).Get<WeaponIcon>();
 
-    public override void Created()
+    public override void OnCreated()
     {
         Weapon.WeaponId = WeaponID;
         Weapon.GunReloading = GunReloading;
@@ -38,7 +38,7 @@ public sealed class WeaponIcon : Component
         Weapon.SetupInGarage();
     }
 
-    public override void Frame() => Weapon.Update();
+    public override void OnFrame() => Weapon.Update();
 
     public void StartFire()
     {

@@ -6,11 +6,11 @@ public sealed class CannonButtons : Component
     public required Node EquipButton { get; init; }
     public required Node UnequipButton { get; init; }
 
-    public void Show(UpgradableItem subject)
+    public void Show(UpgradableItem item)
     {
-        var isEquipped = subject.Kind == TankUpgradeEnum.Weapon && GarageShop.IsEquipped(subject.Id);
-        Node.IsOn = subject.Kind == TankUpgradeEnum.Weapon;
-        EquipButton.IsOn = !isEquipped && subject.IsStageUnlocked(1);
+        var isEquipped = item.Kind == TankUpgradeEnum.Weapon && GarageShop.IsEquipped(item.Id);
+        Node.IsOn = item.Kind == TankUpgradeEnum.Weapon;
+        EquipButton.IsOn = !isEquipped && item.IsStageUnlocked(1);
         UnequipButton.IsOn = isEquipped;
     }
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class UpgradableItem
 {
-    public const int Stages = 4, LevelsPerStage = UpgradePrices.MaxLevel / Stages;
+    public const int StageCount = 4, LevelsPerStage = UpgradePrices.MaxLevel / StageCount;
 
     private readonly TankUpgrades _vehicle;
     private readonly WeaponUpgrades? _weapon;
@@ -24,7 +24,7 @@ public sealed class UpgradableItem
         };
         // If the system clock was set back, or the prices have fallen, the remaining time is longer than a new upgrade would take. In that
         // case, the upgrade starts again from now.
-        if (IsRunning && EndsAt - Clock.Utc > Duration) StartTimer();
+        if (IsUpgrading && EndTime - Clock.Utc > Duration) StartTimer();
     }
 
     public TankUpgradeEnum Kind { get; }
@@ -46,10 +46,10 @@ public sealed class UpgradableItem
     public bool IsStageComplete => Level > 0 && Level % LevelsPerStage == 0;
 
     /// <summary>Reads the item from the player's profile again.</summary>
-    public UpgradableItem ReadCurrent() => new(Kind, TankId, Id);
+    public UpgradableItem ReloadFromProfile() => new(Kind, TankId, Id);
 
     /// <summary>When the running upgrade ends. This is in the year 9999 if no upgrade is running.</summary>
-    public DateTime EndsAt
+    public DateTime EndTime
     {
         get => _weapon?.LastWeaponUpgradeTime ?? Kind switch
         {
@@ -66,13 +66,13 @@ public sealed class UpgradableItem
         }
     }
 
-    public bool IsRunning => EndsAt.Year != UpgradeRecord.NeverYear;
+    public bool IsUpgrading => EndTime.Year != UpgradeRecord.NoUpgradeYear;
 
     /// <summary>
     /// Remaining time of the running upgrade. It never exceeds the duration of the whole upgrade, because each minute costs gold and the
     /// system clock may have been set back.
     /// </summary>
-    public TimeSpan Left => IsRunning ? new(Math.Clamp((EndsAt - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
+    public TimeSpan Left => IsUpgrading ? new(Math.Clamp((EndTime - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
 
     /// <summary>Price of the next level in coins. The price also determines how long the upgrade takes.</summary>
     public int Price => Kind switch
@@ -85,21 +85,21 @@ public sealed class UpgradableItem
     };
 
     /// <summary>Duration of the next or running upgrade. It's in whole seconds, because the countdown rounds fractions up.</summary>
-    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetMinutes(Price) * 60));
+    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetDurationMinutes(Price) * 60));
 
     /// <summary>Price in gold for finishing the running upgrade immediately.</summary>
     public int GoldToFinish => UpgradePrices.Golds(Left, (int)Duration.TotalSeconds);
 
     /// <summary>Whether the upgrade is so close to its end that the player can finish it by watching a video.</summary>
-    public bool CanFinishByVideo
+    public bool CanFinishWithVideo
     {
         get
         {
-            const int last = UpgradePrices.MaxLevel - 1;
+            const int lastLevel = UpgradePrices.MaxLevel - 1;
             var price = _weapon != null
-                ? new WeaponUpgradeManager(Id).GetPrice(Kind, last)
-                : new TankUpgradeManager(Id).GetPrice(Kind, last);
-            return Left.TotalSeconds <= UpgradePrices.GetSeconds(price) * AppConstant.AdsInUpgradeInMinutes / 100f;
+                ? new WeaponUpgradeManager(Id).GetPrice(Kind, lastLevel)
+                : new TankUpgradeManager(Id).GetPrice(Kind, lastLevel);
+            return Left.TotalSeconds <= UpgradePrices.GetDurationSeconds(price) * AppConstant.AdsInUpgradeInMinutes / 100f;
         }
     }
 
@@ -107,25 +107,25 @@ public sealed class UpgradableItem
     // includes all its stages.
 
     /// <summary>Number of the stage that contains the next level.</summary>
-    public int Stage => Math.Min(Level / LevelsPerStage + 1, Stages);
+    public int Stage => Math.Min(Level / LevelsPerStage + 1, StageCount);
 
     public bool IsStageUnlocked(int stage) => Kind == TankUpgradeEnum.Weapon
         ? _weapon!.IsWeaponPurchased()
         : stage <= 1 || (_weapon?.IsUpgradePurchased(stage, Kind) ?? _vehicle.IsUpgradePurchased(stage, Kind));
 
     /// <summary>Number of unlocked stages. For a cannon, only stages that the player has started count.</summary>
-    public int UnlockedStages
+    public int UnlockedStageCount
     {
         get
         {
-            var open = 0;
-            while (open < Stages && IsStageUnlocked(open + 1) && (Kind != TankUpgradeEnum.Weapon || open < Stage)) open++;
-            return open;
+            var count = 0;
+            while (count < StageCount && IsStageUnlocked(count + 1) && (Kind != TankUpgradeEnum.Weapon || count < Stage)) count++;
+            return count;
         }
     }
 
     public int GetStagePrice(int stage) =>
-        _weapon?.GetItemPrice(Kind, Stages, stage, Id) ?? _vehicle.GetItemPrice(Kind, Stages, stage, Id);
+        _weapon?.GetItemPrice(Kind, StageCount, stage, Id) ?? _vehicle.GetItemPrice(Kind, StageCount, stage, Id);
 
     public bool TryUnlockStage(int stage)
     {
@@ -133,51 +133,51 @@ public sealed class UpgradableItem
         if (!UserManager.Instance.SubCoins(GetStagePrice(stage))) return false;
         if (_weapon != null) _weapon.PurchaseUpgrade(stage, Kind);
         else _vehicle.PurchaseUpgrade(stage, Kind);
-        Upload();
+        UploadUpgrades();
         return true;
     }
 
     /// <summary>Pays for the next level and starts the upgrade.</summary>
-    public bool TryStart()
+    public bool TryStartUpgrade()
     {
-        if (IsRunning || IsMaxLevel || !IsStageUnlocked(Stage) || !UserManager.Instance.SubCoins(Price)) return false;
+        if (IsUpgrading || IsMaxLevel || !IsStageUnlocked(Stage) || !UserManager.Instance.SubCoins(Price)) return false;
         StartTimer();
-        Upload();
+        UploadUpgrades();
         return true;
     }
 
     private void StartTimer()
     {
-        var end = Clock.Utc + Duration;
-        EndsAt = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)); // the profile stores whole seconds
+        var endTime = Clock.Utc + Duration;
+        EndTime = endTime.AddTicks(-(endTime.Ticks % TimeSpan.TicksPerSecond)); // the profile stores whole seconds
     }
 
     /// <summary>If the time is up, completes the running upgrade and raises the level.</summary>
-    public bool TryComplete()
+    public bool TryCompleteUpgrade()
     {
         if (!(_weapon?.CompleteUpgrade() ?? _vehicle.CompleteUpgrade(Kind))) return false;
-        Upload();
+        UploadUpgrades();
         return true;
     }
 
     /// <summary>Finishes an upgrade immediately if it's still running.</summary>
-    /// <param name="ends">When the upgrade was going to end. Identifies it, because another upgrade may be running by now.</param>
-    public bool Finish(DateTime ends)
+    /// <param name="endTime">When the upgrade was going to end. Identifies it, because another upgrade may be running by now.</param>
+    public bool Finish(DateTime endTime)
     {
-        if (!IsRunning || EndsAt != ends) return false;
-        EndsAt = Clock.Utc;
-        return TryComplete();
+        if (!IsUpgrading || EndTime != endTime) return false;
+        EndTime = Clock.Utc;
+        return TryCompleteUpgrade();
     }
 
     public bool TryFinishForGold()
     {
-        var golds = GoldToFinish;
-        if (!IsRunning || !UserManager.Instance.SubGolds(golds, buy: () => Finish(EndsAt))) return false;
-        BackEndManager.Instance?.ConsumeGoldsAndCoins(golds, 0, ChangeAccountPrice.SkipUpgrade);
+        var goldPrice = GoldToFinish;
+        if (!IsUpgrading || !UserManager.Instance.SubGolds(goldPrice, addPurchase: () => Finish(EndTime))) return false;
+        BackEndManager.Instance?.ConsumeGoldsAndCoins(goldPrice, 0, ChangeAccountPrice.SkipUpgrade);
         return true;
     }
 
-    private void Upload()
+    private void UploadUpgrades()
     {
         if (_weapon != null) BackEndManager.Instance?.UploadWeaponUpgrades(Id);
         else BackEndManager.Instance?.UploadTankUpgrades(Id);

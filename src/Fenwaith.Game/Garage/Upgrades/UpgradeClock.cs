@@ -7,29 +7,29 @@ public sealed class UpgradeClock : Component
     public required Label DurationLabel { get; init; }
     public required Node Countdown { get; init; }
     public required Label TimeUpgrade { get; init; }
-    public required RoundBox TimeBar { get; init; }
+    public required RoundedPanel TimeBar { get; init; }
 
-    private int _second;
+    private int _shownSeconds;
 
-    /// <param name="isNext">Whether the player can start the next upgrade here.</param>
-    public void Show(UpgradableItem subject, bool isNext)
+    /// <param name="canStart">Whether the player can start the next upgrade here.</param>
+    public void Show(UpgradableItem item, bool canStart)
     {
-        Countdown.IsOn = subject.IsRunning;
-        Duration.IsOn = isNext && !subject.IsRunning;
-        _second = -1;
-        DurationLabel.Text = DateTimeFormatter.FormatCountdown(subject.Duration);
+        Countdown.IsOn = item.IsUpgrading;
+        Duration.IsOn = canStart && !item.IsUpgrading;
+        _shownSeconds = -1;
+        DurationLabel.Text = DateTimeFormatter.FormatCountdown(item.Duration);
     }
 
     /// <summary>Updates the countdown.</summary>
     /// <returns>Whether another second of the running upgrade has passed.</returns>
-    public bool Tick(UpgradableItem subject)
+    public bool UpdateCountdown(UpgradableItem item)
     {
-        var left = subject.Left;
-        var second = (int)Math.Ceiling(left.TotalSeconds);
-        if (second == _second) return false;
-        _second = second;
-        TimeUpgrade.Text = DateTimeFormatter.FormatCountdown(left);
-        TimeBar.Fill = 1 - (float)(left / subject.Duration);
+        var remaining = item.Left;
+        var seconds = (int)Math.Ceiling(remaining.TotalSeconds);
+        if (seconds == _shownSeconds) return false;
+        _shownSeconds = seconds;
+        TimeUpgrade.Text = DateTimeFormatter.FormatCountdown(remaining);
+        TimeBar.Fill = 1 - (float)(remaining / item.Duration);
         return true;
     }
 }

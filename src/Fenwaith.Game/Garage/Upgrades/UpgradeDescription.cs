@@ -11,22 +11,22 @@ public sealed class UpgradeDescription : Component
 
     /// <summary>Shows the value at the end of the stage, with an arrow in front.</summary>
     public required Node StageEndValue { get; init; }
-    public required RoundBox ActualProgressBar { get; init; }
-    public required RoundBox nextProgressBar { get; init; }
+    public required RoundedPanel ActualProgressBar { get; init; }
+    public required RoundedPanel nextProgressBar { get; init; }
 
-    /// <param name="next">The value after the next level. Empty if the next level doesn't change it.</param>
-    /// <param name="last">The value at the end of the stage. Empty if the stage ends with the next level.</param>
+    /// <param name="nextValue">The value after the next level. Empty if the next level doesn't change it.</param>
+    /// <param name="stageEndValue">The value at the end of the stage. Empty if the stage ends with the next level.</param>
     public void Show(
-        string name, string now, string next, float share, float nextShare, string last = "")
+        string name, string currentValue, string nextValue, float currentFraction, float nextFraction, string stageEndValue = "")
     {
-        var hasNext = next != "" && next != now;
+        var hasNextValue = nextValue != "" && nextValue != currentValue;
         StatName.Text = name;
-        BaseValue.Text = now;
-        PlusValue.Text = hasNext ? next : "";
-        Arrow.IsOn = PlusValue.Node.IsOn = hasNext;
-        MaxValue.Text = last;
-        StageEndValue.IsOn = last != "" && last != (hasNext ? next : now);
-        ActualProgressBar.Fill = share;
-        nextProgressBar.Fill = hasNext ? nextShare : 0;
+        BaseValue.Text = currentValue;
+        PlusValue.Text = hasNextValue ? nextValue : "";
+        Arrow.IsOn = PlusValue.Node.IsOn = hasNextValue;
+        MaxValue.Text = stageEndValue;
+        StageEndValue.IsOn = stageEndValue != "" && stageEndValue != (hasNextValue ? nextValue : currentValue);
+        ActualProgressBar.Fill = currentFraction;
+        nextProgressBar.Fill = hasNextValue ? nextFraction : 0;
     }
 }

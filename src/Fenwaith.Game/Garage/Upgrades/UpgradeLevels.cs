@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public sealed class UpgradeLevels : Component
 {
     public required Label Level { get; init; }
-    public required IReadOnlyList<Node> LitMarks { get; init; }
-    public required IReadOnlyList<Node> NextMarks { get; init; }
+    public required IReadOnlyList<Node> ReachedLevelMarkers { get; init; }
+    public required IReadOnlyList<Node> NextLevelMarkers { get; init; }
 
     /// <summary>The effects that play when a stage is completed, one for each stage.</summary>
     public required IReadOnlyList<Animator> StageEffects { get; init; }
@@ -13,8 +13,8 @@ public sealed class UpgradeLevels : Component
     public void Show(int level)
     {
         Level.Text = level.ToString(CultureInfo.InvariantCulture);
-        for (var i = 0; i < LitMarks.Count; i++)
-            (LitMarks[i].IsOn, NextMarks[i].IsOn) = (i < level, i == level);
+        for (var i = 0; i < ReachedLevelMarkers.Count; i++)
+            (ReachedLevelMarkers[i].IsOn, NextLevelMarkers[i].IsOn) = (i < level, i == level);
     }
 
     /// <param name="level">The last level of the completed stage.</param>

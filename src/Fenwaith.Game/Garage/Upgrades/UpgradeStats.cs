@@ -2,85 +2,85 @@ namespace Fenwaith.Game;
 
 /// <summary>A stat that an upgrade changes. It's calculated exactly as in a battle.</summary>
 /// <param name="At">Returns the stat's value for the id of a vehicle or weapon, and a level.</param>
-/// <param name="Unit">The text that shows the value with its unit. It has a placeholder for the value.</param>
+/// <param name="UnitFormat">The text that shows the value with its unit. It has a placeholder for the value.</param>
 /// <param name="IsRisk">Whether the value is the chance, in percent, that something bad happens.</param>
-/// <param name="Choice">Returns the ids of all items that the player can choose from, for the id of one of them.</param>
+/// <param name="GetAlternatives">Returns the ids of all items that the player can choose from, for the id of one of them.</param>
 public sealed record UpgradeStat(
-    Phrase Name, Func<int, int, float> At, Phrase? Unit = null, bool IsRisk = false,
-    Func<int, IEnumerable<int>>? Choice = null)
+    Phrase Name, Func<int, int, float> At, Phrase? UnitFormat = null, bool IsRisk = false,
+    Func<int, IEnumerable<int>>? GetAlternatives = null)
 {
     public string GetText(int id, int level)
     {
         var value = NumberFormatter.FormatGrouped(At(id, level));
-        return Unit?.With(value) ?? value;
+        return UnitFormat?.Format(value) ?? value;
     }
 
     /// <summary>
     /// Returns how full the stat's bar is, from 0 to 1. It's full at the best value that the player can reach with any item and upgrade, or
     /// at a risk of 0. For some stats, lower values are better.
     /// </summary>
-    public float GetShare(int id, int level)
+    public float GetFraction(int id, int level)
     {
-        var now = At(id, level);
-        if (IsRisk) return 1 - now / 100;
-        var ends = (Choice?.Invoke(id) ?? [id]).Select(other => At(other, UpgradePrices.MaxLevel));
-        var best = At(id, 0) <= At(id, UpgradePrices.MaxLevel) ? ends.Max() : ends.Min();
-        return now == best ? 1 : Math.Min(now, best) / Math.Max(now, best);
+        var value = At(id, level);
+        if (IsRisk) return 1 - value / 100;
+        var maxLevelValues = (GetAlternatives?.Invoke(id) ?? [id]).Select(itemId => At(itemId, UpgradePrices.MaxLevel));
+        var bestValue = At(id, 0) <= At(id, UpgradePrices.MaxLevel) ? maxLevelValues.Max() : maxLevelValues.Min();
+        return value == bestValue ? 1 : Math.Min(value, bestValue) / Math.Max(value, bestValue);
     }
 }
 
 /// <summary>The stats that each kind of upgrade changes.</summary>
 public static class UpgradeStats
 {
-    private static readonly Phrase _percent = Phrase.Untranslated("{0}%");
+    private static readonly Phrase _percentFormat = Phrase.Untranslated("{0}%");
 
-    private static readonly UpgradeStat[] _weapon =
+    private static readonly UpgradeStat[] _weaponStats =
     [
-        new(Words.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage, Choice: GetCannonsInLeague),
-        new(Words.ShotsPerMinute, static (id, level) => Weapon(id, level).ShotsPerMinute, Choice: GetCannonsInLeague),
-        new(Words.Spread,         static (id, level) => Weapon(id, level).weaponAccuracy, Choice: GetCannonsInLeague),
+        new(UiText.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage, GetAlternatives: GetCannonsInLeague),
+        new(UiText.ShotsPerMinute, static (id, level) => Weapon(id, level).ShotsPerMinute, GetAlternatives: GetCannonsInLeague),
+        new(UiText.Spread,         static (id, level) => Weapon(id, level).weaponAccuracy, GetAlternatives: GetCannonsInLeague),
     ];
 
-    private static readonly UpgradeStat[] _missiles =
+    private static readonly UpgradeStat[] _missileStats =
     [
-        new(Words.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage),
-        new(Words.ReloadTime,     static (id, level) => Weapon(id, level).ReloadTime, Words.SecondsValue),
-        new(Words.Rockets,        static (id, level) => Weapon(id, level).Capacity),
+        new(UiText.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage),
+        new(UiText.ReloadTime,     static (id, level) => Weapon(id, level).ReloadTime, UiText.SecondsWithUnit),
+        new(UiText.Rockets,        static (id, level) => Weapon(id, level).Capacity),
     ];
 
-    private static readonly UpgradeStat[] _shield =
+    private static readonly UpgradeStat[] _shieldStats =
     [
-        new(Words.HitPoints,      static (id, level) => GetSettings(id, protection: level).shieldHP),
-        new(Words.HitAbsorption,  static (id, level) => GetSettings(id, protection: level).shieldHitAbsorption, _percent),
-        new(Words.Ricochet,       static (id, level) => GetSettings(id, protection: level).shieldRicochet, _percent),
+        new(UiText.HitPoints,      static (id, level) => GetSettings(id, protectionLevel: level).shieldHP),
+        new(UiText.HitAbsorption,  static (id, level) => GetSettings(id, protectionLevel: level).shieldHitAbsorption, _percentFormat),
+        new(UiText.Ricochet,       static (id, level) => GetSettings(id, protectionLevel: level).shieldRicochet, _percentFormat),
     ];
 
-    private static readonly UpgradeStat[] _engine =
+    private static readonly UpgradeStat[] _engineStats =
     [
-        new(Words.Speed,          static (id, level) => GetSettings(id, mobility: level).MaxSpeed, Words.SpeedValue),
-        new(Words.TurretTurn,     static (id, level) => GetSettings(id, mobility: level).engineCannonTurretRotation, Words.SecondsValue),
-        new(Words.Burning,        static (id, level) => GetSettings(id, mobility: level).engineFlammability, _percent, IsRisk: true),
+        new(UiText.Speed,          static (id, level) => GetSettings(id, mobilityLevel: level).MaxSpeed, UiText.SpeedWithUnit),
+        new(UiText.TurretRotation,     static (id, level) => GetSettings(id, mobilityLevel: level).engineCannonTurretRotation, UiText.SecondsWithUnit),
+        new(UiText.Burning,        static (id, level) => GetSettings(id, mobilityLevel: level).engineFlammability, _percentFormat, IsRisk: true),
     ];
 
-    private static readonly UpgradeStat[] _range =
+    private static readonly UpgradeStat[] _rangeStats =
     [
-        new(Words.ViewRange,      static (id, level) => GetSettings(id, view: level).rangeRange, Words.Metres),
-        new(Words.Zoom,           static (id, level) => GetSettings(id, view: level).rangeZoom),
+        new(UiText.ViewRange,      static (id, level) => GetSettings(id, viewLevel: level).rangeRange, UiText.Metres),
+        new(UiText.Zoom,           static (id, level) => GetSettings(id, viewLevel: level).rangeZoom),
     ];
 
-    public static IReadOnlyList<UpgradeStat> Of(TankUpgradeEnum kind) => kind switch
+    public static IReadOnlyList<UpgradeStat> GetStats(TankUpgradeEnum kind) => kind switch
     {
-        TankUpgradeEnum.Weapon => _weapon,
-        TankUpgradeEnum.Missiles => _missiles,
-        TankUpgradeEnum.Shield => _shield,
-        TankUpgradeEnum.Engine => _engine,
-        _ => _range,
+        TankUpgradeEnum.Weapon => _weaponStats,
+        TankUpgradeEnum.Missiles => _missileStats,
+        TankUpgradeEnum.Shield => _shieldStats,
+        TankUpgradeEnum.Engine => _engineStats,
+        _ => _rangeStats,
     };
 
     private static List<int> GetCannonsInLeague(int id) =>
         WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(WeaponManager.Instance.GetWeapon(id).League);
 
     private static WeaponSettings Weapon(int id, int level) => WeaponManager.Instance.GetWeaponSettings(id, level);
-    private static TankSettings GetSettings(int id, int protection = 0, int mobility = 0, int view = 0) =>
-        TankManager.Instance.GetTankSettings(id, protection, mobility, view);
+    private static TankSettings GetSettings(int id, int protectionLevel = 0, int mobilityLevel = 0, int viewLevel = 0) =>
+        TankManager.Instance.GetTankSettings(id, protectionLevel, mobilityLevel, viewLevel);
 }

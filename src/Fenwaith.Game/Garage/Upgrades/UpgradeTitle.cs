@@ -11,13 +11,13 @@ public sealed class UpgradeTitle : Component
     public required Label StatusLabel { get; init; }
 
     /// <param name="tier">The item's tier, or 0 if it has none.</param>
-    /// <param name="state">The item's status, or an empty text if it has none.</param>
-    public void Show(string name, int tier, string state)
+    /// <param name="status">The item's status, or an empty text if it has none.</param>
+    public void Show(string name, int tier, string status)
     {
         UpgradeName.Text = name;
         Tier.Show(tier);
         Tier.Node.IsOn = tier > 0;
-        StatusLabel.Text = state;
-        StatusBadge.IsOn = state != "";
+        StatusLabel.Text = status;
+        StatusBadge.IsOn = status != "";
     }
 }

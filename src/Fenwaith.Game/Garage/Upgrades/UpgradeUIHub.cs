@@ -33,12 +33,12 @@ public sealed class UpgradeUIHub : Component
         }
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var goal = IsInFront ? ActivePoint.LocalPosition : default;
-        MoveObject.LocalPosition = Vector3.Lerp(MoveObject.LocalPosition, goal, MathUtils.LerpFactor(MoveSpeed, Clock.Delta));
+        var targetPosition = IsInFront ? ActivePoint.LocalPosition : default;
+        MoveObject.LocalPosition = Vector3.Lerp(MoveObject.LocalPosition, targetPosition, MathUtils.GetLerpFactor(MoveSpeed, Clock.Delta));
         if (!IsInFront) return;
-        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, RotationSpeed * MathF.PI / 180 * Clock.Delta);
-        Item.LocalRotation = Quaternion.Normalize(Item.LocalRotation * turn);
+        var rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, RotationSpeed * MathF.PI / 180 * Clock.Delta);
+        Item.LocalRotation = Quaternion.Normalize(Item.LocalRotation * rotation);
     }
 }

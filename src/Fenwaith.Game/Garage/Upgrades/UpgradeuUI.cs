@@ -9,10 +9,10 @@ public sealed class UpgradeuUI : HangarPage
     /// <summary>The rating at which the rating's bar is full. The best vehicle with all upgrades has roughly this rating.</summary>
     private const float MaxRating = 88;
 
-    public static UpgradeuUI? Instance => Registry<UpgradeuUI>.Newest;
+    public static UpgradeuUI? Instance => Registry<UpgradeuUI>.NewestComponent;
 
     /// <summary>One marker for each kind of part. Only the marker of the displayed kind is shown.</summary>
-    public required IReadOnlyDictionary<TankUpgradeEnum, Node> KindMarks { get; init; }
+    public required IReadOnlyDictionary<TankUpgradeEnum, Node> KindMarkers { get; init; }
     public required IReadOnlyDictionary<TankUpgradeEnum, Phrase> StageTitles { get; init; }
 
     public required UpgradeTitle Title { get; init; }
@@ -21,17 +21,17 @@ public sealed class UpgradeuUI : HangarPage
 
     /// <summary>Tells the player that the values shown for a locked stage also require its levels, which cost extra.</summary>
     public required Node ExtraCostNote { get; init; }
-    public required UpgradeClock Time { get; init; }
+    public required UpgradeClock UpgradeClock { get; init; }
     public required Offer Offer { get; init; }
-    public required CannonButtons Cannon { get; init; }
+    public required CannonButtons CannonButtons { get; init; }
     public required PagerView Pager { get; init; }
     public required Speaker UpgradeDoneAudio { get; init; }
 
     private TankUpgradeEnum _kind = TankUpgradeEnum.Weapon;
-    private UpgradableItem? _subject;
+    private UpgradableItem? _item;
 
     /// <summary>Whether the displayed part is being upgraded. The player can then only finish the upgrade early.</summary>
-    public bool IsShowingRunningUpgrade => ShowNow && _subject is { IsRunning: true };
+    public bool IsShowingRunningUpgrade => ShowNow && _item is { IsUpgrading: true };
 
     private static int TankId => UserSettings.Instance.SelectedTankId;
     private static CameraPointController? Hubs => CameraPointController.Instance;
@@ -42,24 +42,24 @@ public sealed class UpgradeuUI : HangarPage
     public void Open(TankUpgradeEnum kind)
     {
         _kind = kind;
-        FillRing();
+        FillCarousel();
         if (ShowNow) Refresh();
         else ShowPanel();
     }
 
-    private void FillRing()
+    private void FillCarousel()
     {
         if (_kind == TankUpgradeEnum.Weapon) Hubs?.ShowWeapons(TankId);
         else Hubs?.ShowStages(_kind, TankId);
-        Hubs?.GoTo(Hubs.LastViewedIndex ?? ActualIndex, glides: false);
+        Hubs?.MoveToItem(Hubs.LastViewedIndex ?? CurrentIndex, isSmooth: false);
     }
 
     /// <summary>
     /// Index of the vehicle's cannon, or of its default cannon if none is mounted. For other parts, this is the index of the stage that
     /// contains the next level.
     /// </summary>
-    private int ActualIndex => _kind == TankUpgradeEnum.Weapon
-        ? Hubs!.IndexOf(new TankUpgrades(TankId).WeaponPrimaryID is > 0 and var mounted ? mounted : DefaultCannonId)
+    private int CurrentIndex => _kind == TankUpgradeEnum.Weapon
+        ? Hubs!.IndexOf(new TankUpgrades(TankId).WeaponPrimaryID is > 0 and var mountedId ? mountedId : DefaultCannonId)
         : new UpgradableItem(_kind, TankId, cannonId: 0).Stage - 1;
 
     private static int DefaultCannonId => TankManager.Instance.GetDefaultPrimaryWeapon(TankId);
@@ -68,76 +68,76 @@ public sealed class UpgradeuUI : HangarPage
     public void ShowWeapon(int weaponId)
     {
         Open(TankUpgradeEnum.Weapon);
-        Hubs?.GoTo(Hubs.IndexOf(weaponId), glides: false);
+        Hubs?.MoveToItem(Hubs.IndexOf(weaponId), isSmooth: false);
         Refresh();
     }
 
     protected override void OnOpened() => GarageManager.Instance?.SwitchView(PathEnum.Upgrades);
 
-    /// <param name="by">1 for the next item on the carousel, -1 for the previous one.</param>
-    public void SwitchItem(int by)
+    /// <param name="direction">1 for the next item on the carousel, -1 for the previous one.</param>
+    public void SwitchItem(int direction)
     {
-        Hubs?.GoTo(Hubs.Index + by);
+        Hubs?.MoveToItem(Hubs.Index + direction);
         Refresh();
     }
 
     protected override void Show()
     {
-        if (Hubs is not { } hubs) return;
-        if (hubs.TankId != TankId) FillRing(); // the player has selected another vehicle on another device
-        var subject = _subject = new(_kind, TankId, hubs.ActualWeaponID);
-        if (subject.TryComplete()) CelebrateLevel(subject);
-        var stage = GetViewedStage(subject);
-        foreach (var (kind, mark) in KindMarks) mark.IsOn = kind == _kind;
-        Pager.Show(hubs.Count, hubs.Index);
-        if (_kind == TankUpgradeEnum.Weapon) ShowNameOfCannon(subject);
-        else ShowNameOfPart(subject, stage);
-        Levels.Show(subject.Level);
-        ShowValues(subject, stage);
-        Cannon.Show(subject);
-        Time.Show(subject, isNext: !subject.IsMaxLevel && subject.IsStageUnlocked(stage) && stage == subject.Stage);
-        ShowOffer(subject, stage);
+        if (Hubs is not { } carousel) return;
+        if (carousel.TankId != TankId) FillCarousel(); // the player has selected another vehicle on another device
+        var item = _item = new(_kind, TankId, carousel.ActualWeaponID);
+        if (item.TryCompleteUpgrade()) CelebrateLevel(item);
+        var stage = GetViewedStage(item);
+        foreach (var (kind, marker) in KindMarkers) marker.IsOn = kind == _kind;
+        Pager.Show(carousel.Count, carousel.Index);
+        if (_kind == TankUpgradeEnum.Weapon) ShowCannonTitle(item);
+        else ShowPartTitle(item, stage);
+        Levels.Show(item.Level);
+        ShowValues(item, stage);
+        CannonButtons.Show(item);
+        UpgradeClock.Show(item, canStart: !item.IsMaxLevel && item.IsStageUnlocked(stage) && stage == item.Stage);
+        ShowOffer(item, stage);
     }
 
     /// <summary>
     /// Returns the displayed stage. The carousel has an item for each stage of a part, but only one item for each cannon.
     /// </summary>
-    private static int GetViewedStage(UpgradableItem subject) => subject.Kind == TankUpgradeEnum.Weapon ? subject.Stage : Hubs!.Index + 1;
+    private static int GetViewedStage(UpgradableItem item) => item.Kind == TankUpgradeEnum.Weapon ? item.Stage : Hubs!.Index + 1;
 
-    private void ShowNameOfCannon(UpgradableItem cannon)
+    private void ShowCannonTitle(UpgradableItem cannon)
     {
-        var all = WeaponManager.Instance;
-        var state = GarageShop.IsEquipped(cannon.Id) ? Words.InUse.ToString() : "";
-        if (cannon.IsMaxLevel) state = Words.Complete;
-        Title.Show(all.ResolveNameById(cannon.Id), all.ResolveTierById(cannon.Id), state);
+        var weaponManager = WeaponManager.Instance;
+        var status = GarageShop.IsEquipped(cannon.Id) ? UiText.WeaponInUse.ToString() : "";
+        if (cannon.IsMaxLevel) status = UiText.Complete;
+        Title.Show(weaponManager.ResolveNameById(cannon.Id), weaponManager.ResolveTierById(cannon.Id), status);
     }
 
-    private void ShowNameOfPart(UpgradableItem part, int stage)
+    private void ShowPartTitle(UpgradableItem part, int stage)
     {
-        var isDone = part.IsMaxLevel || stage < part.Stage;
-        Title.Show(StageTitles[_kind].With(stage), tier: 0, isDone ? Words.Complete : "");
+        var isComplete = part.IsMaxLevel || stage < part.Stage;
+        Title.Show(StageTitles[_kind].Format(stage), tier: 0, isComplete ? UiText.Complete : "");
     }
 
-    private void ShowValues(UpgradableItem subject, int stage)
+    private void ShowValues(UpgradableItem item, int stage)
     {
-        var (id, level, next) = (subject.Id, subject.Level, GetOfferedLevel(subject, stage));
-        var last = stage * UpgradableItem.LevelsPerStage;
-        var stats = UpgradeStats.Of(_kind);
+        var (id, level, offeredLevel) = (item.Id, item.Level, GetOfferedLevel(item, stage));
+        var stageEndLevel = stage * UpgradableItem.LevelsPerStage;
+        var stats = UpgradeStats.GetStats(_kind);
         for (var i = 0; i < stats.Count; i++)
         {
             var stat = stats[i];
             Descriptions[i].Show(stat.Name,
-                stat.GetText(id, level), stat.GetText(id, next),
-                stat.GetShare(id, level), stat.GetShare(id, next),
-                last > next ? stat.GetText(id, last) : "");
+                stat.GetText(id, level), stat.GetText(id, offeredLevel),
+                stat.GetFraction(id, level), stat.GetFraction(id, offeredLevel),
+                stageEndLevel > offeredLevel ? stat.GetText(id, stageEndLevel) : "");
         }
-        var rating = GetRatingWith(subject);
-        var nextRating = UpgradeRating.CalcVR(rating, next - level);
-        Descriptions[stats.Count].Show(Words.VehicleRating,
+        var rating = GetRatingWithItem(item);
+        var nextRating = UpgradeRating.CalcVR(rating, offeredLevel - level);
+        Descriptions[stats.Count].Show(UiText.VehicleRating,
             UpgradeRating.ToUiNumber(rating), UpgradeRating.ToUiNumber(nextRating),
             rating / MaxRating, nextRating / MaxRating);
         for (var i = 0; i < Descriptions.Count; i++) Descriptions[i].Node.IsOn = i <= stats.Count;
-        ExtraCostNote.IsOn = _kind != TankUpgradeEnum.Weapon && next > level && !subject.IsStageUnlocked(stage);
+        ExtraCostNote.IsOn = _kind != TankUpgradeEnum.Weapon && offeredLevel > level && !item.IsStageUnlocked(stage);
     }
 
     /// <summary>
@@ -145,57 +145,57 @@ public sealed class UpgradeuUI : HangarPage
     /// the last level of the stage, and in a completed stage it's the current one. A cannon is sold without upgrades or, if it's an elite
     /// one, with all of them.
     /// </summary>
-    private static int GetOfferedLevel(UpgradableItem subject, int stage)
+    private static int GetOfferedLevel(UpgradableItem item, int stage)
     {
-        if (subject.Kind == TankUpgradeEnum.Weapon && !subject.IsStageUnlocked(stage))
-            return WeaponManager.Instance.ComesFullyUpgraded(subject.Id) ? UpgradePrices.MaxLevel : subject.Level;
-        return stage == subject.Stage && subject.IsStageUnlocked(stage)
-            ? Math.Min(subject.Level + 1, UpgradePrices.MaxLevel)
-            : Math.Max(subject.Level, stage * UpgradableItem.LevelsPerStage);
+        if (item.Kind == TankUpgradeEnum.Weapon && !item.IsStageUnlocked(stage))
+            return WeaponManager.Instance.ComesFullyUpgraded(item.Id) ? UpgradePrices.MaxLevel : item.Level;
+        return stage == item.Stage && item.IsStageUnlocked(stage)
+            ? Math.Min(item.Level + 1, UpgradePrices.MaxLevel)
+            : Math.Max(item.Level, stage * UpgradableItem.LevelsPerStage);
     }
 
     /// <summary>Returns the vehicle's rating with the displayed cannon.</summary>
-    private static float GetRatingWith(UpgradableItem subject)
+    private static float GetRatingWithItem(UpgradableItem item)
     {
         var rating = VehicleSummary.GetRating(TankId);
-        if (subject.Kind != TankUpgradeEnum.Weapon) return rating;
-        var mounted = new WeaponVR(TankManager.Instance.GetCannonId(TankId));
-        return rating - mounted.CurrentVR + new WeaponVR(subject.Id).CurrentVR;
+        if (item.Kind != TankUpgradeEnum.Weapon) return rating;
+        var mountedCannon = new WeaponVR(TankManager.Instance.GetCannonId(TankId));
+        return rating - mountedCannon.CurrentVR + new WeaponVR(item.Id).CurrentVR;
     }
 
-    private void ShowOffer(UpgradableItem subject, int stage)
+    private void ShowOffer(UpgradableItem item, int stage)
     {
-        var isOpen = subject.IsStageUnlocked(stage);
-        if (!isOpen && _kind == TankUpgradeEnum.Weapon) GarageShop.ShowWeaponOffer(subject.Id, Offer, OnClickEquip, OnClickBuyWeapon);
-        else if (stage > subject.Stage) Offer.ShowRefusal(Words.FinishStage.With(stage - 1));
-        else if (subject.IsMaxLevel || stage < subject.Stage) Offer.Hide(); // an elite item is complete although its stages are locked
-        else if (!isOpen) Offer.ShowPrice(Words.BuyStage, subject.GetStagePrice(stage), () => HandleResult(subject.TryUnlockStage(stage)));
-        else if (!subject.IsRunning) Offer.ShowPrice(Words.Upgrade, subject.Price, OnClickUpgrade);
-        else if (IsVideoOffered(subject))
-            Offer.ShowAction($"{Words.FinishNow.ToString()}: {Words.ForFree.ToString()}", WatchVideo);
-        else Offer.ShowGoldPrice(Words.FinishNow, subject.GoldToFinish, OnClickSkip);
+        var isUnlocked = item.IsStageUnlocked(stage);
+        if (!isUnlocked && _kind == TankUpgradeEnum.Weapon) GarageShop.ShowWeaponOffer(item.Id, Offer, OnClickEquip, OnClickBuyWeapon);
+        else if (stage > item.Stage) Offer.ShowRefusal(UiText.FinishLevelFirst.Format(stage - 1));
+        else if (item.IsMaxLevel || stage < item.Stage) Offer.Hide(); // an elite item is complete although its stages are locked
+        else if (!isUnlocked) Offer.ShowPrice(UiText.UnlockLevel, item.GetStagePrice(stage), () => HandleResult(item.TryUnlockStage(stage)));
+        else if (!item.IsUpgrading) Offer.ShowPrice(UiText.Upgrade, item.Price, OnClickUpgrade);
+        else if (IsVideoOffered(item))
+            Offer.ShowAction($"{UiText.FinishNow.ToString()}: {UiText.ForFree.ToString()}", WatchVideo);
+        else Offer.ShowGoldPrice(UiText.FinishNow, item.GoldToFinish, OnClickSkip);
     }
 
     /// <summary>
     /// Whether the player can watch a video to finish the upgrade. Players with a vehicle of the first tier and enough gold can't, so that
     /// they learn what gold is for.
     /// </summary>
-    private static bool IsVideoOffered(UpgradableItem subject) => subject.CanFinishByVideo && RewardedAdsManager.IsReady
-        && (TankManager.Instance.ResolveTierById(TankId) > 1 || UserManager.Instance.Golds < subject.GoldToFinish);
+    private static bool IsVideoOffered(UpgradableItem item) => item.CanFinishWithVideo && RewardedAdsManager.IsReady
+        && (TankManager.Instance.ResolveTierById(TankId) > 1 || UserManager.Instance.Golds < item.GoldToFinish);
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        base.Frame();
-        if (!ShowNow || _subject is not { IsRunning: true } subject) return;
-        if (subject.Left == TimeSpan.Zero) Refresh(); // the upgrade has ended
-        else if (Time.Tick(subject)) ShowOffer(subject, GetViewedStage(subject)); // the gold price depends on the time left
+        base.OnFrame();
+        if (!ShowNow || _item is not { IsUpgrading: true } item) return;
+        if (item.Left == TimeSpan.Zero) Refresh(); // the upgrade has ended
+        else if (UpgradeClock.UpdateCountdown(item)) ShowOffer(item, GetViewedStage(item)); // the gold price depends on the time left
     }
 
-    public void OnClickUpgrade() => HandleResult(_subject!.TryStart());
+    public void OnClickUpgrade() => HandleResult(_item!.TryStartUpgrade());
 
     public void OnClickSkip()
     {
-        if (_subject!.TryFinishForGold()) CelebrateLevel(_subject);
+        if (_item!.TryFinishForGold()) CelebrateLevel(_item);
         Refresh();
     }
 
@@ -205,23 +205,23 @@ public sealed class UpgradeuUI : HangarPage
     /// </summary>
     private void WatchVideo()
     {
-        var (kind, tankId, id, ends) = (_subject!.Kind, _subject.TankId, _subject.Id, _subject.EndsAt);
+        var (kind, tankId, id, endTime) = (_item!.Kind, _item.TankId, _item.Id, _item.EndTime);
         RewardedAdsManager.ShowAd(() =>
         {
-            var subject = new UpgradableItem(kind, tankId, id);
-            if (subject.Finish(ends)) CelebrateLevel(subject);
+            var item = new UpgradableItem(kind, tankId, id);
+            if (item.Finish(endTime)) CelebrateLevel(item);
             Refresh();
         });
     }
 
     public void OnClickBuyWeapon()
     {
-        var weaponId = _subject!.Id;
+        var weaponId = _item!.Id;
         if (GarageShop.TryBuyWeapon(weaponId)) ShowRoomWeapon.Instance?.CelebratePurchase(weaponId);
         else Refresh();
     }
 
-    public void OnClickEquip() => GarageShop.Equip(_subject!.Id, Refresh);
+    public void OnClickEquip() => GarageShop.Equip(_item!.Id, Refresh);
 
     public void OnClickUnequip()
     {
@@ -229,11 +229,11 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
-    public void OnClickWeaponShowRoom() => ShowRoomWeapon.Instance?.ShowWeapon(_subject!.Id);
+    public void OnClickWeaponShowRoom() => ShowRoomWeapon.Instance?.ShowWeapon(_item!.Id);
 
-    private void HandleResult(bool hasChanged)
+    private void HandleResult(bool wasSuccessful)
     {
-        if (!hasChanged) MenuManager.Instance?.PlayAudioNegative();
+        if (!wasSuccessful) MenuManager.Instance?.PlayAudioNegative();
         Refresh();
     }
 
@@ -241,18 +241,18 @@ public sealed class UpgradeuUI : HangarPage
     /// Celebrates a new level, no matter whether this page or the hangar's card detected it. A completed stage counts towards an
     /// achievement, and the carousel moves on to the next stage.
     /// </summary>
-    public void CelebrateLevel(UpgradableItem subject)
+    public void CelebrateLevel(UpgradableItem item)
     {
         if (!UpgradeDoneAudio.IsPlaying) UpgradeDoneAudio.Play(); // several upgrades may end at once
-        if (!subject.IsStageComplete) return;
+        if (!item.IsStageComplete) return;
         AudioController.Instance?.PlayUpgradeComplete();
         AchievementController.DoAchievementStep();
-        BottomPanelController.Instance?.PlayParticleBurst(subject.Kind);
-        if (subject.Kind != _kind) Hubs?.ForgetLastViewed(subject.Kind);
+        BottomPanelController.Instance?.PlayParticleBurst(item.Kind);
+        if (item.Kind != _kind) Hubs?.ForgetLastViewedItem(item.Kind);
         else
         {
-            Levels.PlayStageEffect(subject.Level);
-            if (_kind != TankUpgradeEnum.Weapon) Hubs?.GoTo(subject.Stage - 1);
+            Levels.PlayStageEffect(item.Level);
+            if (_kind != TankUpgradeEnum.Weapon) Hubs?.MoveToItem(item.Stage - 1);
         }
     }
 }

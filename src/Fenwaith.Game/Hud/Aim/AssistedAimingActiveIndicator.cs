@@ -7,36 +7,36 @@ public sealed class AssistedAimingActiveIndicator : Component
 
     private Vector3 _enemyPosition, _leadPoint;
     private float _opacity;
-    private bool _isRequested;
+    private bool _shouldShow;
 
     public required Widget gunsight { get; init; }
     public Color DefaultColor { get; init; } = Color.White;
     public Color ActiveColor { get; init; } = new(1, 0, 0);
 
-    public override void Created() => gunsight.Node.IsOn = false;
+    public override void OnCreated() => gunsight.Node.IsOn = false;
 
     /// <summary>Shows the marker. Must be called in every frame in which it should be visible.</summary>
     /// <param name="size">Size of the marker, in screen units.</param>
-    /// <param name="isLeading">Whether the gun is already aimed at the lead point.</param>
-    public void Activate(Vector3 enemy, Vector3 meeting, float size, bool isLeading)
+    /// <param name="isAimed">Whether the gun is already aimed at the lead point.</param>
+    public void Activate(Vector3 enemyPosition, Vector3 leadPoint, float size, bool isAimed)
     {
-        _enemyPosition = enemy;
-        _leadPoint = meeting;
-        _isRequested = true;
+        _enemyPosition = enemyPosition;
+        _leadPoint = leadPoint;
+        _shouldShow = true;
         gunsight.Node.Area.Size = new(size);
-        gunsight.Color = isLeading ? ActiveColor : DefaultColor;
+        gunsight.Color = isAimed ? ActiveColor : DefaultColor;
     }
 
     /// <summary>Updates the marker after the camera has moved.</summary>
-    public override void LateFrame()
+    public override void OnLateFrame()
     {
-        if ((!_isRequested && _opacity == 0) || Scenes.MainCamera is not { } camera) return;
-        var (from, to) = (camera.ToScreen(_enemyPosition), camera.ToScreen(_leadPoint));
-        _opacity = Math.Clamp(_opacity + (_isRequested && to.Z > 0 ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
-        _isRequested = false;
+        if ((!_shouldShow && _opacity == 0) || Scenes.MainCamera is not { } camera) return;
+        var (enemyOnScreen, leadPointOnScreen) = (camera.ToScreen(_enemyPosition), camera.ToScreen(_leadPoint));
+        _opacity = Math.Clamp(_opacity + (_shouldShow && leadPointOnScreen.Z > 0 ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
+        _shouldShow = false;
         gunsight.Node.IsOn = _opacity > 0;
-        gunsight.Node.Position = to with { Z = 0 };
-        var angle = MathF.Atan2(to.Y - from.Y, to.X - from.X);
+        gunsight.Node.Position = leadPointOnScreen with { Z = 0 };
+        var angle = MathF.Atan2(leadPointOnScreen.Y - enemyOnScreen.Y, leadPointOnScreen.X - enemyOnScreen.X);
         gunsight.Node.LocalAngles = new(0, 0, float.RadiansToDegrees(angle));
         gunsight.Color = gunsight.Color with { A = _opacity };
     }

@@ -6,27 +6,27 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class AssistedAimingStaticIndicator : Component
 {
-    private const float SIZE_COEF = 1000, MaxDistanceForSize = 2000, FadeSeconds = 0.2f, InitialScale = 1.35f, ZoomPace = 10;
+    private const float SIZE_COEF = 1000, MaxSizeDistance = 2000, FadeSeconds = 0.2f, InitialScale = 1.35f, ScaleSpeed = 10;
 
     /// <summary>
     /// If an enemy is nearer than this many metres, the size of its ring takes the camera's distance into account. Otherwise the ring would
     /// be too large.
     /// </summary>
-    private const float NearMetres = 30;
+    private const float NearDistance = 30;
 
     /// <summary>Metres from the player's vehicle back to the camera.</summary>
-    private const float CameraBehindMetres = 10;
+    private const float CameraDistance = 10;
 
     /// <summary>The ring is invisible while its edge is less than this many screen units from the crosshair.</summary>
-    private const float ClearRadius = 5;
+    private const float MinCrosshairDistance = 5;
 
     /// <summary>Number of screen units over which the ring fades in as its edge moves away from the crosshair.</summary>
-    private const float FadeWidth = 6;
+    private const float FadeInDistance = 6;
 
     private VehicleController? _enemy;
-    private Vector3 _middle;
-    private float _size, _opacity, _zoom = 1;
-    private bool _isRequested;
+    private Vector3 _enemyPosition;
+    private float _size, _opacity, _sniperScale = 1;
+    private bool _shouldShow;
 
     /// <summary>The coloured parts of the ring. They fill <see cref="Turning"/>, which grows and rotates.</summary>
     public required IReadOnlyList<Widget> gunsight { get; init; }
@@ -52,9 +52,9 @@ public sealed class AssistedAimingStaticIndicator : Component
     /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if there hasn't been one.</summary>
     public int EnemyID => _enemy?.PlayerId ?? 0;
 
-    private static bool IsSniper => GameManager.Instance is { IsActiveSniper: true };
+    private static bool IsSniperView => GameManager.Instance is { IsActiveSniper: true };
 
-    public override void Created() => Turning.IsOn = false;
+    public override void OnCreated() => Turning.IsOn = false;
 
     /// <summary>Shows the ring around an enemy. Must be called in every frame in which it should be visible.</summary>
     /// <param name="radius">Radius in metres. A ring with a radius of 10 is 100 screen units wide at a distance of 100 metres.</param>
@@ -63,42 +63,42 @@ public sealed class AssistedAimingStaticIndicator : Component
     {
         if (enemy != _enemy) _opacity = 0;
         _enemy = enemy;
-        if (distance < NearMetres) distance = (distance + CameraBehindMetres) * NearMetres / (NearMetres + CameraBehindMetres);
-        _middle = enemy.LockPosition;
-        _size = radius * SIZE_COEF / Math.Min(distance, MaxDistanceForSize);
-        _isRequested = !GameNetwork.IsVeteranRoom();
+        if (distance < NearDistance) distance = (distance + CameraDistance) * NearDistance / (NearDistance + CameraDistance);
+        _enemyPosition = enemy.LockPosition;
+        _size = radius * SIZE_COEF / Math.Min(distance, MaxSizeDistance);
+        _shouldShow = !GameNetwork.IsVeteranRoom();
         foreach (var part in gunsight) part.Color = isLocked ? LockColor : DefaultColor;
         Lock?.Color = isLocked ? LockColor : Color.Clear;
     }
 
     /// <summary>Whether any part of the ring is still visible.</summary>
-    public bool Activated() => _isRequested || _opacity > 0;
+    public bool Activated() => _shouldShow || _opacity > 0;
 
     /// <summary>Hides the ring immediately. Otherwise it fades out once <see cref="Activate"/> is no longer called.</summary>
     public void Deactivate()
     {
-        _isRequested = false;
+        _shouldShow = false;
         _opacity = 0;
         Turning.IsOn = false;
     }
 
     /// <summary>Updates the ring after the camera has moved.</summary>
-    public override void LateFrame()
+    public override void OnLateFrame()
     {
         if (!Activated() || Scenes.MainCamera is not { } camera) return;
-        _opacity = Math.Clamp(_opacity + (_isRequested ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
-        _isRequested = false;
-        var scale = IsSniper ? InSniperModeMultiplier : 1;
-        _zoom = MathUtils.Lerp(_zoom, scale, MathUtils.LerpFactor(ZoomPace, Clock.Delta));
-        var at = camera.ToScreen(_middle);
-        var side = _size * _zoom * PercentualSize / 100;
-        Turning.IsOn = _opacity > 0 && at.Z > 0;
-        Turning.Position = new(MathF.Round(at.X), MathF.Round(at.Y), 0);
-        Turning.Area.Size = new(MathF.Round(side * float.Lerp(InitialScale, 1, _opacity)));
+        _opacity = Math.Clamp(_opacity + (_shouldShow ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
+        _shouldShow = false;
+        var scale = IsSniperView ? InSniperModeMultiplier : 1;
+        _sniperScale = MathUtils.Lerp(_sniperScale, scale, MathUtils.GetLerpFactor(ScaleSpeed, Clock.Delta));
+        var screenPosition = camera.ToScreen(_enemyPosition);
+        var diameter = _size * _sniperScale * PercentualSize / 100;
+        Turning.IsOn = _opacity > 0 && screenPosition.Z > 0;
+        Turning.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y), 0);
+        Turning.Area.Size = new(MathF.Round(diameter * float.Lerp(InitialScale, 1, _opacity)));
         Turning.LocalAngles += new Vector3(0, 0, RotateSpeed * Clock.Delta);
-        var sight = GameGuiManager.Instance!.ResolveGunSightScreenPointForRaycast() with { Z = 0 };
-        var toLine = MathF.Abs(Vector3.Distance(Turning.Position, sight) - side / 2);
-        Fade.Opacity = _opacity * (IsSniper ? AlphaInSniperMode : 1)
-            * Math.Clamp((toLine - ClearRadius) / FadeWidth, 0, 1);
+        var crosshair = GameGuiManager.Instance!.ResolveGunSightScreenPointForRaycast() with { Z = 0 };
+        var crosshairDistance = MathF.Abs(Vector3.Distance(Turning.Position, crosshair) - diameter / 2);
+        Fade.Opacity = _opacity * (IsSniperView ? AlphaInSniperMode : 1)
+            * Math.Clamp((crosshairDistance - MinCrosshairDistance) / FadeInDistance, 0, 1);
     }
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class AutoAimSwitcher : Component, IBattleListener
 {
-    public const int Off = 0, HeightOnly = 1, Full = 2;
+    public const int ModeOff = 0, ModeVerticalOnly = 1, ModeFull = 2;
 
     private const float MessageDelayAfterStart = 4.5f, anim_delay = 1.4f;
 
@@ -21,12 +21,12 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     /// <summary>
     /// When the first message appears. This is a time instead of a timer, because a menu may hide the button in the meantime.
     /// </summary>
-    private double _firstMessageAt = double.PositiveInfinity;
+    private double _firstMessageTime = double.PositiveInfinity;
 
     /// <summary>When the button stops blinking after the first message.</summary>
-    private double _blinkingEndsAt = double.PositiveInfinity;
-    private double _typingUntil;
-    private int _shownIcon = -1;
+    private double _blinkingEndTime = double.PositiveInfinity;
+    private double _typingEndTime;
+    private int _shownIconIndex = -1;
     private Node? CurrentMessage;
 
     /// <summary>The button's icons: one for each mode, and the last one for guns that aim themselves.</summary>
@@ -50,21 +50,21 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         set => UserSettings.Instance.AutomaticGunSight = value;
     }
 
-    private static int ShownIndex => Mode != Off && HasAssistedGun ? Full + 1 : Math.Clamp(Mode, Off, Full);
+    private static int CurrentIconIndex => Mode != ModeOff && HasAssistedGun ? ModeFull + 1 : Math.Clamp(Mode, ModeOff, ModeFull);
 
-    public override void Started()
+    public override void OnStarted()
     {
-        if (HasAssistedGun && Mode == Full) Mode = HeightOnly;
+        if (HasAssistedGun && Mode == ModeFull) Mode = ModeVerticalOnly;
         if (GameConfig.IsTutorial) BlockCollider?.IsOn = false; // the tutorial doesn't show the messages
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (Controls.WentDown(Key.T) || Controls.WentDown(Key.Enter)) _typingUntil = Clock.Now + TypingSeconds;
-        if (Controls.WentDown(Key.H) && Clock.Now >= _typingUntil) OnClick();
-        if (_shownIcon != ShownIndex) ShowIcon(); // the player can also change the mode in the options
-        if (Clock.Now >= _firstMessageAt) ShowFirstMessage();
-        if (Clock.Now >= _blinkingEndsAt) Blink(isOn: false);
+        if (Controls.WentDown(Key.T) || Controls.WentDown(Key.Enter)) _typingEndTime = Clock.Now + TypingSeconds;
+        if (Controls.WentDown(Key.H) && Clock.Now >= _typingEndTime) OnClick();
+        if (_shownIconIndex != CurrentIconIndex) ShowIcon(); // the player can also change the mode in the options
+        if (Clock.Now >= _firstMessageTime) ShowFirstMessage();
+        if (Clock.Now >= _blinkingEndTime) SetBlinking(isBlinking: false);
         if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) HideMessage();
     }
 
@@ -73,36 +73,36 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     /// <summary>Schedules the first message. It appears once the large banners at the start of the battle have disappeared.</summary>
     void IBattleListener.BattleStarted()
     {
-        if (!GameConfig.IsTutorial) _firstMessageAt = Clock.Now + MessageDelayAfterStart;
+        if (!GameConfig.IsTutorial) _firstMessageTime = Clock.Now + MessageDelayAfterStart;
     }
 
     private void ShowFirstMessage()
     {
-        _firstMessageAt = double.PositiveInfinity;
+        _firstMessageTime = double.PositiveInfinity;
         BlockCollider?.IsOn = false;
-        Blink(isOn: true);
-        ShowMessage(Messages[ShownIndex]);
+        SetBlinking(isBlinking: true);
+        ShowMessage(Messages[CurrentIconIndex]);
     }
 
-    private void Blink(bool isOn)
+    private void SetBlinking(bool isBlinking)
     {
-        _blinkingEndsAt = isOn ? Clock.Now + anim_delay : double.PositiveInfinity;
-        BlinkingAnimations?.Set("State", isOn ? 1 : 0);
+        _blinkingEndTime = isBlinking ? Clock.Now + anim_delay : double.PositiveInfinity;
+        BlinkingAnimations?.Set("State", isBlinking ? 1 : 0);
     }
 
     public void OnClick()
     {
         GameManager.Instance?.playerCamera?.RestartAutoaim();
-        if (HasAssistedGun) Mode = Mode == Off ? HeightOnly : Off;
-        else Mode = (Mode + Full) % (Full + 1);
+        if (HasAssistedGun) Mode = Mode == ModeOff ? ModeVerticalOnly : ModeOff;
+        else Mode = (Mode + ModeFull) % (ModeFull + 1);
         BackEndManager.Instance?.UploadSetup();
-        ShowMessage(Messages[ShownIndex]);
+        ShowMessage(Messages[CurrentIconIndex]);
     }
 
     private void ShowIcon()
     {
-        _shownIcon = ShownIndex;
-        for (var i = 0; i < Icons.Count; i++) Icons[i].IsOn = i == _shownIcon;
+        _shownIconIndex = CurrentIconIndex;
+        for (var i = 0; i < Icons.Count; i++) Icons[i].IsOn = i == _shownIconIndex;
     }
 
     public void HideMessage()

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Shows a fraction from 0 to 1 by partly filling a widget, such as an image, a bar or an arc.</summary>
 public sealed class Gauge(Widget widget)
 {
-    private readonly (float From, float Length) _arc = widget is Arc arc ? (arc.From, arc.To - arc.From) : default;
+    private readonly (float StartAngle, float ArcAngle) _fullArc = widget is Arc arc ? (arc.StartFraction, arc.EndFraction - arc.StartFraction) : default;
 
     public float Fill
     {
@@ -11,8 +11,8 @@ public sealed class Gauge(Widget widget)
         set
         {
             field = Math.Clamp(value, 0, 1);
-            if (widget is Arc arc) arc.To = _arc.From + _arc.Length * field;
-            else if (widget is RoundBox plate) plate.Fill = field;
+            if (widget is Arc arc) arc.EndFraction = _fullArc.StartAngle + _fullArc.ArcAngle * field;
+            else if (widget is RoundedPanel roundBox) roundBox.Fill = field;
             else if (widget is Image image) image.Fill = field;
         }
     } = 1;

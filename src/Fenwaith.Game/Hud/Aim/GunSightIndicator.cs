@@ -23,7 +23,7 @@ public sealed class GunSightIndicator : Component
     public required IReadOnlyList<Widget> sprite { get; init; }
 
     /// <summary>Dark parts behind the coloured ones. Their own colour never changes.</summary>
-    public IReadOnlyList<Widget> Backing { get; init; } = [];
+    public IReadOnlyList<Widget> BackgroundParts { get; init; } = [];
     public Gauge? spriteReload { get; init; }
     public Color targetColor { get; init; } = new(1, 0, 0);
 
@@ -35,11 +35,11 @@ public sealed class GunSightIndicator : Component
     public float gunsightSize => baseDimension.X;
     public bool IsZoomed { get; private set; }
 
-    public override void Created()
+    public override void OnCreated()
     {
         baseDimension = Node.Area.Size;
         basicColor = sprite[0].Color;
-        ChooseBounds();
+        UpdateSizeLimits();
     }
 
     /// <summary>Sets the limits of the reticle's size for the barrel that's firing, as factors of its original size.</summary>
@@ -61,7 +61,7 @@ public sealed class GunSightIndicator : Component
         (minDimension, maxDimension) = (min_Dimension, max_Dimension);
         (minDimensionSniper, maxDimensionSniper) = (min_Dimension_sniper, max_dimension_sniper);
         (minDimensionOnRobot, maxDimensionOnRobot) = (min_on_robot, max_on_robot);
-        ChooseBounds();
+        UpdateSizeLimits();
     }
 
     public void SetStartFire() => start_fire_time = Clock.Now;
@@ -85,77 +85,77 @@ public sealed class GunSightIndicator : Component
             start_fire_time = 0;
             return;
         }
-        var closed = actualMinDimension / actualMaxDimension;
-        var opensIn = max_fire_duration * time_in_percent_to_max_stretch;
-        actualFireAspect = Math.Clamp(closed + (1 - closed) * elapsed / opensIn, 0, 1);
+        var minFraction = actualMinDimension / actualMaxDimension;
+        var expandSeconds = max_fire_duration * time_in_percent_to_max_stretch;
+        actualFireAspect = Math.Clamp(minFraction + (1 - minFraction) * elapsed / expandSeconds, 0, 1);
     }
 
     public bool IsTargetColor() => on_robot;
-    public void SetTargetColor() => ShowTarget(isOnTarget: true);
-    public void SetBasicColor() => ShowTarget(isOnTarget: false);
+    public void SetTargetColor() => SetOnTarget(isOnTarget: true);
+    public void SetBasicColor() => SetOnTarget(isOnTarget: false);
 
-    public void ActivateSniper() => Zoom(isOn: true);
-    public void DeactivateSniper() => Zoom(isOn: false);
+    public void ActivateSniper() => Zoom(isZoomed: true);
+    public void DeactivateSniper() => Zoom(isZoomed: false);
 
-    public void Show() => Switch(isOn: true);
-    public void Hide() => Switch(isOn: false);
+    public void Show() => SetVisible(isVisible: true);
+    public void Hide() => SetVisible(isVisible: false);
     public void SetReloadIndicator(float fill) => spriteReload?.Fill = fill;
 
     public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => GuiUtils.GetScreenPointOfCenteredGuiTexture(Node);
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var step = Clock.Delta * aspectCoef;
-        actualMoveAspect = Math.Clamp(actualMoveAspect + (moveAspect > 0 ? step : -step), 0, 1);
-        actualSpeedAspect += Math.Clamp(speedAspect - actualSpeedAspect, -step, step);
-        actualFireAspect = Math.Clamp(actualFireAspect - step, 0, 1);
+        var maxChange = Clock.Delta * aspectCoef;
+        actualMoveAspect = Math.Clamp(actualMoveAspect + (moveAspect > 0 ? maxChange : -maxChange), 0, 1);
+        actualSpeedAspect += Math.Clamp(speedAspect - actualSpeedAspect, -maxChange, maxChange);
+        actualFireAspect = Math.Clamp(actualFireAspect - maxChange, 0, 1);
         actualAspect = Math.Clamp(actualMoveAspect + actualSpeedAspect + actualFireAspect, 0, 1);
         if (actualAspect != previousActualAspect) ResizeGunSinght();
         previousActualAspect = actualAspect;
     }
 
-    private void ShowTarget(bool isOnTarget)
+    private void SetOnTarget(bool isOnTarget)
     {
         if (on_robot == isOnTarget) return;
         on_robot = isOnTarget;
         foreach (var part in sprite) part.Color = isOnTarget ? targetColor : basicColor;
-        ChooseBounds();
+        UpdateSizeLimits();
         ResizeGunSinght();
     }
 
-    private void Zoom(bool isOn)
+    private void Zoom(bool isZoomed)
     {
-        IsZoomed = isOn;
-        ChooseBounds();
+        IsZoomed = isZoomed;
+        UpdateSizeLimits();
         ResizeGunSinght();
     }
 
-    private void Switch(bool isOn)
+    private void SetVisible(bool isVisible)
     {
-        foreach (var part in sprite) part.IsEnabled = isOn;
-        foreach (var part in Backing) part.IsEnabled = isOn;
+        foreach (var part in sprite) part.IsEnabled = isVisible;
+        foreach (var part in BackgroundParts) part.IsEnabled = isVisible;
     }
 
-    private void ChooseBounds()
+    private void UpdateSizeLimits()
     {
-        var factor = IsZoomed ? sniper_multiplier : 1;
+        var zoomFactor = IsZoomed ? sniper_multiplier : 1;
         (actualMinDimension, actualMaxDimension) = on_robot
-            ? (minDimensionOnRobot * factor, maxDimensionOnRobot * factor)
-            : DrawnBounds;
+            ? (minDimensionOnRobot * zoomFactor, maxDimensionOnRobot * zoomFactor)
+            : SizeLimits;
     }
 
-    private (float Least, float Most) DrawnBounds => IsZoomed ? (minDimensionSniper, maxDimensionSniper) : (minDimension, maxDimension);
+    private (float Min, float Max) SizeLimits => IsZoomed ? (minDimensionSniper, maxDimensionSniper) : (minDimension, maxDimension);
 
     private void ResizeGunSinght()
     {
-        var spread = actualMaxDimension;
+        var dispersion = actualMaxDimension;
         if (on_robot && GameManager.Instance is { playerCamera.IsAutoAim: true } battle)
-            spread *= battle.GetMyTankController()?.AutoAimShellDispersionMultiplier ?? 1;
-        ReticleSizeForFire = Fit(spread * actualAspect, actualMinDimension, actualMaxDimension) * baseDimension.X;
-        var (least, most) = DrawnBounds;
-        var drawn = baseDimension * Fit(actualAspect * most, least, most) * (on_robot ? OnTargetScale : 1);
-        Node.Area.Size = Vector2.Max(drawn, new(MinVisibleSize)); // a smaller reticle would be invisible in front of an enemy
+            dispersion *= battle.GetMyTankController()?.AutoAimShellDispersionMultiplier ?? 1;
+        ReticleSizeForFire = ClampSizeFactor(dispersion * actualAspect, actualMinDimension, actualMaxDimension) * baseDimension.X;
+        var (min, max) = SizeLimits;
+        var size = baseDimension * ClampSizeFactor(actualAspect * max, min, max) * (on_robot ? OnTargetScale : 1);
+        Node.Area.Size = Vector2.Max(size, new(MinVisibleSize)); // a smaller reticle would be invisible in front of an enemy
     }
 
-    private static float Fit(float factor, float least, float most) => Math.Min(Math.Max(factor, least), Math.Max(least, most));
+    private static float ClampSizeFactor(float factor, float min, float max) => Math.Min(Math.Max(factor, min), Math.Max(min, max));
 }

@@ -7,14 +7,14 @@ namespace Fenwaith.Game;
 public sealed class GunSightuUI : Component
 {
     private const string SpeedUnit = " kph";
-    private const float MediumHealth = 0.6f, LowHealth = 0.3f;
-    private const int Unknown = -1234567;
+    private const float MediumHealthFraction = 0.6f, LowHealthFraction = 0.3f;
+    private const int UnknownValue = -1234567;
 
     private VehicleController? tankCtrl;
-    private GameGuiManager? _screen;
+    private GameGuiManager? _battleGui;
     private Color DefaultCenterColor;
     private float lastSetTankCurrHP;
-    private int lastSetSpeed, _shownTenths = -1;
+    private int lastSetSpeed, _shownReloadTenths = -1;
 
     public Color colorEmpty { get; init; } = Color.White;
     public Color colorFull { get; init; } = Color.White;
@@ -44,23 +44,23 @@ public sealed class GunSightuUI : Component
     public Widget? CenterGunsight { get; init; }
     public bool IsActive => Node.IsOn;
 
-    public override void Created()
+    public override void OnCreated()
     {
         if (CenterGunsight != null) DefaultCenterColor = CenterGunsight.Color;
     }
 
-    public void Setup(VehicleController playerControler)
+    public void Setup(VehicleController vehicle)
     {
-        tankCtrl = playerControler;
-        _screen = GameGuiManager.Instance;
+        tankCtrl = vehicle;
+        _battleGui = GameGuiManager.Instance;
         if (BurstFull == null || BurstEmpty == null) return;
-        BurstFull.Fill = BurstEmpty.Fill = (float)playerControler.numberOfShotsInBurst / ShotsInSprite;
-        BurstFull.IsOn = BurstEmpty.IsOn = playerControler.EnableBurstFire;
-        if (playerControler.EnableBurstFire) playerControler.ActiveShot = playerControler.numberOfShotsInBurst;
+        BurstFull.Fill = BurstEmpty.Fill = (float)vehicle.numberOfShotsInBurst / ShotsInSprite;
+        BurstFull.IsOn = BurstEmpty.IsOn = vehicle.EnableBurstFire;
+        if (vehicle.EnableBurstFire) vehicle.ActiveShot = vehicle.numberOfShotsInBurst;
     }
 
     /// <summary>Makes the next update refresh all displayed values, even if they haven't changed.</summary>
-    public void Reset() => lastSetTankCurrHP = lastSetSpeed = Unknown;
+    public void Reset() => lastSetTankCurrHP = lastSetSpeed = UnknownValue;
 
     public void Activate() => Node.IsOn = true;
     public void DeActivate() => Node.IsOn = false;
@@ -82,68 +82,68 @@ public sealed class GunSightuUI : Component
     }
 
     /// <summary>Shows the reload progress of the weapons on the gun sight and on the fire buttons.</summary>
-    private void UpdateReload(VehicleController tank)
+    private void UpdateReload(VehicleController vehicle)
     {
-        var tenths = (int)MathF.Ceiling(tank.GetProjectileReloadTimeRemaining() * 10);
-        if (reloadTime != null && tenths != _shownTenths)
+        var tenths = (int)MathF.Ceiling(vehicle.GetProjectileReloadTimeRemaining() * 10);
+        if (reloadTime != null && tenths != _shownReloadTenths)
         {
-            _shownTenths = tenths;
-            reloadTime.Text = tenths == 0 ? "" : StringCache.Instance.GetTenths(tenths / 10f) + "s";
+            _shownReloadTenths = tenths;
+            reloadTime.Text = tenths == 0 ? "" : StringCache.Instance.FormatCountdown(tenths / 10f) + "s";
         }
-        float? guns = null, rockets = null;
-        for (var i = 0; i < tank.WeaponHubs.Length; i++)
+        float? gunProgress = null, rocketProgress = null;
+        for (var i = 0; i < vehicle.WeaponHubs.Length; i++)
         {
-            if (tank.WeaponHubs[i].weapon is not { } weapon) continue;
-            var share = LoadedShare(weapon);
-            if (tank.WeaponHubs[i].weaponType == WeaponType.rocket) rockets = Math.Max(rockets ?? 0, share);
-            else guns = Math.Max(guns ?? 0, share);
+            if (vehicle.WeaponHubs[i].weapon is not { } weapon) continue;
+            var progress = GetReloadProgress(weapon);
+            if (vehicle.WeaponHubs[i].weaponType == WeaponType.rocket) rocketProgress = Math.Max(rocketProgress ?? 0, progress);
+            else gunProgress = Math.Max(gunProgress ?? 0, progress);
             if (i >= reloadTimeIndicator.Count) continue;
-            reloadTimeIndicator[i].Fill = share;
-            reloadTimeIndicator[i].Color = share < 1 ? colorEmpty : colorFull;
+            reloadTimeIndicator[i].Fill = progress;
+            reloadTimeIndicator[i].Color = progress < 1 ? colorEmpty : colorFull;
         }
-        if (guns == 1) tank.ActiveShot = 0; // the next shot starts a new burst
+        if (gunProgress == 1) vehicle.ActiveShot = 0; // the next shot starts a new burst
         // A button fires all weapons of its type, so it shows the one that will be ready first.
-        if (guns is { } gun) _screen?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.light, gun);
-        if (rockets is { } rocket) _screen?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.rocket, rocket);
+        if (gunProgress is { } gunFill) _battleGui?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.light, gunFill);
+        if (rocketProgress is { } rocketFill) _battleGui?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.rocket, rocketFill);
     }
 
     /// <summary>
     /// Returns a weapon's reload progress from 0 to 1. While it fires a burst, this is the fraction of the burst that's left.
     /// </summary>
-    private static float LoadedShare(Weapon weapon)
+    private static float GetReloadProgress(Weapon weapon)
     {
-        var remaining = weapon.GetReloadTimeRemaining();
-        var whole = weapon.GetReloadTime();
-        if (remaining > 0 && whole > 0) return 1 - remaining / whole;
-        var burst = weapon.GetRemainingTimeToContinuousFire();
-        return burst < 0 || weapon.BurstFireDuration <= 0 ? 1 : burst / weapon.BurstFireDuration;
+        var remainingTime = weapon.GetReloadTimeRemaining();
+        var reloadTime = weapon.GetReloadTime();
+        if (remainingTime > 0 && reloadTime > 0) return 1 - remainingTime / reloadTime;
+        var remainingBurstTime = weapon.GetRemainingTimeToContinuousFire();
+        return remainingBurstTime < 0 || weapon.BurstFireDuration <= 0 ? 1 : remainingBurstTime / weapon.BurstFireDuration;
     }
 
-    private void UpdateHealth(VehicleController tank)
+    private void UpdateHealth(VehicleController vehicle)
     {
-        if (tank.CurrentHP == lastSetTankCurrHP) return;
-        lastSetTankCurrHP = tank.CurrentHP;
-        tankHP?.Text = string.Create(CultureInfo.InvariantCulture, $"{tank.CurrentHP}/{tank.MaxHP}");
-        var share = (float)tank.CurrentHP / Math.Max(tank.MaxHP, 1);
-        var color = share switch
+        if (vehicle.CurrentHP == lastSetTankCurrHP) return;
+        lastSetTankCurrHP = vehicle.CurrentHP;
+        tankHP?.Text = string.Create(CultureInfo.InvariantCulture, $"{vehicle.CurrentHP}/{vehicle.MaxHP}");
+        var healthFraction = (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
+        var color = healthFraction switch
         {
-            > MediumHealth => HPcolorFull,
-            > LowHealth => HPcolorMedium,
+            > MediumHealthFraction => HPcolorFull,
+            > LowHealthFraction => HPcolorMedium,
             _ => HPcolorEmpty,
         };
         foreach (var bar in HpIndicator)
         {
-            bar.Fill = share;
+            bar.Fill = healthFraction;
             bar.Color = color;
         }
     }
 
-    private void UpdateSpeed(VehicleController tank)
+    private void UpdateSpeed(VehicleController vehicle)
     {
-        _screen?.SetSpeedAspectGunSinghtIndicator(tank.CurrentSpeed / Math.Max(tank.maxSpeed, 1));
-        var now = (int)tank.CurrentSpeed;
-        if (speed == null || now == lastSetSpeed) return;
-        lastSetSpeed = now;
-        speed.Text = StringCache.Instance.GetInt(now) + SpeedUnit;
+        _battleGui?.SetSpeedAspectGunSinghtIndicator(vehicle.CurrentSpeed / Math.Max(vehicle.maxSpeed, 1));
+        var currentSpeed = (int)vehicle.CurrentSpeed;
+        if (speed == null || currentSpeed == lastSetSpeed) return;
+        lastSetSpeed = currentSpeed;
+        speed.Text = StringCache.Instance.GetInt(currentSpeed) + SpeedUnit;
     }
 }

@@ -20,7 +20,7 @@ public sealed class HitMarker : Component, IBattleListener
     /// </summary>
     private const double SoundIntervalSeconds = 0.07;
 
-    private double _hitAt = double.NegativeInfinity, _damagedAt = double.NegativeInfinity;
+    private double _lastHitSoundTime = double.NegativeInfinity, _lastDamageSoundTime = double.NegativeInfinity;
 
     public required Animator Motions { get; init; }
     public required Speaker Speaker { get; init; }
@@ -31,19 +31,19 @@ public sealed class HitMarker : Component, IBattleListener
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
 
-    void IBattleListener.VehicleDamaged(in DamageInfo harm)
+    void IBattleListener.VehicleDamaged(in DamageInfo damage)
     {
-        if (harm is { Vehicle.isMine: true, LostHP: > 0, Kind: DamageKind.Shot or DamageKind.Magma })
-            Play(DamagedSound, ref _damagedAt);
-        if (harm is not { Shooter.isMine: true, Vehicle.isMine: false }) return;
-        Motions.Play(harm.LostHP > 0 ? Hit : Ricochet);
-        Play(harm.LostHP > 0 ? HitSound : RicochetSound, ref _hitAt);
+        if (damage is { Vehicle.isMine: true, LostHP: > 0, Kind: DamageKind.Shot or DamageKind.Magma })
+            Play(DamagedSound, ref _lastDamageSoundTime);
+        if (damage is not { Shooter.isMine: true, Vehicle.isMine: false }) return;
+        Motions.Play(damage.LostHP > 0 ? Hit : Ricochet);
+        Play(damage.LostHP > 0 ? HitSound : RicochetSound, ref _lastHitSoundTime);
     }
 
-    private void Play(Sound? sound, ref double last)
+    private void Play(Sound? sound, ref double lastPlayTime)
     {
-        if (Clock.Now < last + SoundIntervalSeconds) return;
-        last = Clock.Now;
+        if (Clock.Now < lastPlayTime + SoundIntervalSeconds) return;
+        lastPlayTime = Clock.Now;
         Speaker.PlayOnce(sound);
     }
 

@@ -5,9 +5,9 @@ public sealed class LookAtCamera : Component
 {
     private Node? target;
 
-    public override void Created() => target = SceneNodeUtils.GetMainCamera()?.Node;
+    public override void OnCreated() => target = SceneNodeUtils.GetMainCamera()?.Node;
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (target.OrNull() is { } camera) Node.Rotation = Rotations.LookAlong(Node.Position - camera.Position, Vector3.UnitY);
     }

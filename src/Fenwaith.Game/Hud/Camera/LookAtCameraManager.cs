@@ -14,21 +14,21 @@ public sealed class LookAtCameraManager : GameBehaviour
     /// <summary>Objects farther away from the camera than this many metres aren't turned.</summary>
     public float ignoreObjectsOverDistance { get; set; } = 200;
 
-    public override void Created()
+    public override void OnCreated()
     {
         SetupOptimizations();
         cameraTransform = SceneNodeUtils.GetMainCamera()?.Node;
     }
 
-    public override void Started() => Scenes.FindTagged(TagLookAtCamera, objectsToLookAtCamera);
+    public override void OnStarted() => Scenes.FindTagged(TagLookAtCamera, objectsToLookAtCamera);
 
     protected override void UpdateOddFrame()
     {
         if (cameraTransform.OrNull() is not { } camera) return;
-        foreach (var thing in objectsToLookAtCamera)
+        foreach (var node in objectsToLookAtCamera)
         {
-            if (MathUtils.isDistanceOverLimit(camera.Position, thing.Position, ignoreObjectsOverDistance)) continue;
-            thing.Rotation = Rotations.LookAlong(camera.Position - thing.Position, Vector3.UnitY);
+            if (MathUtils.isDistanceOverLimit(camera.Position, node.Position, ignoreObjectsOverDistance)) continue;
+            node.Rotation = Rotations.LookAlong(camera.Position - node.Position, Vector3.UnitY);
         }
     }
 }

@@ -7,10 +7,10 @@ namespace Fenwaith.Game;
 public sealed class OcclusionFader : Component
 {
     /// <summary>A vehicle is hidden if the camera is within this many metres of it, because it would fill the screen.</summary>
-    private const float Margin = 0.45f;
+    private const float HideDistance = 0.45f;
 
     /// <summary>A vehicle only blocks the view if it's at least this many metres nearer to the camera than the followed vehicle.</summary>
-    private const float Beside = 1.2f;
+    private const float MinDistanceAhead = 1.2f;
 
     /// <summary>A vehicle blocks the view if it's within this many metres of the line from the camera to the followed vehicle.</summary>
     private const float Clearance = 1;
@@ -22,68 +22,68 @@ public sealed class OcclusionFader : Component
     private const float FadedClearance = 1.6f;
 
     /// <summary>How fast vehicles become transparent.</summary>
-    private const float FadeOutPace = 9;
+    private const float FadeOutSpeed = 9;
 
     /// <summary>How fast vehicles become opaque again. This is slower, so that they don't flicker.</summary>
-    private const float FadeInPace = 4;
+    private const float FadeInSpeed = 4;
 
     /// <summary>Opacity of transparent vehicles. They remain visible, because they may be enemies.</summary>
     private const float FadedOpacity = 0.3f;
-    private const float Precision = 0.02f;
+    private const float OpacityPrecision = 0.02f;
 
-    private readonly List<VehicleController> _hidden = [];
+    private readonly List<VehicleController> _hiddenVehicles = [];
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (GameManager.Instance is not { } battle) return;
-        var eye = Node.Position;
-        var followed = battle.playerCamera?.Followed;
-        var middle = followed?.TargetLockPoint?.Position ?? eye;
-        var way = eye - middle;
+        var cameraPosition = Node.Position;
+        var followedVehicle = battle.playerCamera?.FollowedVehicle;
+        var followedPosition = followedVehicle?.TargetLockPoint?.Position ?? cameraPosition;
+        var toCamera = cameraPosition - followedPosition;
         foreach (var vehicle in battle.GetAllTankControllers())
         {
             if (vehicle.IsGone) continue;
             if (vehicle.isMine && battle.IsActiveSniper)
             {
-                _hidden.Remove(vehicle); // the sniper view already hides the player's vehicle
+                _hiddenVehicles.Remove(vehicle); // the sniper view already hides the player's vehicle
                 vehicle.Opacity = 0; // makes it fade in after the sniper view
                 continue;
             }
-            var isNearer = Vector3.Dot(vehicle.Node.Position - middle, way) >= Beside * way.Length();
+            var isNearer = Vector3.Dot(vehicle.Node.Position - followedPosition, toCamera) >= MinDistanceAhead * toCamera.Length();
             var clearance = vehicle.Opacity < 1 ? FadedClearance : Clearance;
-            var isInTheWay = isNearer && IsLineNear(vehicle, eye, middle, clearance);
-            var (opacity, pace) = isInTheWay && vehicle != followed ? (FadedOpacity, FadeOutPace) : (1, FadeInPace);
-            vehicle.Opacity = MathUtils.Lerp(vehicle.Opacity, opacity, MathUtils.LerpFactor(pace, Clock.Delta), Precision);
-            Hide(vehicle, IsLineNear(vehicle, eye, eye, Margin));
+            var blocksView = isNearer && IsLineNear(vehicle, cameraPosition, followedPosition, clearance);
+            var (opacity, fadeSpeed) = blocksView && vehicle != followedVehicle ? (FadedOpacity, FadeOutSpeed) : (1, FadeInSpeed);
+            vehicle.Opacity = MathUtils.Lerp(vehicle.Opacity, opacity, MathUtils.GetLerpFactor(fadeSpeed, Clock.Delta), OpacityPrecision);
+            Hide(vehicle, IsLineNear(vehicle, cameraPosition, cameraPosition, HideDistance));
         }
     }
 
     private void Hide(VehicleController vehicle, bool isHidden)
     {
-        if (_hidden.Contains(vehicle) == isHidden) return;
+        if (_hiddenVehicles.Contains(vehicle) == isHidden) return;
         if (isHidden)
         {
-            _hidden.Add(vehicle);
+            _hiddenVehicles.Add(vehicle);
             vehicle.DisableLod0TankRenderers();
         }
         else
         {
-            _hidden.Remove(vehicle);
+            _hiddenVehicles.Remove(vehicle);
             vehicle.EnableLod0TankRenderers();
         }
     }
 
     /// <summary>Whether the line between two points comes within this many metres of the vehicle. Both points may be the same.</summary>
-    private static bool IsLineNear(VehicleController vehicle, Vector3 from, Vector3 to, float metres)
+    private static bool IsLineNear(VehicleController vehicle, Vector3 lineStart, Vector3 lineEnd, float maxDistance)
     {
-        var (low, high) = (vehicle.Extent.Low - new Vector3(metres), vehicle.Extent.High + new Vector3(metres));
-        var start = vehicle.Node.ToLocal(from);
-        var way = vehicle.Node.ToLocal(to) - start;
+        var (min, max) = (vehicle.LocalBounds.Min - new Vector3(maxDistance), vehicle.LocalBounds.Max + new Vector3(maxDistance));
+        var localStart = vehicle.Node.ToLocal(lineStart);
+        var direction = vehicle.Node.ToLocal(lineEnd) - localStart;
         // Where the line enters and leaves the box on each axis, as fractions of the line's length. Infinite if the line is a single point.
-        var (one, other) = ((low - start) / way, (high - start) / way);
-        var (enters, leaves) = (Vector3.Min(one, other), Vector3.Max(one, other));
-        var entry = Math.Max(enters.X, Math.Max(enters.Y, enters.Z));
-        var exit = Math.Min(leaves.X, Math.Min(leaves.Y, leaves.Z));
+        var (minCrossings, maxCrossings) = ((min - localStart) / direction, (max - localStart) / direction);
+        var (entries, exits) = (Vector3.Min(minCrossings, maxCrossings), Vector3.Max(minCrossings, maxCrossings));
+        var entry = Math.Max(entries.X, Math.Max(entries.Y, entries.Z));
+        var exit = Math.Min(exits.X, Math.Min(exits.Y, exits.Z));
         return Math.Max(entry, 0) <= Math.Min(exit, 1);
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // Turns the camera by aim assist or with a motion controller.
 public sealed partial class PlayerCamera
 {
-    private const float SecondsToForget = 1, QuickDegreesPerSecond = 150;
+    private const float TargetMemorySeconds = 1, QuickTurnSpeed = 150;
     private const float correctionBlasterAngleY = 12, SniperAngleForBlaster = 15;
 
     private float correctionBlasterAngleX, sniperAngleForBlaster;
@@ -25,13 +25,13 @@ public sealed partial class PlayerCamera
 
     private bool IsHeldByAimAssist => IsAutoAim && targetVehicle is { isMine: true, IsDestroyed: false };
 
-    public void UpdateCameraPositionByAutoAim(float axisX, float axisY)
+    public void UpdateCameraPositionByAutoAim(float degreesRight, float degreesUp)
     {
-        if (Target.OrNull() != null) Turn(axisX * RotationSpeedFactor, axisY * RotationSpeedFactor);
+        if (Target.OrNull() != null) TurnCamera(degreesRight * RotationSpeedFactor, degreesUp * RotationSpeedFactor);
     }
 
     /// <summary>Turns the camera horizontally by the player's input, and vertically by aim assist.</summary>
-    public void UpdateCameraPositionBySemiAim(float axisY)
+    public void UpdateCameraPositionBySemiAim(float degreesUp)
     {
         if (Target.OrNull() == null) return;
         if (ExternalServices.MotionController is { IsConnected: true } controller)
@@ -39,7 +39,7 @@ public sealed partial class PlayerCamera
             x = MathUtils.ClampAngle(controller.Pitch, angleMin, angleMax);
             y = controller.Yaw;
         }
-        else Turn(ReadTurnInput().X * rotationSpeedX * RotationSpeedFactor, axisY * RotationSpeedFactor);
+        else TurnCamera(ReadTurnInput().X * rotationSpeedX * RotationSpeedFactor, degreesUp * RotationSpeedFactor);
     }
 
     /// <summary>Releases the target of aim assist, because the player has selected another mode.</summary>
@@ -52,37 +52,37 @@ public sealed partial class PlayerCamera
     public void DisableIsAutoAim()
     {
         IsAutoAim = false;
-        After(SecondsToForget, () => SelectedAutoAimTank = IsAutoAim ? SelectedAutoAimTank : null);
+        After(TargetMemorySeconds, () => SelectedAutoAimTank = IsAutoAim ? SelectedAutoAimTank : null);
     }
 
-    public void ActivateSniperCameraForBlaster(Vector3 pointTarget)
+    public void ActivateSniperCameraForBlaster(Vector3 aimPoint)
     {
         sniperAngleForBlaster = SniperAngleForBlaster;
-        ActivateSniperCamera(pointTarget);
+        ActivateSniperCamera(aimPoint);
     }
 
-    public void DeactivateSniperCameraForBlaster(Vector3 pointTarget)
+    public void DeactivateSniperCameraForBlaster(Vector3 aimPoint)
     {
         sniperAngleForBlaster = 0;
-        DeactivateSniperCamera(pointTarget);
+        DeactivateSniperCamera(aimPoint);
     }
 
     /// <summary>Ends full aim assist when the player touches the screen outside all buttons, or moves the mouse quickly.</summary>
     private void CancelAutoAim()
     {
-        if (UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.Full) return;
-        var isTakenBack = Controls.IsPointerCaptured
-            ? MathF.Abs(Controls.Axis("Mouse X")) * rotationSpeedY > QuickDegreesPerSecond * Clock.Delta
+        if (UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.ModeFull) return;
+        var hasPlayerTakenOver = Controls.IsPointerCaptured
+            ? MathF.Abs(Controls.Axis("Mouse X")) * rotationSpeedY > QuickTurnSpeed * Clock.Delta
             : joyCtrl is { WasJustTouched: true };
-        if (isTakenBack) DisableIsAutoAim();
+        if (hasPlayerTakenOver) DisableIsAutoAim();
     }
 
-    private void TurnByMotion(IMotionController controller)
+    private void TurnByMotionController(IMotionController controller)
     {
         if (IsFirstInputFromBlaster)
         {
-            if (GameManager.Instance?.GetMyTankController() is not { } own) return;
-            correctionBlasterAngleX = controller.Yaw - own.Node.Angles.Y;
+            if (GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return;
+            correctionBlasterAngleX = controller.Yaw - ownVehicle.Node.Angles.Y;
             IsFirstInputFromBlaster = false;
         }
         x = MathUtils.ClampAngle(controller.Pitch + correctionBlasterAngleY - sniperAngleForBlaster, angleMin, angleMax);

@@ -3,14 +3,14 @@ namespace Fenwaith.Game;
 // In the sniper view, the camera is at the vehicle's guns. It has a narrow field of view and turns slowly.
 public sealed partial class PlayerCamera
 {
-    private const float FieldOfViewPace = 10, FieldOfViewPrecision = 0.1f;
-    private const float SniperDistance = 0.1f, WidestSniperView = 16, DegreesPerZoom = 0.15f;
+    private const float ZoomSpeed = 10, FieldOfViewPrecision = 0.1f;
+    private const float SniperDistance = 0.1f, MaxSniperFieldOfView = 16, DegreesPerZoomLevel = 0.15f;
 
     /// <summary>
     /// The camera doesn't turn towards a point nearer than this many metres, such as a wall right ahead, because that would tilt it too
     /// far.
     /// </summary>
-    private const float NearestToFace = 15;
+    private const float MinFacingDistance = 15;
 
     /// <summary>
     /// Distance from the camera, in metres, at which glowing effects reach full strength. Closer ones are fainter, because a shell that
@@ -28,32 +28,32 @@ public sealed partial class PlayerCamera
     /// The effects of firing are drawn smaller if the upper half of the screen is less than this many metres high at the position of the
     /// effect. Otherwise a rapid-fire gun would light up much of the screen more than three times a second, which can trigger seizures.
     /// </summary>
-    private const float FullShotSizeMetres = 4.5f;
+    private const float MinViewHeightForShots = 4.5f;
 
     /// <summary>
     /// The effects of a hit are drawn smaller if the upper half of the screen is less than this many metres high at the position of the
     /// hit.
     /// </summary>
-    private const float FullHitSizeMetres = 10;
+    private const float MinViewHeightForHits = 10;
 
-    private float sniperFieldOfView = WidestSniperView;
-    private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;
+    private float sniperFieldOfView = MaxSniperFieldOfView;
+    private float savedOptimalDistance, _normalFieldOfView, _wideFieldOfView;
     private bool _isSniper;
 
     /// <summary>
     /// Factor that slows down the camera's rotation in the sniper view. It's proportional to the field of view, so the image moves as fast
     /// as in the normal view.
     /// </summary>
-    private float RotationSpeedFactor => _isSniper ? sniperFieldOfView / _usualFieldOfView : 1;
+    private float RotationSpeedFactor => _isSniper ? sniperFieldOfView / _normalFieldOfView : 1;
 
     /// <summary>Sets the zoom of the vehicle's scope. The higher the zoom level, the narrower the field of view.</summary>
-    public void SetSniperFieldOfView(float newFieldOfView) => sniperFieldOfView = SniperViewOf(newFieldOfView);
+    public void SetSniperFieldOfView(float zoomLevel) => sniperFieldOfView = GetSniperFieldOfView(zoomLevel);
 
     /// <summary>Applies an optics booster, unless the vehicle's own scope is better.</summary>
     public void NarrowSniperFieldOfView(float degrees) => sniperFieldOfView = Math.Min(sniperFieldOfView, degrees);
 
     /// <summary>Returns the field of view, in degrees, of a scope with this zoom level.</summary>
-    public static float SniperViewOf(float zoom) => WidestSniperView - DegreesPerZoom * zoom;
+    public static float GetSniperFieldOfView(float zoomLevel) => MaxSniperFieldOfView - DegreesPerZoomLevel * zoomLevel;
 
     /// <summary>Switches to the sniper view. The vehicle's camera target must already be at its guns.</summary>
     /// <param name="gunSightTarget">The point that stays at the centre of the view.</param>
@@ -76,45 +76,45 @@ public sealed partial class PlayerCamera
     private void LeaveExplosion()
     {
         targetDistance = ViewDistance;
-        _shift = default;
-        _camera?.FieldOfView = _usualFieldOfView;
+        _smoothingOffset = default;
+        _camera?.FieldOfView = _normalFieldOfView;
     }
 
     /// <summary>Returns the scale at which the effects of a shot at this position are drawn.</summary>
-    public static float ShotEffectScale(Vector3 place, bool isHit = false)
+    public static float GetShotEffectScale(Vector3 position, bool isHit = false)
     {
-        if (Registry<GameManager>.Newest?.playerCamera is not { _camera: { } eye }) return 1;
-        var half = Vector3.Distance(place, eye.Node.Position) * MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2));
-        return Math.Min(half / (isHit ? FullHitSizeMetres : FullShotSizeMetres), 1);
+        if (Registry<GameManager>.NewestComponent?.playerCamera is not { _camera: { } camera }) return 1;
+        var halfScreenHeight = Vector3.Distance(position, camera.Node.Position) * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
+        return Math.Min(halfScreenHeight / (isHit ? MinViewHeightForHits : MinViewHeightForShots), 1);
     }
 
-    private void ChangeView(float distance, Vector3 aim)
+    private void ChangeView(float distance, Vector3 aimPoint)
     {
         ChangeOptimalDistance(distance);
         _camera?.GlowFadeDistance = _isSniper ? GlowFadeDistanceInScope : GlowFadeDistance;
         if (Target.OrNull() is not { } target) return;
         // The camera's target has jumped, so let the camera move there smoothly.
-        var point = PivotAbove(target);
-        _shift += targetPosition - point;
-        targetPosition = point;
-        if (Vector3.DistanceSquared(aim, targetPosition) > NearestToFace * NearestToFace) TurnTo(aim);
+        var newPosition = GetPivotAbove(target);
+        _smoothingOffset += targetPosition - newPosition;
+        targetPosition = newPosition;
+        if (Vector3.DistanceSquared(aimPoint, targetPosition) > MinFacingDistance * MinFacingDistance) TurnTowards(aimPoint);
     }
 
     /// <summary>Turns the camera so that the point is at the centre of the view.</summary>
-    private void TurnTo(Vector3 point)
+    private void TurnTowards(Vector3 point)
     {
         for (var i = 0; i < 3; i++) // repeated, because looking up raises the camera
         {
-            var angles = Rotations.ToAngles(Rotations.LookAlong(point - targetPosition - RaisedOffset, Vector3.UnitY));
+            var angles = Rotations.ToAngles(Rotations.LookAlong(point - targetPosition - RaiseOffset, Vector3.UnitY));
             (x, y) = (MathUtils.ClampAngle(angles.X, angleMin, angleMax), angles.Y);
         }
     }
 
-    private void EaseFieldOfView()
+    private void UpdateFieldOfView()
     {
         if (_camera == null) return;
-        var wanted = _isSniper ? sniperFieldOfView : _wideFieldOfView;
-        var share = MathUtils.LerpFactor(FieldOfViewPace, Clock.Delta);
-        _camera.FieldOfView = MathUtils.Lerp(_camera.FieldOfView, wanted, share, FieldOfViewPrecision);
+        var targetFieldOfView = _isSniper ? sniperFieldOfView : _wideFieldOfView;
+        var factor = MathUtils.GetLerpFactor(ZoomSpeed, Clock.Delta);
+        _camera.FieldOfView = MathUtils.Lerp(_camera.FieldOfView, targetFieldOfView, factor, FieldOfViewPrecision);
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 // After the player's vehicle has been destroyed, the camera shows its wreck for a moment and then follows other vehicles of the same team.
 public sealed partial class PlayerCamera : IRoomListener
 {
-    private const float SecondsAtWreck = 3.5f, WreckPace = 2.5f;
+    private const float WreckViewSeconds = 3.5f, WreckFollowSpeed = 2.5f;
 
     private int nextCameraTankIndex;
 
@@ -15,7 +15,7 @@ public sealed partial class PlayerCamera : IRoomListener
     }
 
     /// <summary>Stops watching the vehicle of a player who has left, unless they return within a few seconds.</summary>
-    void IRoomListener.PlayerLeft(Player player) => After(SecondsAtWreck, LeaveAbandonedVehicle);
+    void IRoomListener.PlayerLeft(Player player) => After(WreckViewSeconds, LeaveAbandonedVehicle);
 
     /// <summary>
     /// Shows a wreck for a moment, and then another vehicle. Also called if the player reconnects and their vehicle is already a wreck.
@@ -29,12 +29,12 @@ public sealed partial class PlayerCamera : IRoomListener
     public void MoveCameraToNextLiveTank()
     {
         if (GameManager.Instance?.GetMyTankAndAllLiveFriends() is not { } friends) return;
-        var isAnyoneThere = friends.Exists(IsActive);
+        var hasActiveFriend = friends.Exists(IsActive);
         for (var i = 0; i < friends.Count; i++)
         {
-            var next = friends[++nextCameraTankIndex % friends.Count];
-            if (isAnyoneThere ? !IsActive(next) : next.IsDestroyed) continue;
-            FollowVehicle(next);
+            var nextVehicle = friends[++nextCameraTankIndex % friends.Count];
+            if (hasActiveFriend ? !IsActive(nextVehicle) : nextVehicle.IsDestroyed) continue;
+            FollowVehicle(nextVehicle);
             return;
         }
     }
@@ -43,13 +43,13 @@ public sealed partial class PlayerCamera : IRoomListener
 
     private IEnumerator<Wait> LeaveWreck(VehicleController wreck)
     {
-        yield return Wait.Seconds(SecondsAtWreck);
+        yield return Wait.Seconds(WreckViewSeconds);
         if (targetVehicle == wreck && GameManager.Instance is { IsGameOver: false }) MoveCameraToNextLiveTank();
     }
 
     private void LeaveAbandonedVehicle()
     {
-        if (targetVehicle is { isMine: false, IsDestroyed: false } mate && !IsActive(mate)) MoveCameraToNextLiveTank();
+        if (targetVehicle is { isMine: false, IsDestroyed: false } friend && !IsActive(friend)) MoveCameraToNextLiveTank();
     }
 
     private void FollowVehicle(VehicleController vehicle)

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class PlayerCamera : OptimBehaviour
 {
     private const float angleMin = -50, angleMax = 60; // in degrees; negative angles look up
-    private const float SinkMetresPerSecond = 1.5f, SinkHeight = 10, ShiftPace = 12;
+    private const float DescentSpeed = 1.5f, InitialHeight = 10, OffsetShrinkSpeed = 12;
 
     private Camera? _camera;
     private JoyController? joyCtrl;
@@ -22,23 +22,23 @@ public sealed partial class PlayerCamera : OptimBehaviour
     private Vector3 myLastPosition;
 
     /// <summary>Offset that shrinks to 0, so that the camera moves smoothly when its target jumps.</summary>
-    private Vector3 _shift;
+    private Vector3 _smoothingOffset;
 
     public Node? Target { get; private set; }
 
     /// <summary>The player's vehicle or, for a spectator, the one being watched.</summary>
-    public VehicleController? Followed => targetVehicle;
+    public VehicleController? FollowedVehicle => targetVehicle;
 
-    public override void Created()
+    public override void OnCreated()
     {
         SetupOptimizations();
         _camera = Node.Get<Camera>();
-        if (_camera != null) _usualFieldOfView = _wideFieldOfView = _camera.FieldOfView;
+        if (_camera != null) _normalFieldOfView = _wideFieldOfView = _camera.FieldOfView;
         _camera?.GlowFadeDistance = GlowFadeDistance;
         ApplyUserSettings();
     }
 
-    public override void Started()
+    public override void OnStarted()
     {
         joyCtrl = GameGuiManager.Instance?.gameHudController.cameraTouchPad;
         SetTargetDistance();
@@ -62,8 +62,8 @@ public sealed partial class PlayerCamera : OptimBehaviour
         if (targetVehicle is { isMine: true, IsDestroyed: true }) targetPosition = myLastPosition;
         isMovingDownToStartPos = false;
         Target = cameraTarget;
-        Measure(targetVehicle);
-        _shift = default;
+        MeasureVehicle(targetVehicle);
+        _smoothingOffset = default;
     }
 
     public void SetRotationByTank(Node vehicle) => (x, y) = (vehicle.Angles.X, vehicle.Angles.Y);
@@ -76,35 +76,35 @@ public sealed partial class PlayerCamera : OptimBehaviour
         SetRotationByTank(startPos!);
         PlaceCamera();
         Target = null;
-        Node.Position += new Vector3(0, SinkHeight, 0);
+        Node.Position += new Vector3(0, InitialHeight, 0);
         startPosY = startPos!.Position.Y;
         isMovingDownToStartPos = true;
     }
 
     /// <summary>Moves the camera after everything else in the frame has moved.</summary>
-    public override void LateFrame()
+    public override void OnLateFrame()
     {
         if (isMovingDownToStartPos)
         {
             isMovingDownToStartPos = startPosY <= Node.Position.Y;
-            if (isMovingDownToStartPos) Node.Position -= new Vector3(0, SinkMetresPerSecond * Clock.Delta, 0);
+            if (isMovingDownToStartPos) Node.Position -= new Vector3(0, DescentSpeed * Clock.Delta, 0);
         }
         if (IsHeldByAimAssist) CancelAutoAim();
         else TurnByPlayer();
         PlaceCamera();
-        Swing();
+        ApplySwing();
     }
 
     private void TurnByPlayer()
     {
         if (ExternalServices.MotionController is { IsConnected: true } controller)
         {
-            TurnByMotion(controller);
+            TurnByMotionController(controller);
             return;
         }
-        var turn = ReadTurnInput();
-        if (turn == default) return;
-        Turn(turn.X * rotationSpeedY * RotationSpeedFactor, turn.Y * rotationSpeedX * RotationSpeedFactor);
+        var turnInput = ReadTurnInput();
+        if (turnInput == default) return;
+        TurnCamera(turnInput.X * rotationSpeedY * RotationSpeedFactor, turnInput.Y * rotationSpeedX * RotationSpeedFactor);
     }
 
     /// <summary>Reads how far the player has moved the mouse or a finger. The mouse only counts while the pointer is captured.</summary>
@@ -114,28 +114,28 @@ public sealed partial class PlayerCamera : OptimBehaviour
         return joyCtrl?.GetAndNullPosition() ?? default;
     }
 
-    private void Turn(float right, float up)
+    private void TurnCamera(float degreesRight, float degreesUp)
     {
-        y = (y + right + 360) % 360;
-        x = MathUtils.ClampAngle((x - up + 360) % 360, angleMin, angleMax);
+        y = (y + degreesRight + 360) % 360;
+        x = MathUtils.ClampAngle((x - degreesUp + 360) % 360, angleMin, angleMax);
     }
 
     /// <summary>Places the camera behind <see cref="targetPosition"/>.</summary>
     private void PlaceCamera()
     {
         if (Target.OrNull() is not { } target) return;
-        var point = PivotAbove(target) - new Vector3(0, targetVehicle?.ExplosionHeight ?? 0, 0);
+        var newPosition = GetPivotAbove(target) - new Vector3(0, targetVehicle?.ExplosionHeight ?? 0, 0);
         // A wreck may be thrown about or fall from the sky, so the camera follows it smoothly.
         targetPosition = targetVehicle is { IsDestroyed: true }
-            ? Vector3.Lerp(targetPosition, point, MathUtils.LerpFactor(WreckPace, Clock.Delta))
-            : point;
+            ? Vector3.Lerp(targetPosition, newPosition, MathUtils.GetLerpFactor(WreckFollowSpeed, Clock.Delta))
+            : newPosition;
         if (targetVehicle is { IsDestroyed: true, isMine: true }) myLastPosition = targetPosition;
-        _shift *= 1 - MathUtils.LerpFactor(ShiftPace, Clock.Delta);
+        _smoothingOffset *= 1 - MathUtils.GetLerpFactor(OffsetShrinkSpeed, Clock.Delta);
         targetDistance = MathUtils.Lerp(
-            targetDistance, ViewDistance, MathUtils.LerpFactor(DistancePace, Clock.Delta), targetLerpPrecision);
+            targetDistance, ViewDistance, MathUtils.GetLerpFactor(DistanceChangeSpeed, Clock.Delta), targetLerpPrecision);
         var rotation = Rotations.FromAngles(new(x, y, 0));
-        var back = Vector3.Transform(-Vector3.UnitZ, rotation);
-        Node.Place(RaiseOverTerrain(targetPosition + RaisedOffset + _shift + back * targetDistance), rotation);
+        var backward = Vector3.Transform(-Vector3.UnitZ, rotation);
+        Node.Place(RaiseOverTerrain(targetPosition + RaiseOffset + _smoothingOffset + backward * targetDistance), rotation);
         TiltToVehicle(rotation);
         UpdateSeeThroughAreas();
     }

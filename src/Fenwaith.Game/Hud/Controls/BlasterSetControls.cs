@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class BlasterSetControls : Component
 {
-    private readonly BlasterKeyEnum[] _keys = new BlasterKeyEnum[BlasterAction.All.Length];
+    private readonly BlasterKeyEnum[] _assignedKeys = new BlasterKeyEnum[BlasterAction.All.Length];
     private readonly Swipe _swipe = new();
 
     /// <summary>Index of the action for which a key is expected. Negative before the player has started.</summary>
@@ -18,22 +18,22 @@ public sealed class BlasterSetControls : Component
     public required Label textInstruction { get; init; }
 
     /// <summary>Labels that show the assigned keys, in the order of <see cref="BlasterAction.All"/>.</summary>
-    public required IReadOnlyList<Label> Values { get; init; }
+    public required IReadOnlyList<Label> KeyLabels { get; init; }
 
     public void Show()
     {
-        for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].Key(UserSettings.Instance);
+        for (var i = 0; i < _assignedKeys.Length; i++) _assignedKeys[i] = BlasterAction.All[i].Key(UserSettings.Instance);
         _actionIndex = -1;
-        _heldKey = PressedKey();
+        _heldKey = GetPressedKey();
         ShowPrompt();
     }
 
     public void Hide() => WindowManager.HideWindowBlasterSetControls();
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (_swipe.CheckSwipe().Y < 0) Hide();
-        var key = PressedKey();
+        var key = GetPressedKey();
         if (key != _heldKey && key != BlasterKeyEnum.NONE) AssignKey(key);
         _heldKey = key;
     }
@@ -47,7 +47,7 @@ public sealed class BlasterSetControls : Component
     /// <summary>Restores the default keys and saves them immediately.</summary>
     public void OnClickSetDefault()
     {
-        for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].DefaultKey;
+        for (var i = 0; i < _assignedKeys.Length; i++) _assignedKeys[i] = BlasterAction.All[i].DefaultKey;
         SaveKeys();
         _actionIndex = -1;
         ShowPrompt();
@@ -56,32 +56,32 @@ public sealed class BlasterSetControls : Component
     /// <summary>Saves the assigned keys. Actions without a key get their default one.</summary>
     private void SaveKeys()
     {
-        for (var i = 0; i < _keys.Length; i++)
+        for (var i = 0; i < _assignedKeys.Length; i++)
         {
             var action = BlasterAction.All[i];
-            action.Bind(UserSettings.Instance, _keys[i] == BlasterKeyEnum.NONE ? action.DefaultKey : _keys[i]);
+            action.SetKey(UserSettings.Instance, _assignedKeys[i] == BlasterKeyEnum.NONE ? action.DefaultKey : _assignedKeys[i]);
         }
         BackEndManager.Instance?.UploadSetupBlaster();
     }
 
     private void AssignKey(BlasterKeyEnum key)
     {
-        if (_actionIndex < 0) Array.Clear(_keys);
-        else if (_keys.Contains(key)) return; // the key already belongs to an action
-        else _keys[_actionIndex] = key;
-        _actionIndex = _actionIndex + 1 < _keys.Length ? _actionIndex + 1 : -1;
+        if (_actionIndex < 0) Array.Clear(_assignedKeys);
+        else if (_assignedKeys.Contains(key)) return; // the key already belongs to an action
+        else _assignedKeys[_actionIndex] = key;
+        _actionIndex = _actionIndex + 1 < _assignedKeys.Length ? _actionIndex + 1 : -1;
         ShowPrompt();
     }
 
     private void ShowPrompt()
     {
-        if (_actionIndex < 0) textInstruction.Text = Words.PressAnyButton;
-        else textInstruction.Text = Words.PressButton.With(BlasterAction.All[_actionIndex].Name.ToString().ToUpperInvariant());
-        for (var i = 0; i < _keys.Length; i++)
-            Values[i].Text = _keys[i] == BlasterKeyEnum.NONE ? "" : _keys[i].ToString();
+        if (_actionIndex < 0) textInstruction.Text = UiText.PressAnyButton;
+        else textInstruction.Text = UiText.PressButton.Format(BlasterAction.All[_actionIndex].Name.ToString().ToUpperInvariant());
+        for (var i = 0; i < _assignedKeys.Length; i++)
+            KeyLabels[i].Text = _assignedKeys[i] == BlasterKeyEnum.NONE ? "" : _assignedKeys[i].ToString();
     }
 
-    private static BlasterKeyEnum PressedKey()
+    private static BlasterKeyEnum GetPressedKey()
     {
         for (var key = BlasterKeyEnum.A; key <= BlasterKeyEnum.FORWARD; key++)
             if (ExternalServices.MotionController.IsDown((int)key)) return key;

@@ -5,5 +5,5 @@ public sealed class ButtonIndicator : Component
 {
     public required Gauge Indicator { get; init; }
 
-    public void Setup(float value) => Indicator.Fill = value;
+    public void Setup(float fill) => Indicator.Fill = fill;
 }

@@ -12,10 +12,10 @@ public sealed class ChatButtonsRectangle : Component
     /// <summary>The bottom right corner of the quick chat messages, in pixels.</summary>
     public Vector2 bottomRightCorner => Node.Area.Corner(3);
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (GameGuiManager.Instance?.Shooting?.joy is not { } pad) return;
-        pad.notTapLeftTopConer = topLeftCorner;
-        pad.notTapRightBottomConer = bottomRightCorner;
+        if (GameGuiManager.Instance?.Shooting?.joy is not { } touchArea) return;
+        touchArea.notTapLeftTopConer = topLeftCorner;
+        touchArea.notTapRightBottomConer = bottomRightCorner;
     }
 }

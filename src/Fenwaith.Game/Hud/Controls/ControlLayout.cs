@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class ControlLayout
 {
-    private static readonly Vector2 _referenceScreen = new(1600, 900), _middle = new(0.5f);
+    private static readonly Vector2 _referenceScreenSize = new(1600, 900), _centre = new(0.5f);
 
     private static UserSettings Settings => UserSettings.Instance;
 
@@ -18,13 +18,13 @@ public static class ControlLayout
         (Settings.FireX03, Settings.FireY03) == (UserSettings.FireX03Default, UserSettings.FireY03Default);
 
     /// <summary>Moves the touch controls to the positions in the player's settings.</summary>
-    public static void Show(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
+    public static void Show(Node joystick, Node fireButton, Node lightFireButton, Node rocketButton, Node shieldButton)
     {
         SetPosition(joystick, Settings.JoystickX, Settings.JoystickY);
-        SetPosition(fire, Settings.FireX, Settings.FireY);
-        SetPosition(lightFire, Settings.FireX02, Settings.FireY02);
-        SetPosition(rockets, Settings.FireX03, Settings.FireY03);
-        SetPosition(shield, Settings.ShieldX, Settings.ShieldY);
+        SetPosition(fireButton, Settings.FireX, Settings.FireY);
+        SetPosition(lightFireButton, Settings.FireX02, Settings.FireY02);
+        SetPosition(rocketButton, Settings.FireX03, Settings.FireY03);
+        SetPosition(shieldButton, Settings.ShieldX, Settings.ShieldY);
     }
 
     /// <summary>Restores the default positions of the touch controls.</summary>
@@ -38,19 +38,19 @@ public static class ControlLayout
     }
 
     /// <summary>Saves the current positions of the touch controls in the player's settings.</summary>
-    public static void Save(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
+    public static void Save(Node joystick, Node fireButton, Node lightFireButton, Node rocketButton, Node shieldButton)
     {
         (Settings.JoystickX, Settings.JoystickY) = ToReferencePosition(joystick.Position);
-        (Settings.FireX, Settings.FireY) = ToReferencePosition(fire.Position);
-        if (lightFire.IsOn) (Settings.FireX02, Settings.FireY02) = ToReferencePosition(lightFire.Position);
-        (Settings.FireX03, Settings.FireY03) = ToReferencePosition(rockets.Position);
-        (Settings.ShieldX, Settings.ShieldY) = ToReferencePosition(shield.Position);
+        (Settings.FireX, Settings.FireY) = ToReferencePosition(fireButton.Position);
+        if (lightFireButton.IsOn) (Settings.FireX02, Settings.FireY02) = ToReferencePosition(lightFireButton.Position);
+        (Settings.FireX03, Settings.FireY03) = ToReferencePosition(rocketButton.Position);
+        (Settings.ShieldX, Settings.ShieldY) = ToReferencePosition(shieldButton.Position);
     }
 
-    /// <param name="to">New position of the control's centre, in pixels.</param>
-    public static void Move(Node control, Vector2 to)
+    /// <param name="pixelPosition">New position of the control's centre, in pixels.</param>
+    public static void Move(Node control, Vector2 pixelPosition)
     {
-        var (x, y) = ToReferencePosition(new(to, 0));
+        var (x, y) = ToReferencePosition(new(pixelPosition, 0));
         SetPosition(control, x, y);
     }
 
@@ -58,22 +58,22 @@ public static class ControlLayout
     {
         var area = control.Area;
         var corner = new Vector2(x < 0 ? 0 : 1, y < 0 ? 0 : 1);
-        area.Pivot = _middle;
+        area.Pivot = _centre;
         area.AnchorLow = corner;
         area.AnchorHigh = corner;
-        area.OffsetLow = new Vector2(x, y) - (corner - _middle) * _referenceScreen;
+        area.OffsetLow = new Vector2(x, y) - (corner - _centre) * _referenceScreenSize;
     }
 
-    private static (int X, int Y) ToReferencePosition(Vector3 pixel)
+    private static (int X, int Y) ToReferencePosition(Vector3 pixelPosition)
     {
-        var at = new Vector2(pixel.X, pixel.Y);
-        var screen = new Vector2(Screen.Width, Screen.Height);
-        var corner = new Vector2(at.X < screen.X / 2 ? 0 : 1, at.Y < screen.Y / 2 ? 0 : 1);
-        var place = at - corner * screen + (corner - _middle) * _referenceScreen;
-        return (Whole(place.X), Whole(place.Y));
+        var position = new Vector2(pixelPosition.X, pixelPosition.Y);
+        var screenSize = new Vector2(Screen.Width, Screen.Height);
+        var corner = new Vector2(position.X < screenSize.X / 2 ? 0 : 1, position.Y < screenSize.Y / 2 ? 0 : 1);
+        var referencePosition = position - corner * screenSize + (corner - _centre) * _referenceScreenSize;
+        return (ToWholeNumber(referencePosition.X), ToWholeNumber(referencePosition.Y));
 
         // Rounds first: a control that wasn't moved returns a slightly different number, but must keep its position. Then truncates towards
         // the centre.
-        static int Whole(float units) => (int)MathF.Round(units, 2);
+        static int ToWholeNumber(float value) => (int)MathF.Round(value, 2);
     }
 }

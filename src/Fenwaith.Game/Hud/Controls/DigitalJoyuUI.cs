@@ -23,7 +23,7 @@ public class DigitalJoyuUI : Joy
     /// <summary>Steering from -1 to 1. Right is positive.</summary>
     public float axisHorizontal { get; private set; }
 
-    private Vector2 Middle => new(Node.Position.X, Node.Position.Y);
+    private Vector2 Centre => new(Node.Position.X, Node.Position.Y);
     private float Diagonal => Node.Area.Size.Length();
 
     public override void Restart()
@@ -32,32 +32,32 @@ public class DigitalJoyuUI : Joy
         SetAxes(default, default);
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (WindowManager.IsActiveWindowGameMenuOrOptions) Restart();
-        else base.Frame();
+        else base.OnFrame();
     }
 
     /// <summary>Also accepts a thumb that just misses the joystick, or that was on the screen before the battle started.</summary>
-    protected override bool Accepts(in Touch touch) =>
-        touch.StartWidget?.Node == Node || (touch.StartWidget == null && Vector2.Distance(touch.Position, Middle) <= Diagonal);
+    protected override bool AcceptsTouch(in Touch touch) =>
+        touch.StartWidget?.Node == Node || (touch.StartWidget == null && Vector2.Distance(touch.Position, Centre) <= Diagonal);
 
     protected override void UpdateTouch(in Touch touch)
     {
-        var way = touch.Position - Middle;
-        var half = Node.Area.Size.X / 2;
-        var length = way.Length();
-        if (length < Diagonal * DeadZone) SetAxes(default, way);
-        else if (UserSettings.Instance.JoyType == JoyTypeEnum.Analog) SetAxes(way / Math.Max(length, half), way);
-        else SetAxes(new(ToDigital(way.X / length), ToDigital(way.Y / length)), way);
+        var offset = touch.Position - Centre;
+        var radius = Node.Area.Size.X / 2;
+        var distance = offset.Length();
+        if (distance < Diagonal * DeadZone) SetAxes(default, offset);
+        else if (UserSettings.Instance.JoyType == JoyTypeEnum.Analog) SetAxes(offset / Math.Max(distance, radius), offset);
+        else SetAxes(new(ToDigitalAxis(offset.X / distance), ToDigitalAxis(offset.Y / distance)), offset);
     }
 
-    private static float ToDigital(float part) => MathF.Abs(part) > _axisThreshold ? MathF.Sign(part) : 0;
+    private static float ToDigitalAxis(float axis) => MathF.Abs(axis) > _axisThreshold ? MathF.Sign(axis) : 0;
 
-    private void SetAxes(Vector2 axes, Vector2 way)
+    private void SetAxes(Vector2 axes, Vector2 fingerOffset)
     {
         (axisHorizontal, axisVertical) = (axes.X, axes.Y);
-        var room = (Node.Area.Size.X - CenterJoy.Area.Size.X) / 2;
-        CenterJoy.LocalPosition = new(way.Length() > room ? Vector2.Normalize(way) * room : way, 0);
+        var maxOffset = (Node.Area.Size.X - CenterJoy.Area.Size.X) / 2;
+        CenterJoy.LocalPosition = new(fingerOffset.Length() > maxOffset ? Vector2.Normalize(fingerOffset) * maxOffset : fingerOffset, 0);
     }
 }

@@ -11,7 +11,7 @@ public sealed class DragInGameControl : Component
     /// <summary>Offset from the finger to the centre of the control.</summary>
     private Vector2 _fingerOffset;
 
-    public override void Frame()
+    public override void OnFrame()
     {
         foreach (var touch in Controls.Touches)
         {
@@ -20,8 +20,8 @@ public sealed class DragInGameControl : Component
             if (touch.Phase == TouchPhase.Moved) Moved?.Invoke();
             Indicator.IsOn = touch.Phase != TouchPhase.Ended;
             var area = Indicator.Area;
-            var half = Node.Area.Size / 2;
-            ControlLayout.Move(Node, Vector2.Clamp(touch.Position + _fingerOffset, area.Corner(0) + half, area.Corner(2) - half));
+            var halfSize = Node.Area.Size / 2;
+            ControlLayout.Move(Node, Vector2.Clamp(touch.Position + _fingerOffset, area.Corner(0) + halfSize, area.Corner(2) - halfSize));
         }
     }
 }

@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Fires with keys and mouse buttons, and shows the reload progress on the touch buttons.</summary>
 public sealed class FireButton : Component
 {
-    private const int LeftMouse = 0, RightMouse = 1;
+    private const int LeftMouseButton = 0, RightMouseButton = 1;
 
-    private readonly HashSet<WeaponType> _held = [];
+    private readonly HashSet<WeaponType> _firingWeapons = [];
 
     public required GameHudController gameHudCtrl { get; init; }
     public required Gauge fireButtonIndicator { get; init; }
@@ -13,15 +13,15 @@ public sealed class FireButton : Component
     public Node? LightFireButton { get; init; }
     public Node? RocketFireButton { get; init; }
 
-    private static bool HasMouse => Controls.IsPointerCaptured;
+    private static bool IsMouseCaptured => Controls.IsPointerCaptured;
 
-    public override void Started() => SetupFireButtons();
+    public override void OnStarted() => SetupFireButtons();
 
     /// <summary>Hides the fire buttons that the player's vehicle doesn't need. Called again once the vehicle has its weapons.</summary>
     public void SetupFireButtons()
     {
         LightFireButton?.IsOn = false; // the large fire button fires all guns
-        if (GameManager.Instance?.GetMyTankController() is { } own && !own.IsWeaponType(WeaponType.rocket))
+        if (GameManager.Instance?.GetMyTankController() is { } ownVehicle && !ownVehicle.IsWeaponType(WeaponType.rocket))
             RocketFireButton?.IsOn = false;
     }
 
@@ -31,7 +31,7 @@ public sealed class FireButton : Component
         else fireRocketButtonIndicator.Fill = gameHudCtrl.GetActualRocketCapacity() < 1 ? 0 : fill;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(UserSettings.Instance);
         else if (AppManager.UseKeyboardAndMouse) ReadKeys();
@@ -39,34 +39,34 @@ public sealed class FireButton : Component
 
     private void ReadKeys()
     {
-        Hold(WeaponType.light, IsHeld(Key.Space) || IsHeld(Key.N) || IsHeld(LeftMouse));
-        Hold(WeaponType.rocket, IsHeld(Key.M) || IsHeld(RightMouse));
+        SetFiring(WeaponType.light, IsHeld(Key.Space) || IsHeld(Key.N) || IsHeld(LeftMouseButton));
+        SetFiring(WeaponType.rocket, IsHeld(Key.M) || IsHeld(RightMouseButton));
         if (Controls.WentDown(Key.F)) gameHudCtrl.OnClickShieldActivate();
         if (Controls.WentDown(Key.R)) gameHudCtrl.LockAiming();
     }
 
     // A key or button may be pressed and released within one frame.
     private static bool IsHeld(Key key) => Controls.IsDown(key) || Controls.WentDown(key);
-    private static bool IsHeld(int button) => HasMouse && (Controls.PointerIsDown(button) || Controls.PointerWentDown(button));
+    private static bool IsHeld(int button) => IsMouseCaptured && (Controls.PointerIsDown(button) || Controls.PointerWentDown(button));
 
-    private void ReadMotionController(UserSettings keys)
+    private void ReadMotionController(UserSettings settings)
     {
-        if (keys.GetBlasterKey(keys.ShieldButton)) gameHudCtrl.OnClickShieldActivate();
-        var all = keys.GetBlasterKey(keys.FireButton);
-        Hold(WeaponType.light, all || keys.GetBlasterKey(keys.FirePrimaryButton));
-        Hold(WeaponType.rocket, all || keys.GetBlasterKey(keys.FireRocketButton));
+        if (settings.GetBlasterKey(settings.ShieldButton)) gameHudCtrl.OnClickShieldActivate();
+        var firesAllWeapons = settings.GetBlasterKey(settings.FireButton);
+        SetFiring(WeaponType.light, firesAllWeapons || settings.GetBlasterKey(settings.FirePrimaryButton));
+        SetFiring(WeaponType.rocket, firesAllWeapons || settings.GetBlasterKey(settings.FireRocketButton));
     }
 
     /// <summary>
     /// Fires while the trigger is held. This repeats every frame, because the player may have pressed it before the controls were enabled.
     /// </summary>
-    private void Hold(WeaponType weapon, bool isHeld)
+    private void SetFiring(WeaponType weapon, bool isFiring)
     {
-        if (isHeld)
+        if (isFiring)
         {
-            _held.Add(weapon);
+            _firingWeapons.Add(weapon);
             gameHudCtrl.OnClickFireButton((int)weapon);
         }
-        else if (_held.Remove(weapon)) gameHudCtrl.OnExitFireButton((int)weapon);
+        else if (_firingWeapons.Remove(weapon)) gameHudCtrl.OnExitFireButton((int)weapon);
     }
 }

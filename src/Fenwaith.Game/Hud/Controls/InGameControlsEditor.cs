@@ -21,7 +21,7 @@ public sealed class InGameControlsEditor : Component
         if (MenuManager.Instance is { } menu)
         {
             menu.PlayAnimation(PanelState.OptionsPanelName);
-            menu.ShowFramePanels(AllSides, isOn: false);
+            menu.ShowFramePanels(AllSides, isVisible: false);
         }
         WindowManager.HideWindowOptions();
         WindowManager.ShowWindowArrangeControls()?.Show();

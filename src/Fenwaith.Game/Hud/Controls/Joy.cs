@@ -12,12 +12,12 @@ public abstract class Joy : Component, IRegistered
     /// <summary>Stops following the finger, as if it had been lifted.</summary>
     public virtual void Restart() => lastFingerId = None;
 
-    public override void Frame()
+    public override void OnFrame()
     {
         foreach (var touch in Controls.Touches)
         {
-            var mayTake = touch.Phase != TouchPhase.Ended && (!IsFingerDown || TakesOver(touch));
-            if (mayTake && !IsForOtherJoy(touch) && Accepts(touch)) lastFingerId = touch.Finger;
+            var isAvailable = touch.Phase != TouchPhase.Ended && (!IsFingerDown || TakesPrecedence(touch));
+            if (isAvailable && !BelongsToOtherJoy(touch) && AcceptsTouch(touch)) lastFingerId = touch.Finger;
             if (touch.Finger != lastFingerId) continue;
             UpdateTouch(touch);
             if (touch.Phase == TouchPhase.Ended) Restart();
@@ -25,20 +25,20 @@ public abstract class Joy : Component, IRegistered
     }
 
     /// <summary>Whether this control should follow a finger that doesn't belong to any other control.</summary>
-    protected abstract bool Accepts(in Touch touch);
+    protected abstract bool AcceptsTouch(in Touch touch);
 
     /// <summary>Whether a finger takes precedence over the one that the control is following.</summary>
-    protected virtual bool TakesOver(in Touch touch) => false;
+    protected virtual bool TakesPrecedence(in Touch touch) => false;
 
     /// <summary>Called every frame for the finger that the control follows, including the frame in which it's lifted.</summary>
     protected abstract void UpdateTouch(in Touch touch);
 
     /// <summary>Whether the finger belongs to another control. If several controls overlap, the topmost one gets the finger.</summary>
-    private bool IsForOtherJoy(in Touch touch)
+    private bool BelongsToOtherJoy(in Touch touch)
     {
-        if (touch.StartWidget?.Node.Get<Joy>() is { } under) return under != this;
-        foreach (var joy in Registry<Joy>.All)
-            if (joy != this && joy.lastFingerId == touch.Finger) return true;
+        if (touch.StartWidget?.Node.Get<Joy>() is { } touchedJoy) return touchedJoy != this;
+        foreach (var otherJoy in Registry<Joy>.All)
+            if (otherJoy != this && otherJoy.lastFingerId == touch.Finger) return true;
         return false;
     }
 }

@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>The half of the screen opposite the joystick. Moving a finger there turns the camera, and a short tap fires.</summary>
 public sealed class JoyController : Joy
 {
-    private const float TouchMoveSensitivity = 200, SidewaysFactor = 1.5f;
+    private const float TouchMoveSensitivity = 200, HorizontalFactor = 1.5f;
     private const float IdleAlpha = 0.025f, TouchedAlpha = 0.15f;
     private const float tapTouchOnlyMaxTime = 0.35f, MaxTapMovement = 1 / 48f;
 
-    private Vector2 _turn, fingerDownPos, tapPosition;
+    private Vector2 _turnInput, fingerDownPos, tapPosition;
     private double fingerDownTime;
-    private bool isFingerStacionary, isTapTouchOnly, _hadFinger;
+    private bool isFingerStacionary, isTapTouchOnly, _wasFingerDown;
 
     /// <summary>
     /// Whether this area works like a touchpad. Otherwise it works like a joystick, and the camera turns fastest when the finger is at the
@@ -42,9 +42,9 @@ public sealed class JoyController : Joy
     /// </summary>
     public void Setup(bool isDriving)
     {
-        var isPadLeft = UserSettings.Instance.JoystickX < 0;
-        Node.Area.AnchorLow = new(isDriving && isPadLeft ? 0.5f : 0, 0);
-        Node.Area.AnchorHigh = new(isDriving && !isPadLeft ? 0.5f : 1, 1);
+        var isJoystickLeft = UserSettings.Instance.JoystickX < 0;
+        Node.Area.AnchorLow = new(isDriving && isJoystickLeft ? 0.5f : 0, 0);
+        Node.Area.AnchorHigh = new(isDriving && !isJoystickLeft ? 0.5f : 1, 1);
     }
 
     /// <summary>
@@ -52,9 +52,9 @@ public sealed class JoyController : Joy
     /// </summary>
     public Vector2 GetAndNullPosition()
     {
-        var turn = new Vector2(ApplyDeadZone(deadZone.X, _turn.X), ApplyDeadZone(deadZone.Y, _turn.Y));
-        _turn = default;
-        return turn;
+        var turnInput = new Vector2(ApplyDeadZone(deadZone.X, _turnInput.X), ApplyDeadZone(deadZone.Y, _turnInput.Y));
+        _turnInput = default;
+        return turnInput;
     }
 
     /// <summary>Returns whether the player has just tapped the area. Each tap is only reported once.</summary>
@@ -70,12 +70,12 @@ public sealed class JoyController : Joy
     /// <summary>
     /// Discards input that hasn't been read in the previous frame, so that it doesn't turn the camera or fire a gun later.
     /// </summary>
-    public override void Frame()
+    public override void OnFrame()
     {
-        _turn = default;
+        _turnInput = default;
         isTapTouchOnly = WasJustTouched = false;
-        _hadFinger = IsFingerDown;
-        base.Frame();
+        _wasFingerDown = IsFingerDown;
+        base.OnFrame();
         if (fadeGUI) gui?.Color = gui.Color with { A = IsFingerDown ? TouchedAlpha : IdleAlpha };
     }
 
@@ -83,14 +83,14 @@ public sealed class JoyController : Joy
     /// Also accepts fingers on the fire buttons, which are in the same half of the screen. So players can aim with the finger that's
     /// firing, or with a second one beside the buttons.
     /// </summary>
-    protected override bool Accepts(in Touch touch) =>
+    protected override bool AcceptsTouch(in Touch touch) =>
         !WindowManager.IsActiveWindowGameMenuOrOptions && Node.Area.Contains(touch.Position);
 
-    protected override bool TakesOver(in Touch touch) => touch is { Phase: TouchPhase.Began, StartWidget: null };
+    protected override bool TakesPrecedence(in Touch touch) => touch is { Phase: TouchPhase.Began, StartWidget: null };
 
     protected override void UpdateTouch(in Touch touch)
     {
-        if (!touchPad) _turn = (touch.Position - (Node.Area.Corner(0) + Node.Area.Corner(2)) / 2) / (Node.Area.Size / 2);
+        if (!touchPad) _turnInput = (touch.Position - (Node.Area.Corner(0) + Node.Area.Corner(2)) / 2) / (Node.Area.Size / 2);
         switch (touch.Phase)
         {
             case TouchPhase.Began:
@@ -98,20 +98,20 @@ public sealed class JoyController : Joy
                 isFingerStacionary = true;
                 WasJustTouched = touch.StartWidget == null;
                 // A second finger can't fire with a tap, because the end of the tap would stop the first finger's fire.
-                fingerDownTime = _hadFinger ? double.NegativeInfinity : Clock.SinceStart;
+                fingerDownTime = _wasFingerDown ? double.NegativeInfinity : Clock.SinceStart;
                 break;
             case TouchPhase.Moved when isFingerStacionary:
                 isFingerStacionary = false; // ignores the first movement: a finger slips a little when it touches the screen
                 break;
             case TouchPhase.Moved when touchPad:
-                var movement = new Vector2(Accelerate(touch.Delta.X) * SidewaysFactor, Accelerate(touch.Delta.Y));
-                _turn += movement / TouchMoveSensitivity;
+                var movement = new Vector2(AccelerateSwipe(touch.Delta.X) * HorizontalFactor, AccelerateSwipe(touch.Delta.Y));
+                _turnInput += movement / TouchMoveSensitivity;
                 break;
             case TouchPhase.Ended:
                 tapPosition = touch.Position;
-                var isShort = Clock.SinceStart - fingerDownTime < tapTouchOnlyMaxTime;
-                var isStill = Vector2.Distance(fingerDownPos, touch.Position) < Screen.Height * MaxTapMovement;
-                isTapTouchOnly = isShort && isStill && touch.StartWidget == null && !IsOnQuickMessage(tapPosition);
+                var isQuick = Clock.SinceStart - fingerDownTime < tapTouchOnlyMaxTime;
+                var isStationary = Vector2.Distance(fingerDownPos, touch.Position) < Screen.Height * MaxTapMovement;
+                isTapTouchOnly = isQuick && isStationary && touch.StartWidget == null && !IsOnQuickMessage(tapPosition);
                 break;
         }
     }
@@ -123,13 +123,13 @@ public sealed class JoyController : Joy
         return isInWidth && isInHeight && PanelGameChat.Instance is { IsLockFire: true };
     }
 
-    private float ApplyDeadZone(float dead, float turn)
+    private float ApplyDeadZone(float threshold, float value)
     {
-        var size = MathF.Abs(turn);
-        if (size < dead) return 0;
-        return normalize ? MathF.Sign(turn) * (size - dead) / (1 - dead) : turn;
+        var magnitude = MathF.Abs(value);
+        if (magnitude < threshold) return 0;
+        return normalize ? MathF.Sign(value) * (magnitude - threshold) / (1 - threshold) : value;
     }
 
     /// <summary>Makes a quick swipe turn the camera farther than a slow one of the same length.</summary>
-    private static float Accelerate(float pixels) => MathF.Abs(pixels) <= 1 ? pixels : pixels * (1 + MathF.Log10(MathF.Abs(pixels)));
+    private static float AccelerateSwipe(float pixels) => MathF.Abs(pixels) <= 1 ? pixels : pixels * (1 + MathF.Log10(MathF.Abs(pixels)));
 }

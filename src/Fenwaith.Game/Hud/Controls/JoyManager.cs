@@ -57,9 +57,9 @@ public sealed class JoyManager
         Hud?.DeActivateDigitalJoy();
     }
 
-    private static float ReadAxis(BlasterKeyEnum high, BlasterKeyEnum low)
+    private static float ReadAxis(BlasterKeyEnum positiveKey, BlasterKeyEnum negativeKey)
     {
-        if (UserSettings.Instance.GetBlasterKey(high)) return 1;
-        return UserSettings.Instance.GetBlasterKey(low) ? -1 : 0;
+        if (UserSettings.Instance.GetBlasterKey(positiveKey)) return 1;
+        return UserSettings.Instance.GetBlasterKey(negativeKey) ? -1 : 0;
     }
 }

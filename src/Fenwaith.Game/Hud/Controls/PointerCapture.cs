@@ -6,22 +6,22 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PointerCapture : Component
 {
-    public override void Frame()
+    public override void OnFrame()
     {
-        var isWanted = !WindowManager.IsActiveWindowGameMenuOrOptions
+        var shouldCapture = !WindowManager.IsActiveWindowGameMenuOrOptions
             && GameManager.Instance is { IsGameOver: false }
-            && TurnsCamera();
-        if (isWanted == Controls.IsPointerCaptured) return;
-        if (isWanted) SystemUtils.LockCursor();
+            && IsTurningCamera();
+        if (shouldCapture == Controls.IsPointerCaptured) return;
+        if (shouldCapture) SystemUtils.LockCursor();
         else SystemUtils.UnlockCursor();
     }
 
-    private static bool TurnsCamera()
+    private static bool IsTurningCamera()
     {
-        if (GameGuiManager.Instance?.gameHudController.onKillSPectate is not { IsOn: true } buttons) return true;
+        if (GameGuiManager.Instance?.gameHudController.onKillSPectate is not { IsOn: true } spectatorButtons) return true;
         if (Controls.IsPointerCaptured) return Controls.PointerIsDown();
-        return Controls.PointerWentDown() && !buttons.Area.Contains(Controls.Pointer);
+        return Controls.PointerWentDown() && !spectatorButtons.Area.Contains(Controls.Pointer);
     }
 
-    public override void Ended() => SystemUtils.UnlockCursor();
+    public override void OnDestroyed() => SystemUtils.UnlockCursor();
 }

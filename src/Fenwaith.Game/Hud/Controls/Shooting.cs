@@ -13,30 +13,30 @@ public sealed class Shooting : Component
     public required JoyController joy { get; init; }
     public required Node shootbtn { get; init; }
 
-    private static bool IsInControl => GameManager.Instance is { IsEnabledMyTankControll: true };
+    private static bool HasControl => GameManager.Instance is { IsEnabledMyTankControll: true };
 
-    public override void Created() => shootbtn.IsOn = false;
+    public override void OnCreated() => shootbtn.IsOn = false;
 
     public void Setup(VehicleController vehicle) => tankController = vehicle;
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var isTapped = joy.IsTap() && IsInControl;
-        if (isTapped) ShowAt(joy.GetTapPosition());
+        var isTapped = joy.IsTap() && HasControl;
+        if (isTapped) ShowTap(joy.GetTapPosition());
         else if (Clock.Now >= guiTextureActivationTime + fade_delay) shootbtn.IsOn = false;
-        if (isTapped == fire_now || tankController.OrNull() is not { } own) return;
+        if (isTapped == fire_now || tankController.OrNull() is not { } vehicle) return;
         fire_now = isTapped;
-        if (isTapped) own.Fire();
-        else if (IsInControl) own.StopFire();
+        if (isTapped) vehicle.Fire();
+        else if (HasControl) vehicle.StopFire();
     }
 
-    private void ShowAt(Vector2 pixel)
+    private void ShowTap(Vector2 pixel)
     {
         guiTextureActivationTime = Clock.Now;
         shootbtn.Position = new(pixel, 0);
         shootbtn.IsOn = true;
-        if (shootbtn.Get<Animator>() is not { } anim) return;
-        anim.Set("state", 0);
-        anim.Set("state", 1);
+        if (shootbtn.Get<Animator>() is not { } animator) return;
+        animator.Set("state", 0);
+        animator.Set("state", 1);
     }
 }

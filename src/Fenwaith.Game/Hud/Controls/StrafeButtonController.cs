@@ -19,7 +19,7 @@ public sealed class StrafeButtonController : Component
     /// <summary>
     /// Repeats the command in every step. If a finger leaves one of two pressed buttons, the other one takes effect again.
     /// </summary>
-    public override void PhysicsStep()
+    public override void OnPhysicsStep()
     {
         if (!CanDoAction) return;
         if (TypeOfStrafe == StrafeType.Left) GameGuiManager.Instance?.TurnLeft();

@@ -10,17 +10,17 @@ public sealed class SwitchEditor : Component
     public required Color EditorOffColor { get; init; }
     public bool EditorOn { get; private set; }
 
-    public override void Created() => Setup();
+    public override void OnCreated() => Setup();
 
     public void Setup() => Show(!ControlLayout.IsDefault);
-    public void SetAsEdited() => Show(isOn: true);
-    public void SetAsDefault() => Show(isOn: false);
+    public void SetAsEdited() => Show(isEdited: true);
+    public void SetAsDefault() => Show(isEdited: false);
 
     public static void OnClickSwitchEditor() => OptionsList.OnClickController();
 
-    private void Show(bool isOn)
+    private void Show(bool isEdited)
     {
-        EditorOn = isOn;
-        image.Color = isOn ? EditorOnColor : EditorOffColor;
+        EditorOn = isEdited;
+        image.Color = isEdited ? EditorOnColor : EditorOffColor;
     }
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class AudioController : Component, IRegistered
 {
     /// <summary>The current scene's announcer, or null if it has none.</summary>
-    public static AudioController? Instance => Registry<AudioController>.Newest;
+    public static AudioController? Instance => Registry<AudioController>.NewestComponent;
 
     /// <summary>The announcer's sounds, one list for each voice.</summary>
     public required IReadOnlyList<AudioList> AudioLists { get; init; }
@@ -59,12 +59,12 @@ public sealed class AudioController : Component, IRegistered
     public void PlayCongratulations() => Play(Announcement.Congratulations);
     public void PlaySystemMessage() => Play(Announcement.SystemMessage);
 
-    private void Play(Announcement what)
+    private void Play(Announcement announcement)
     {
-        foreach (var list in AudioLists)
+        foreach (var audioList in AudioLists)
         {
-            if (list.LanguageIndicator.Trim() != UserSettings.Instance.Language) continue;
-            list.Play(what);
+            if (audioList.LanguageIndicator.Trim() != UserSettings.Instance.Language) continue;
+            audioList.Play(announcement);
             return;
         }
     }

@@ -24,11 +24,11 @@ public sealed class AudioGroup
 
     public Urgency Urgency { get; init; }
 
-    /// <summary>Minimum seconds between two full announcements. In between, only <see cref="Signal"/> is played.</summary>
-    public float SecondsBetween { get; init; }
-    public string? Signal { get; init; }
+    /// <summary>Minimum seconds between two full announcements. In between, only <see cref="SignalSound"/> is played.</summary>
+    public float MinIntervalSeconds { get; init; }
+    public string? SignalSound { get; init; }
 
-    internal double LastPlay { get; set; } = double.NegativeInfinity;
+    internal double LastPlayTime { get; set; } = double.NegativeInfinity;
     internal int PlayIterator { get; set; }
     internal bool FirstPlay { get; set; }
 }
@@ -37,4 +37,4 @@ public sealed class AudioGroup
 /// Decides which announcements interrupt others. Usual ones never do, warnings interrupt all except critical ones, and critical ones
 /// interrupt all.
 /// </summary>
-public enum Urgency { Usual, Warning, Decisive }
+public enum Urgency { Usual, Warning, Critical }

@@ -10,37 +10,37 @@ public sealed class AudioList
     public required Speaker MainSource { get; init; }
 
     /// <summary>Plays sounds that aren't spoken.</summary>
-    public required Speaker SignalSource { get; init; }
+    public required Speaker SignalSpeaker { get; init; }
     public required IReadOnlyDictionary<Announcement, AudioGroup> Groups { get; init; }
 
     /// <summary>Colour of the announcer's text on the message board.</summary>
     public string BoardTextColor { get; init; } = "FFFFFFFF";
 
-    public void Play(Announcement what)
+    public void Play(Announcement announcement)
     {
-        if (Groups.TryGetValue(what, out var group)) PlayAudio(group);
+        if (Groups.TryGetValue(announcement, out var group)) PlayAudio(group);
     }
 
     public void PlayAudio(AudioGroup group)
     {
         if (UserSettings.Instance.IsVoiceMesagesEnabled)
         {
-            if (group is { Alternative: { } substitute, FirstPlay: true })
+            if (group is { Alternative: { } alternative, FirstPlay: true })
             {
                 if (group.PlayIterator < group.PlayAlternativeXTimes)
                 {
                     group.PlayIterator++;
-                    PlayOnce(substitute, SignalSource);
+                    PlayOnce(alternative, SignalSpeaker);
                     return;
                 }
                 group.PlayIterator = 0;
             }
             group.FirstPlay = true;
             PlayAnnouncement(group);
-            if (group.BoardText is { } words)
-                ChatBoardManager.Instance?.AddLocalInfoMessage(words, BoardTextColor, with_audio: false);
+            if (group.BoardText is { } boardText)
+                ChatBoardManager.Instance?.AddLocalInfoMessage(boardText, BoardTextColor, with_audio: false);
         }
-        PlayRandom(group.Without_VOICE_OPTIONS, SignalSource);
+        PlayRandom(group.Without_VOICE_OPTIONS, SignalSpeaker);
     }
 
     /// <summary>
@@ -49,23 +49,23 @@ public sealed class AudioList
     /// </summary>
     private void PlayAnnouncement(AudioGroup group)
     {
-        if (Clock.SinceStart - group.LastPlay < group.SecondsBetween)
+        if (Clock.SinceStart - group.LastPlayTime < group.MinIntervalSeconds)
         {
-            if (group.Signal is { } signal) PlayOnce(signal, SignalSource);
+            if (group.SignalSound is { } signalSound) PlayOnce(signalSound, SignalSpeaker);
             return;
         }
         if (MainSource.IsPlaying && (group.Urgency == Urgency.Usual || group.Urgency < _currentUrgency)) return;
         MainSource.Stop();
         _currentUrgency = group.Urgency;
-        group.LastPlay = Clock.SinceStart;
+        group.LastPlayTime = Clock.SinceStart;
         PlayRandom(group.Samples, MainSource);
         PlayRandom(group.SecondSamples, MainSource);
     }
 
-    private static void PlayRandom(IReadOnlyList<string> clips, Speaker source)
+    private static void PlayRandom(IReadOnlyList<string> soundPaths, Speaker speaker)
     {
-        if (clips.Count > 0) PlayOnce(clips[Dice.NextInteger(0, clips.Count)], source);
+        if (soundPaths.Count > 0) PlayOnce(soundPaths[Dice.NextInteger(0, soundPaths.Count)], speaker);
     }
 
-    private static void PlayOnce(string clip, Speaker source) => source.PlayOnce(Library.Find<Sound>(clip));
+    private static void PlayOnce(string soundPath, Speaker speaker) => speaker.PlayOnce(Library.Find<Sound>(soundPath));
 }

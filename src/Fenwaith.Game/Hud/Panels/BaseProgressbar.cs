@@ -22,32 +22,32 @@ public sealed class BaseProgressbar : Component
     public Label? StatusLabel { get; init; }
     public bool ShowNow { get; private set; }
 
-    public override void Created()
+    public override void OnCreated()
     {
         if (WarrningImage != null) BasicColor = WarrningImage.Color;
     }
 
-    public void SetMyProgressbar(float value) => Set(MyProgress, value);
-    public void SetEnemyProgressbar(float value) => Set(EnemyProgress, value);
+    public void SetMyProgressbar(float progress) => Set(MyProgress, progress);
+    public void SetEnemyProgressbar(float progress) => Set(EnemyProgress, progress);
     public void ActivateProgressbar() => Node.Child(0).IsOn = ShowNow = true;
     public void DeactivateProgressbar() => Node.Child(0).IsOn = ShowNow = false;
-    public void SetWarrningAsMyBaseCaptured() => ShowWarning(isOurs: true, EnemyBaseCaptured);
-    public void DeactivateWarrningMyBaseCaptured() => ShowWarning(isOurs: false, EnemyBaseCaptured);
-    public void SetWarrningAsEnemyBaseCaptured() => ShowWarning(MyBaseCaptured, isTheirs: true);
-    public void DeactivateWarrningEnemyBaseCapture() => ShowWarning(MyBaseCaptured, isTheirs: false);
+    public void SetWarrningAsMyBaseCaptured() => ShowWarning(isOwnBaseAttacked: true, EnemyBaseCaptured);
+    public void DeactivateWarrningMyBaseCaptured() => ShowWarning(isOwnBaseAttacked: false, EnemyBaseCaptured);
+    public void SetWarrningAsEnemyBaseCaptured() => ShowWarning(MyBaseCaptured, isEnemyBaseAttacked: true);
+    public void DeactivateWarrningEnemyBaseCapture() => ShowWarning(MyBaseCaptured, isEnemyBaseAttacked: false);
 
-    private void Set(Gauge gauge, float value)
+    private void Set(Gauge gauge, float progress)
     {
-        gauge.Fill = value;
-        var told = StatusLabel != null && MyBaseCaptured ? MyProgress : EnemyProgress;
-        Percents?.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)((1 - told.Fill) * 100)}%");
+        gauge.Fill = progress;
+        var shownGauge = StatusLabel != null && MyBaseCaptured ? MyProgress : EnemyProgress;
+        Percents?.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)((1 - shownGauge.Fill) * 100)}%");
     }
 
-    private void ShowWarning(bool isOurs, bool isTheirs)
+    private void ShowWarning(bool isOwnBaseAttacked, bool isEnemyBaseAttacked)
     {
-        MyBaseCaptured = isOurs;
-        EnemyBaseCaptured = isTheirs;
-        WarrningImage?.Color = isOurs ? WarrningColor : BasicColor;
-        StatusLabel?.Text = isOurs ? Words.OurBaseAttacked : Words.TakingTheirBase;
+        MyBaseCaptured = isOwnBaseAttacked;
+        EnemyBaseCaptured = isEnemyBaseAttacked;
+        WarrningImage?.Color = isOwnBaseAttacked ? WarrningColor : BasicColor;
+        StatusLabel?.Text = isOwnBaseAttacked ? UiText.OurBaseAttacked : UiText.CapturingTheirBase;
     }
 }

@@ -8,20 +8,20 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
 
     private int counterLine;
 
-    public static ChatBoardManager? Instance => Registry<ChatBoardManager>.Newest;
+    public static ChatBoardManager? Instance => Registry<ChatBoardManager>.NewestComponent;
     public static bool IsReady => Instance != null;
 
     /// <summary>One label for each message, with the newest message first.</summary>
     public required IReadOnlyList<Label> chatMessages { get; init; }
 
-    /// <summary>The dark background of the messages. Each message makes it <see cref="UnitsPerLine"/> higher.</summary>
-    public Widget? Backdrop { get; init; }
-    public float UnitsPerLine { get; init; } = 27.5f;
+    /// <summary>The dark background of the messages. Each message makes it <see cref="LineHeight"/> higher.</summary>
+    public Widget? Background { get; init; }
+    public float LineHeight { get; init; } = 27.5f;
     public Speaker? Sound { get; init; }
 
     private int maxLines => chatMessages.Count;
 
-    public override void Created()
+    public override void OnCreated()
     {
         ChatSecurity.Instance.Reset();
         ClearMessagesOnBoard();
@@ -31,36 +31,36 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
 
     void IBattleListener.VehicleJoined(VehicleController vehicle)
     {
-        var line = Words.Joined.With(NameOf(vehicle), TankManager.Instance.ResolveNameById(vehicle.TankId));
-        AddLocalInfoMessage(line, messageBasicColor, with_audio: false);
+        var text = UiText.PlayerJoinedBattle.Format(GetColoredName(vehicle), TankManager.Instance.ResolveNameById(vehicle.TankId));
+        AddLocalInfoMessage(text, messageBasicColor, with_audio: false);
     }
 
     void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
-        var model = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}"; // players know their own model
-        var line = shooter == null
-            ? (vehicle.isMine ? Words.YouAreOut : Words.IsOut).With(NameOf(vehicle) + model)
-            : (shooter.isMine ? Words.YouDestroy : Words.Destroys)
-                .With(NameOf(shooter), NameOf(vehicle, Words.YouAsVictim) + model);
-        AddLocalInfoMessage(line, messageBasicColor, with_audio: true);
+        var modelName = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}"; // players know their own model
+        var text = shooter == null
+            ? (vehicle.isMine ? UiText.YouAreOut : UiText.PlayerIsOut).Format(GetColoredName(vehicle) + modelName)
+            : (shooter.isMine ? UiText.YouDestroyedPlayer : UiText.PlayerDestroyedPlayer)
+                .Format(GetColoredName(shooter), GetColoredName(vehicle, UiText.YouAsVictim) + modelName);
+        AddLocalInfoMessage(text, messageBasicColor, with_audio: true);
     }
 
-    public void AddRemoteChatMessage(int playerId, int msgInt)
+    public void AddRemoteChatMessage(int playerId, int messageIndex)
     {
         if (ChatSecurity.Instance.IsPlayerBanned(playerId)) return;
         ChatSecurity.Instance.RegisterNextChatCall(playerId);
         if (!Node.IsLive) return;
         var sender = GameManager.Instance?.GetTankControllerByPlayerId(playerId);
-        if (sender is { IsEnemy: false }) AddLocalChatMessage(playerId, msgInt);
+        if (sender is { IsEnemy: false }) AddLocalChatMessage(playerId, messageIndex);
     }
 
-    public void AddLocalChatMessage(int playerId, int msgInt)
+    public void AddLocalChatMessage(int playerId, int messageIndex)
     {
-        var text = PanelGameChat.ConvertChatMessageToString(msgInt);
+        var text = PanelGameChat.ConvertChatMessageToString(messageIndex);
         if (!Node.IsLive || text == "") return;
         HudMiniMap.Instance?.BlinkingIconByPlayerId(playerId);
         var sender = GameManager.Instance?.GetTankControllerByPlayerId(playerId);
-        if (sender is { NickName: not "" }) text = $"{NameOf(sender)}: {text}";
+        if (sender is { NickName: not "" }) text = $"{GetColoredName(sender)}: {text}";
         Add(text, messageBasicColor, with_audio: true);
     }
 
@@ -72,24 +72,24 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
 
     public void ClearMessagesOnBoard()
     {
-        foreach (var line in chatMessages) line.Text = "";
+        foreach (var label in chatMessages) label.Text = "";
         counterLine = 0;
-        UpdateBackdrop();
+        UpdateBackground();
     }
 
     /// <summary>Reserves the board's area, so that no other text is placed behind the messages.</summary>
-    internal void ReserveArea(OtmManager manager)
+    internal void ReserveArea(OtmManager otmManager)
     {
-        if (Backdrop is not { IsLive: true, Node.Area: var area }) return;
-        var (low, high) = (area.Corner(0), area.Corner(2));
-        manager.ReserveArea(new((low + high) / 2, 0), high - low);
+        if (Background is not { IsLive: true, Node.Area: var area }) return;
+        var (min, max) = (area.Corner(0), area.Corner(2));
+        otmManager.ReserveArea(new((min + max) / 2, 0), max - min);
     }
 
     /// <summary>Returns a player's name in the colour of their team, or "You" for the player on this computer.</summary>
-    internal static string NameOf(VehicleController vehicle, Phrase? you = null)
+    internal static string GetColoredName(VehicleController vehicle, Phrase? localPlayerName = null)
     {
-        var name = vehicle.isMine ? (you ?? Words.You).ToString() : PlayerName.EscapeMarkup(vehicle.NickName);
-        var color = ColorUtils.ColorToMarkup(GameConfig.ColorOf(vehicle));
+        var name = vehicle.isMine ? (localPlayerName ?? UiText.You).ToString() : PlayerName.EscapeMarkup(vehicle.NickName);
+        var color = ColorUtils.ColorToMarkup(GameConfig.GetColor(vehicle));
         return MarkupUtils.AddRichColorToText(MarkupUtils.AddRichCodeToText(name, "b"), color);
     }
 
@@ -99,7 +99,7 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
         chatMessages[0].Text = MarkupUtils.AddRichColorToText(text, color);
         if (with_audio && Sound is { IsPlaying: false }) Sound.Play();
         counterLine++;
-        UpdateBackdrop();
+        UpdateBackground();
         Begin(Fade());
     }
 
@@ -109,15 +109,15 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
         yield return Wait.Seconds(secondsToHide);
         if (counterLine > 0 && counterLine <= maxLines) chatMessages[counterLine - 1].Text = "";
         counterLine = Math.Max(0, counterLine - 1);
-        UpdateBackdrop();
+        UpdateBackground();
     }
 
-    private void UpdateBackdrop()
+    private void UpdateBackground()
     {
-        if (Backdrop == null) return;
-        var lines = maxLines;
-        while (lines > 0 && chatMessages[lines - 1].Text == "") lines--;
-        Backdrop.Node.IsOn = lines > 0;
-        Backdrop.Node.Area.Size = Backdrop.Node.Area.Size with { Y = lines * UnitsPerLine + 12 };
+        if (Background == null) return;
+        var lineCount = maxLines;
+        while (lineCount > 0 && chatMessages[lineCount - 1].Text == "") lineCount--;
+        Background.Node.IsOn = lineCount > 0;
+        Background.Node.Area.Size = Background.Node.Area.Size with { Y = lineCount * LineHeight + 12 };
     }
 }

@@ -9,23 +9,23 @@ public sealed class FlagClaimBar : Component
     public required Label Text { get; init; }
     public required Gauge Progress { get; init; }
 
-    public override void LateFrame()
+    public override void OnLateFrame()
     {
-        var flag = GameManager.Instance is { IsGameOver: false } ? FindFlag() : null;
+        var flag = GameManager.Instance is { IsGameOver: false } ? FindClaimedFlag() : null;
         Panel.IsOn = flag != null;
         if (flag == null) return;
-        Progress.Fill = flag.TakingProgress;
-        var isWinning = flag.Carrier != null;
-        if (isWinning == _isDelivering) return;
-        _isDelivering = isWinning;
-        Text.Text = isWinning ? Words.StayToWin : Words.StayForFlag;
+        Progress.Fill = flag.CaptureProgress;
+        var isDelivering = flag.Carrier != null;
+        if (isDelivering == _isDelivering) return;
+        _isDelivering = isDelivering;
+        Text.Text = isDelivering ? UiText.StayToWin : UiText.StayToTakeFlag;
     }
 
-    private static CtfFlag? FindFlag()
+    private static CtfFlag? FindClaimedFlag()
     {
-        if (CtfManager.Instance is not { } aims) return null;
-        foreach (var flag in aims.Flags)
-            if (flag.Claimant is { isMine: true }) return flag;
+        if (CtfManager.Instance is not { } ctfManager) return null;
+        foreach (var flag in ctfManager.Flags)
+            if (flag.CountdownVehicle is { isMine: true }) return flag;
         return null;
     }
 }

@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 // Large banners for the start and the result of a battle, and for events at flags and bases.
 public sealed partial class GameGuiManager
 {
-    private const float SecondsOfFlagBanner = 3;
+    private const float FlagBannerSeconds = 3;
 
     /// <summary>Delay in seconds before the announcer comments on the result, because a comment on the captured flag comes first.</summary>
-    private const float ResultVoiceDelay = 2;
+    private const float ResultAnnouncementDelay = 2;
 
     public Node? start { get; init; }
     public Node? draw { get; init; }
@@ -45,20 +45,20 @@ public sealed partial class GameGuiManager
         DeactivateSecondaryProgressbar();
         HideBanners();
         OtmLayer?.IsOn = false; // the names over the vehicles would overlap the result
-        var voice = AudioController.Instance;
-        var isByAim = gameResult == ctfGameResult;
-        var isByFlag = isByAim && CtfManager.Instance is { Flags.IsEmpty: false };
+        var announcer = AudioController.Instance;
+        var isByObjective = gameResult == ctfGameResult;
+        var isByFlag = isByObjective && CtfManager.Instance is { Flags.IsEmpty: false };
         switch (gameResult)
         {
             case GameResultEnum.Victory:
-                ShowResult(victory, victoryFlag, victoryTanks, isByAim);
-                if (isByFlag) After(ResultVoiceDelay, () => voice?.PlayVictoryWithFlag());
-                else voice?.PlayVictory();
+                ShowResult(victory, victoryFlag, victoryTanks, isByObjective);
+                if (isByFlag) After(ResultAnnouncementDelay, () => announcer?.PlayVictoryWithFlag());
+                else announcer?.PlayVictory();
                 break;
             case GameResultEnum.Defeat:
-                ShowResult(defeat, defeatFlag, defeatTanks, isByAim);
-                if (isByFlag) After(ResultVoiceDelay, () => voice?.PlayDefeatWithFlag());
-                else voice?.PlayDefeat();
+                ShowResult(defeat, defeatFlag, defeatTanks, isByObjective);
+                if (isByFlag) After(ResultAnnouncementDelay, () => announcer?.PlayDefeatWithFlag());
+                else announcer?.PlayDefeat();
                 break;
             case GameResultEnum.Draw:
                 draw?.IsOn = true;
@@ -66,16 +66,16 @@ public sealed partial class GameGuiManager
         }
     }
 
-    public void ShowFriendlyFlagStolen() => ShowFor(ctfFriendlyFlagStolen, SecondsOfFlagBanner);
-    public void ShowEnemyFlagStolen() => ShowFor(ctfEnemyFlagStolen, SecondsOfFlagBanner);
-    public void ShowDeliverTheFlag() => ShowFor(ctfDeliverTheFlag, SecondsOfFlagBanner);
-    public void ShowFriendlyFlagReturned() => ShowFor(ctfFriendlyFlagReturned, SecondsOfFlagBanner);
-    public void ShowNoFriendsFlag() => ShowFor(friendlyFlagMissing, SecondsOfFlagBanner);
+    public void ShowFriendlyFlagStolen() => ShowBriefly(ctfFriendlyFlagStolen, FlagBannerSeconds);
+    public void ShowEnemyFlagStolen() => ShowBriefly(ctfEnemyFlagStolen, FlagBannerSeconds);
+    public void ShowDeliverTheFlag() => ShowBriefly(ctfDeliverTheFlag, FlagBannerSeconds);
+    public void ShowFriendlyFlagReturned() => ShowBriefly(ctfFriendlyFlagReturned, FlagBannerSeconds);
+    public void ShowNoFriendsFlag() => ShowBriefly(friendlyFlagMissing, FlagBannerSeconds);
 
-    public void SetMyMainBaseProgress(float value) => MainBaseProgressbar?.SetMyProgressbar(value);
-    public void SetEnemyMainBaseProgress(float value) => MainBaseProgressbar?.SetEnemyProgressbar(value);
-    public void SetMySecondarynBaseProgress(float value) => SecondaryBaseProgressbar?.SetMyProgressbar(value);
-    public void SetEnemySecondaryBaseProgress(float value) => SecondaryBaseProgressbar?.SetEnemyProgressbar(value);
+    public void SetMyMainBaseProgress(float progress) => MainBaseProgressbar?.SetMyProgressbar(progress);
+    public void SetEnemyMainBaseProgress(float progress) => MainBaseProgressbar?.SetEnemyProgressbar(progress);
+    public void SetMySecondarynBaseProgress(float progress) => SecondaryBaseProgressbar?.SetMyProgressbar(progress);
+    public void SetEnemySecondaryBaseProgress(float progress) => SecondaryBaseProgressbar?.SetEnemyProgressbar(progress);
     public void ActivateMainBaseProgressbar() => MainBaseProgressbar?.ActivateProgressbar();
     public void DeactivateMainBaseProgressbar() => MainBaseProgressbar?.DeactivateProgressbar();
     public void ActivateSecondaryProgressbar() => SecondaryBaseProgressbar?.ActivateProgressbar();
@@ -86,16 +86,16 @@ public sealed partial class GameGuiManager
     public void ActivateEnemyBaseAnimation() => UpdateBothBars(static bar => bar.SetWarrningAsEnemyBaseCaptured());
     public void DeactivateEnemyBaseAnimation() => UpdateBothBars(static bar => bar.DeactivateWarrningEnemyBaseCapture());
 
-    private void UpdateBothBars(Action<BaseProgressbar> what)
+    private void UpdateBothBars(Action<BaseProgressbar> update)
     {
-        if (MainBaseProgressbar != null) what(MainBaseProgressbar);
-        if (SecondaryBaseProgressbar != null) what(SecondaryBaseProgressbar);
+        if (MainBaseProgressbar != null) update(MainBaseProgressbar);
+        if (SecondaryBaseProgressbar != null) update(SecondaryBaseProgressbar);
     }
 
-    private static void ShowResult(Node? banner, Node? byAim, Node? byTanks, bool isByAim)
+    private static void ShowResult(Node? banner, Node? objectiveReason, Node? destructionReason, bool isByObjective)
     {
-        byAim?.IsOn = isByAim;
-        byTanks?.IsOn = !isByAim;
+        objectiveReason?.IsOn = isByObjective;
+        destructionReason?.IsOn = !isByObjective;
         banner?.IsOn = true;
     }
 
@@ -109,7 +109,7 @@ public sealed partial class GameGuiManager
         foreach (var banner in banners) banner?.IsOn = false;
     }
 
-    private void ShowFor(Node? banner, float seconds)
+    private void ShowBriefly(Node? banner, float seconds)
     {
         if (banner == null) return;
         banner.IsOn = true;

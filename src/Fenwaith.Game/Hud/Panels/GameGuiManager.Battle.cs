@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // The state of the battle on the HUD: waiting for players, countdown, remaining time, score and hits.
 public sealed partial class GameGuiManager
 {
-    private const float SecondsOfWaiting = 20, WaitingStep = 0.5f, DoubleTapSeconds = 0.6f, fade_delay = 0.333f;
+    private const float WaitingBarSeconds = 20, WaitingBarInterval = 0.5f, DoubleClickSeconds = 0.6f, fade_delay = 0.333f;
 
     private double waitingBarStartTime, timeToClickOnScore = double.NegativeInfinity, last_flash;
     private int lastTimeElapsedSet, lastFps = -1;
@@ -31,7 +31,7 @@ public sealed partial class GameGuiManager
     public Node? WaitingForPlayers { get; init; }
     public Label? waitingForPlayersText { get; init; }
     public Label? waitingForStartText { get; init; }
-    public RoundBox? waitingForPlayersBar { get; init; }
+    public RoundedPanel? waitingForPlayersBar { get; init; }
     public PanelTeamListuUI? panelTeamList { get; init; }
 
     /// <summary>
@@ -52,13 +52,13 @@ public sealed partial class GameGuiManager
     public void HideWaitingForPlayers() => WaitingForPlayers?.IsOn = false;
     public void DeactivateWaitingForPlayersBar() => waitingForPlayersBar?.Node.Parent?.IsOn = false;
 
-    private IEnumerator<Wait> FillWaitingBar(RoundBox bar)
+    private IEnumerator<Wait> FillWaitingBar(RoundedPanel bar)
     {
         while (bar.Fill < 1)
         {
-            yield return Wait.Seconds(WaitingStep);
+            yield return Wait.Seconds(WaitingBarInterval);
             if (!bar.Node.IsLive) yield break;
-            bar.Fill = (float)(Clock.Now - waitingBarStartTime) / SecondsOfWaiting;
+            bar.Fill = (float)(Clock.Now - waitingBarStartTime) / WaitingBarSeconds;
         }
     }
 
@@ -77,12 +77,12 @@ public sealed partial class GameGuiManager
         waitingForPlayersText?.Node.IsOn = false;
         if (waitingForStartText == null) return;
         waitingForStartText.Node.IsOn = true;
-        waitingForStartText.Text = StringCache.Instance.GetTenths(seconds);
+        waitingForStartText.Text = StringCache.Instance.FormatCountdown(seconds);
     }
 
     public void ShowStartFewSecs(float secondsToHide)
     {
-        ShowFor(start, secondsToHide);
+        ShowBriefly(start, secondsToHide);
         GameAudioManager.Instance.PlayAudioBattleStartVoiceRandom();
     }
 
@@ -109,10 +109,10 @@ public sealed partial class GameGuiManager
     {
         if (flash == null || MenuAiManager.IsActiveAI || myTankCtrl is { IsAI: true }) return;
         flash.IsOn = true;
-        if (flash.Get<Animator>() is { } motions)
+        if (flash.Get<Animator>() is { } animator)
         {
-            motions.Set("state", 0);
-            motions.Set("state", 1);
+            animator.Set("state", 0);
+            animator.Set("state", 1);
         }
         last_flash = Clock.Now;
     }
@@ -120,7 +120,7 @@ public sealed partial class GameGuiManager
     /// <summary>Shows or hides the frame rate when the player has clicked on the score twice in quick succession.</summary>
     public void OnDoubleClickOnScore()
     {
-        if (Clock.Now > timeToClickOnScore + DoubleTapSeconds)
+        if (Clock.Now > timeToClickOnScore + DoubleClickSeconds)
         {
             timeToClickOnScore = Clock.Now;
             return;
@@ -132,8 +132,8 @@ public sealed partial class GameGuiManager
     private void ShowFps()
     {
         if (debugFpsLabel == null || !(AppManager.IsDebugFps || IsFpsEnabled)) return;
-        if (FpsMeter.Instance is not { } meter || meter.Fps == lastFps) return;
-        lastFps = meter.Fps;
+        if (FpsMeter.Instance is not { } fpsMeter || fpsMeter.Fps == lastFps) return;
+        lastFps = fpsMeter.Fps;
         debugFpsLabel.Text = StringCache.Instance.GetFPS(lastFps);
     }
 
@@ -141,8 +141,8 @@ public sealed partial class GameGuiManager
     {
         if ((int)elapsed == lastTimeElapsedSet) return;
         lastTimeElapsedSet = (int)elapsed;
-        var left = Math.Clamp(GameConfig.GameDurationInSeconds - elapsed, 0, GameConfig.GameDurationInSeconds);
-        timeLeft?.Text = DateTimeFormatter.ConvertTimeToMMSS(left);
+        var remaining = Math.Clamp(GameConfig.GameDurationInSeconds - elapsed, 0, GameConfig.GameDurationInSeconds);
+        timeLeft?.Text = DateTimeFormatter.ConvertTimeToMMSS(remaining);
     }
 
     private static void ShowNumber(IReadOnlyList<Label> labels, int number)

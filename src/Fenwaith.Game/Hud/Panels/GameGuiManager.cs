@@ -9,10 +9,10 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     private GameManager? gameManager;
     private VehicleController? myTankCtrl;
     private bool IsBlasterSniperPressed;
-    private float _wheelTurn;
+    private float _wheelSteps;
 
     /// <summary>The HUD of the current battle. Null outside battles.</summary>
-    public static GameGuiManager? Instance => Registry<GameGuiManager>.Newest;
+    public static GameGuiManager? Instance => Registry<GameGuiManager>.NewestComponent;
 
     public required GameHudController gameHudController { get; init; }
 
@@ -33,11 +33,11 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     public Node? sniperBar { get; init; }
 
     /// <summary>The panel that shows the state of the player's vehicle.</summary>
-    public OwnVehiclePanel? ownVehicle { get; init; }
+    public OwnVehiclePanel? ownVehiclePanel { get; init; }
 
-    private bool IsControlled => gameManager is { IsEnabledMyTankControll: true };
+    private bool HasControl => gameManager is { IsEnabledMyTankControll: true };
 
-    public override void Created()
+    public override void OnCreated()
     {
         if (!SystemUtils.IsMobilePlatform)
         {
@@ -49,7 +49,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         HideBanners();
     }
 
-    public override void Started() => gameManager = GameManager.Instance;
+    public override void OnStarted() => gameManager = GameManager.Instance;
 
     /// <summary>Connects the HUD to the player's vehicle.</summary>
     public void Setup(VehicleController vehicle)
@@ -57,7 +57,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         myTankCtrl = vehicle;
         SetupGunSights(vehicle);
         gameHudController.Setup(vehicle);
-        ownVehicle?.Setup(vehicle);
+        ownVehiclePanel?.Setup(vehicle);
     }
 
     public void SetupMyTankController(VehicleController vehicle)
@@ -66,14 +66,14 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         gameHudController.Setup(vehicle);
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (gameManager == null) return;
         if (!gameManager.IsGameOver) UpdateTimeLeft(gameManager.GetGameTimeElapsed());
         if (myTankCtrl.OrNull() == null) return;
         ReadSniperKeys(gameManager, myTankCtrl!);
         ReadZoomKeys(gameManager);
-        VisibleSight?.UpdateGui();
+        VisibleGunSight?.UpdateGui();
         ShowFps();
         if (flash is { IsOn: true } && Clock.Now >= last_flash + fade_delay) flash.IsOn = false;
     }
@@ -104,9 +104,9 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     /// <summary>Stops strafing. The speed of a robot that isn't strafing doesn't change.</summary>
     public void StopStrafing()
     {
-        if (myTankCtrl?.ParametersController is not { } drive) return;
-        if (drive.IsStrafe) drive.StopStrafing();
-        drive.LeftStrafing = drive.RightStrafing = false;
+        if (myTankCtrl?.ParametersController is not { } parameters) return;
+        if (parameters.IsStrafe) parameters.StopStrafing();
+        parameters.LeftStrafing = parameters.RightStrafing = false;
     }
 
     /// <summary>Shows the button for quick chat messages if the player has switched the chat on.</summary>
@@ -123,7 +123,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     {
         if (myTankCtrl == null) return;
         gameHudController.ShowOnKillSPectate(myTankCtrl);
-        ownVehicle?.Hide();
+        ownVehiclePanel?.Hide();
     }
 
     /// <summary>Switches to the spectator's HUD for a client that has no vehicle in this battle.</summary>
@@ -131,23 +131,23 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     {
         gameHudController.ShowOnKillSPectate(vehicle);
         DeActivateFireShooting();
-        ownVehicle?.Hide();
+        ownVehiclePanel?.Hide();
     }
 
     public void SetupSpectatedTankInfo(VehicleController vehicle) => gameHudController.SetupSpectatedTankInfo(vehicle);
     public void UpdateSpectatedTankInfo() => gameHudController.UpdateSpectatedTankInfo();
 
-    private void ReadSniperKeys(GameManager battle, VehicleController own)
+    private void ReadSniperKeys(GameManager battle, VehicleController vehicle)
     {
         if (ExternalServices.MotionController is { IsConnected: true })
         {
-            var isDown = UserSettings.Instance.GetBlasterKey(UserSettings.Instance.SniperButton);
-            if (isDown && !IsBlasterSniperPressed) ToggleSniper(battle);
-            IsBlasterSniperPressed = isDown;
+            var isPressed = UserSettings.Instance.GetBlasterKey(UserSettings.Instance.SniperButton);
+            if (isPressed && !IsBlasterSniperPressed) ToggleSniper(battle);
+            IsBlasterSniperPressed = isPressed;
             return;
         }
-        var isToggled = Controls.WentUp(Key.LeftShift) || Controls.WentUp(Key.RightShift);
-        if (isToggled && IsControlled && own is { isMine: true, IsDestroyed: false }) ToggleSniper(battle);
+        var isShiftReleased = Controls.WentUp(Key.LeftShift) || Controls.WentUp(Key.RightShift);
+        if (isShiftReleased && HasControl && vehicle is { isMine: true, IsDestroyed: false }) ToggleSniper(battle);
     }
 
     /// <summary>
@@ -157,11 +157,11 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     private void ReadZoomKeys(GameManager battle)
     {
         if (battle.IsActiveSniper) return;
-        if (_wheelTurn * Controls.Wheel < 0) _wheelTurn = 0;
-        _wheelTurn += Controls.Wheel;
-        if (_wheelTurn >= 1 || Controls.WentUp(Key.PadPlus)) battle.playerCamera?.ZoomIn();
-        else if (_wheelTurn <= -1 || Controls.WentUp(Key.PadMinus)) battle.playerCamera?.ZoomOut();
-        _wheelTurn %= 1;
+        if (_wheelSteps * Controls.WheelNotches < 0) _wheelSteps = 0;
+        _wheelSteps += Controls.WheelNotches;
+        if (_wheelSteps >= 1 || Controls.WentUp(Key.PadPlus)) battle.playerCamera?.ZoomIn();
+        else if (_wheelSteps <= -1 || Controls.WentUp(Key.PadMinus)) battle.playerCamera?.ZoomOut();
+        _wheelSteps %= 1;
     }
 
     internal static void ToggleSniper(GameManager battle)

@@ -8,7 +8,7 @@ public sealed class GameHudController : Panel, IBattleListener
     private PlayerCamera? playerCamera;
     private VehicleController? myTankCtrl, spectatedTankCtrl;
     private int actualRocketCatacity;
-    private Color? _rocketsColor;
+    private Color? _rocketCountColor;
     private readonly Dictionary<VehicleController, AssistedAimingStaticIndicator> otherAimings = [];
 
     public Node? menuButton { get; init; }
@@ -17,7 +17,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public Node? fireButtonRockets { get; init; }
     public Node? shieldButton { get; init; }
     public Node? sniperButton { get; init; }
-    public Node? aimSwitch { get; init; }
+    public Node? aimAssistSwitch { get; init; }
     public ButtonIndicator? ShiedButtonIndicator { get; init; }
 
     /// <summary>The joystick for driving. Null without touch controls.</summary>
@@ -71,7 +71,7 @@ public sealed class GameHudController : Panel, IBattleListener
 
     private static GameManager? Battle => GameManager.Instance;
 
-    public override void Started()
+    public override void OnStarted()
     {
         SetupDigitalJoy();
         playerCamera = Battle?.playerCamera;
@@ -81,9 +81,9 @@ public sealed class GameHudController : Panel, IBattleListener
 
     void IBattleListener.BattleStarted() => CreateOtherAimings(Battle!.GetEnemyLiveTank());
 
-    void IBattleListener.VehicleDamaged(in DamageInfo harm)
+    void IBattleListener.VehicleDamaged(in DamageInfo damage)
     {
-        if (harm.Vehicle == spectatedTankCtrl) UpdateSpectatedTankInfo();
+        if (damage.Vehicle == spectatedTankCtrl) UpdateSpectatedTankInfo();
     }
 
     /// <summary>Hides the menu button, which is no longer needed, and closes windows that would cover the result.</summary>
@@ -121,13 +121,13 @@ public sealed class GameHudController : Panel, IBattleListener
         digitalJoy?.Node.IsOn = false;
     }
 
-    public void ActivateFireButton() => ShowFireButtons(isOn: true);
-    public void DeActivateFireButton() => ShowFireButtons(isOn: false);
+    public void ActivateFireButton() => ShowFireButtons(areVisible: true);
+    public void DeActivateFireButton() => ShowFireButtons(areVisible: false);
 
-    private void ShowFireButtons(bool isOn)
+    private void ShowFireButtons(bool areVisible)
     {
-        foreach (var button in new[] { fireButton, fireButtonRockets, shieldButton, sniperButton, aimSwitch })
-            button?.IsOn = isOn;
+        foreach (var button in new[] { fireButton, fireButtonRockets, shieldButton, sniperButton, aimAssistSwitch })
+            button?.IsOn = areVisible;
     }
 
     public void ActivateChat() => commandsButton?.IsOn = true;
@@ -145,7 +145,7 @@ public sealed class GameHudController : Panel, IBattleListener
         if (RocketCapacity == null) return;
         RocketCapacity.Node.IsOn = true;
         RocketCapacity.Text = StringCache.Instance.GetInt(Math.Max(capacity, 0));
-        RocketCapacity.Color = capacity < 1 ? NoRocketsColor : _rocketsColor ??= RocketCapacity.Color;
+        RocketCapacity.Color = capacity < 1 ? NoRocketsColor : _rocketCountColor ??= RocketCapacity.Color;
         if (RocketIcon != null) RocketIcon.Color = RocketIcon.Color with { A = capacity < 1 ? 0.35f : 1 };
     }
 
@@ -158,22 +158,22 @@ public sealed class GameHudController : Panel, IBattleListener
 
     public void OnClickFireButton()
     {
-        if (IsInControl) myTankCtrl!.Fire();
+        if (HasControl) myTankCtrl!.Fire();
     }
 
     public void OnClickFireButton(int weaponType)
     {
-        if (IsInControl) myTankCtrl!.Fire((WeaponType)weaponType);
+        if (HasControl) myTankCtrl!.Fire((WeaponType)weaponType);
     }
 
     public void OnExitFireButton()
     {
-        if (IsInControl) myTankCtrl!.StopFire();
+        if (HasControl) myTankCtrl!.StopFire();
     }
 
     public void OnExitFireButton(int weaponType)
     {
-        if (IsInControl) myTankCtrl!.StopFire((WeaponType)weaponType);
+        if (HasControl) myTankCtrl!.StopFire((WeaponType)weaponType);
     }
 
     public void OnClickLightFireButton() => OnClickFireButton((int)WeaponType.light);
@@ -190,8 +190,8 @@ public sealed class GameHudController : Panel, IBattleListener
     /// <summary>Locks aim assist on the enemy nearest to the crosshair, or releases the lock.</summary>
     public void LockAiming()
     {
-        if (AssistedAimingController.Instance?.StaticVisual is not { } ring) return;
-        ring.IsLocked = !ring.IsLocked && playerCamera?.NearestTank != null;
+        if (AssistedAimingController.Instance?.StaticVisual is not { } staticVisual) return;
+        staticVisual.IsLocked = !staticVisual.IsLocked && playerCamera?.NearestTank != null;
     }
 
     /// <summary>
@@ -208,22 +208,22 @@ public sealed class GameHudController : Panel, IBattleListener
 
     public void DeactivateOtherAiming(int enemyID)
     {
-        foreach (var mark in otherAimings.Values)
-            if (mark.EnemyID == enemyID) mark.Deactivate();
+        foreach (var marker in otherAimings.Values)
+            if (marker.EnemyID == enemyID) marker.Deactivate();
     }
 
     /// <summary>Hides the markers of all enemies. They aren't destroyed, so that they can be shown again.</summary>
     public void DestroyAllOtherAiming()
     {
-        foreach (var mark in otherAimings.Values) mark.Deactivate();
+        foreach (var marker in otherAimings.Values) marker.Deactivate();
     }
 
     private AssistedAimingStaticIndicator? GetOtherAiming(VehicleController enemy)
     {
         if (assistedOtherAimingTemplate == null) return null;
-        if (otherAimings.TryGetValue(enemy, out var mark)) return mark;
-        var made = assistedOtherAimingTemplate.Instantiate(assistedStaticAiming?.Node);
-        return otherAimings[enemy] = made.Get<AssistedAimingStaticIndicator>()!;
+        if (otherAimings.TryGetValue(enemy, out var marker)) return marker;
+        var markerNode = assistedOtherAimingTemplate.Instantiate(assistedStaticAiming?.Node);
+        return otherAimings[enemy] = markerNode.Get<AssistedAimingStaticIndicator>()!;
     }
 
     public void OnClickCameraButton() => playerCamera?.NextCameraPosition();
@@ -262,24 +262,24 @@ public sealed class GameHudController : Panel, IBattleListener
 
     public void UpdateSpectatedTankInfo()
     {
-        if (spectatedTankCtrl is not { } tank) return;
-        var name = PlayerName.EscapeMarkup(tank.NickName);
-        spectatedTankistInfo?.Text = string.Create(CultureInfo.InvariantCulture, $"{name} {tank.CurrentHP}/{tank.MaxHP}");
+        if (spectatedTankCtrl is not { } vehicle) return;
+        var name = PlayerName.EscapeMarkup(vehicle.NickName);
+        spectatedTankistInfo?.Text = string.Create(CultureInfo.InvariantCulture, $"{name} {vehicle.CurrentHP}/{vehicle.MaxHP}");
     }
 
-    private bool IsInControl => myTankCtrl.OrNull() != null && Battle is { IsEnabledMyTankControll: true };
+    private bool HasControl => myTankCtrl.OrNull() != null && Battle is { IsEnabledMyTankControll: true };
 
     /// <summary>Shows icons for the boosters in use, from left to right and without gaps.</summary>
     private void SetupBoosters(int tankId)
     {
-        var slots = new BoosterManagerUUI(tankId);
-        BoosteruUI[] all =
-            [slots.Slot1Booster, slots.Slot2Booster, slots.Slot3Booster, slots.Slot4Booster];
-        var filled = Array.FindAll(all, static booster => !booster.IsEmpty);
+        var boosterSlots = new BoosterManagerUUI(tankId);
+        BoosteruUI[] allBoosters =
+            [boosterSlots.Slot1Booster, boosterSlots.Slot2Booster, boosterSlots.Slot3Booster, boosterSlots.Slot4Booster];
+        var usedBoosters = Array.FindAll(allBoosters, static booster => !booster.IsEmpty);
         for (var i = 0; i < boosterIcons.Count; i++)
         {
-            boosterIcons[i].Node.Parent?.IsOn = i < filled.Length;
-            if (i < filled.Length) boosterIcons[i].Shape = filled[i].SpriteName;
+            boosterIcons[i].Node.Parent?.IsOn = i < usedBoosters.Length;
+            if (i < usedBoosters.Length) boosterIcons[i].Shape = usedBoosters[i].SpriteName;
         }
     }
 }

@@ -5,7 +5,7 @@ public sealed class HealthBar : Component, IRegistered
 {
     private Vector2 _originalSize;
 
-    public static HealthBar? Instance => Registry<HealthBar>.Newest;
+    public static HealthBar? Instance => Registry<HealthBar>.NewestComponent;
 
     /// <summary>The bar itself. Its parts adapt to the size of its node.</summary>
     public required HitPointBar EnemyHealth { get; init; }
@@ -36,31 +36,31 @@ public sealed class HealthBar : Component, IRegistered
 
     private static VehicleController? Target => GameManager.Instance?.playerCamera?.TankToHealtProgressbar.OrNull();
 
-    public override void Created()
+    public override void OnCreated()
     {
         _originalSize = EnemyHealth.Node.Area.Size;
         EnemyHealth.Hide();
     }
 
-    public override void LateFrame()
+    public override void OnLateFrame()
     {
-        var own = GameManager.Instance?.GetMyTankController();
+        var ownVehicle = GameManager.Instance?.GetMyTankController();
         var camera = SceneNodeUtils.GetMainCamera();
-        if (own == null || camera == null || Target is not { IsCulled: false, CameraTarget: { } top } target)
+        if (ownVehicle == null || camera == null || Target is not { IsCulled: false, CameraTarget: { } cameraTarget } target)
         {
             EnemyHealth.Hide();
             return;
         }
-        EnemyHealth.Show(target, GameConfig.ColorOf(target));
+        EnemyHealth.Show(target, GameConfig.GetColor(target));
 
-        var isSniper = GameManager.Instance!.IsActiveSniper;
-        var share = Vector3.Distance(target.Node.Position, own.Node.Position) / Math.Max(own.viewRange, 1);
-        SetSize(Vector2.Min(Vector2.Max(_originalSize * (1 - share), MinSize), MaxSize) * (isSniper ? sniperMultiplier : 1));
-        var (low, high) = isSniper ? (MinSniperOffset, MaxSniperOffset) : (MinYOffset, MaxYOffset);
-        var lift = Math.Clamp(low + (high - low) * share, low, high);
-        var place = OtmManager.ClampToScreen(camera.ToScreen(top.Position + Vector3.UnitY * lift));
-        EnemyHealth.Node.Position = new(MathF.Round(place.X), MathF.Round(place.Y + ExtraHeight), 0);
-        if (place.Z < 0) EnemyHealth.Hide();
+        var isSniperView = GameManager.Instance!.IsActiveSniper;
+        var distanceFraction = Vector3.Distance(target.Node.Position, ownVehicle.Node.Position) / Math.Max(ownVehicle.viewRange, 1);
+        SetSize(Vector2.Min(Vector2.Max(_originalSize * (1 - distanceFraction), MinSize), MaxSize) * (isSniperView ? sniperMultiplier : 1));
+        var (minHeight, maxHeight) = isSniperView ? (MinSniperOffset, MaxSniperOffset) : (MinYOffset, MaxYOffset);
+        var height = Math.Clamp(minHeight + (maxHeight - minHeight) * distanceFraction, minHeight, maxHeight);
+        var screenPosition = OtmManager.ClampToScreen(camera.ToScreen(cameraTarget.Position + Vector3.UnitY * height));
+        EnemyHealth.Node.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y + ExtraHeight), 0);
+        if (screenPosition.Z < 0) EnemyHealth.Hide();
     }
 
     private void SetSize(Vector2 size)

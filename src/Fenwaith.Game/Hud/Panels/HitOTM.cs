@@ -3,21 +3,21 @@ namespace Fenwaith.Game;
 /// <summary>A damage number beside a vehicle's label. It adds up hits in quick succession, and fades after the last one.</summary>
 public sealed class HitOTM : Component
 {
-    private const float SumSeconds = 0.9f, PopSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f;
-    private const float NearMetres = 50, FarMetres = 160;
-    private const int Rows = 8;
+    private const float DamageSumSeconds = 0.9f, ShrinkSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f;
+    private const float NearDistance = 50, FarDistance = 160;
+    private const int MaxRows = 8;
 
     /// <summary>Space to the left and right of the number within its background, in screen units.</summary>
     private const float Margin = 5;
     private const float BackgroundOpacity = 0.6f;
 
-    private int _sum;
-    private double _firstHit, _lastHit = double.NegativeInfinity;
+    private int _totalDamage;
+    private double _firstHitTime, _lastHitTime = double.NegativeInfinity;
 
     public required Label guiText { get; init; }
 
     /// <summary>Dark background for small numbers, which would be hard to read on snow.</summary>
-    public RoundBox? Background { get; init; }
+    public RoundedPanel? Background { get; init; }
 
     /// <summary>Font size over nearby vehicles. With the distance, it decreases to <see cref="FarFontSize"/>.</summary>
     public int NearFontSize { get; init; } = 15;
@@ -40,47 +40,47 @@ public sealed class HitOTM : Component
     public bool IsImportant { get; init; }
 
     private Vector2 Size => guiText.TextSize + new Vector2(Background == null ? 0 : 2 * Margin, 0);
-    internal bool IsRunning => Clock.Now < _lastHit + VisibleSeconds;
+    internal bool IsAnimating => Clock.Now < _lastHitTime + VisibleSeconds;
 
-    internal void Add(int points)
+    internal void Add(int damage)
     {
-        if (Clock.Now >= _lastHit + SumSeconds) (_sum, _firstHit) = (0, Clock.Now);
-        _sum += points;
-        _lastHit = Clock.Now;
-        guiText.Text = "-" + StringCache.Instance.GetInt(_sum);
+        if (Clock.Now >= _lastHitTime + DamageSumSeconds) (_totalDamage, _firstHitTime) = (0, Clock.Now);
+        _totalDamage += damage;
+        _lastHitTime = Clock.Now;
+        guiText.Text = "-" + StringCache.Instance.GetInt(_totalDamage);
     }
 
-    /// <param name="point">Position of the vehicle's label point on the screen, in pixels.</param>
-    internal void Place(Vector3 point, OverheadLabel label, OtmManager manager)
+    /// <param name="labelPoint">Position of the vehicle's label point on the screen, in pixels.</param>
+    internal void Place(Vector3 labelPoint, OverheadLabel label, OtmManager otmManager)
     {
-        var distanceFraction = Math.Clamp((point.Z - NearMetres) / (FarMetres - NearMetres), 0, 1);
+        var distanceFraction = Math.Clamp((labelPoint.Z - NearDistance) / (FarDistance - NearDistance), 0, 1);
         guiText.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, distanceFraction);
         var size = Size;
-        var way = RiseSpeed * VisibleSeconds;
-        var room = size with { Y = size.Y + way }; // includes the area into which the number will rise
-        var aside = Side * (label.HalfWidthAt(size.Y / 2 + way) + LabelGap + size.X / 2);
-        var place = new Vector3(MathF.Round(point.X + aside), point.Y + OtmManager.LabelOffset + way / 2, 0);
-        if (IsImportant) place = FindFreeRow(place, room, size.Y, manager);
-        Node.IsOn = IsImportant || !manager.IsReserved(place, room);
+        var riseHeight = RiseSpeed * VisibleSeconds;
+        var reservedSize = size with { Y = size.Y + riseHeight }; // includes the area into which the number will rise
+        var horizontalOffset = Side * (label.GetHalfWidth(size.Y / 2 + riseHeight) + LabelGap + size.X / 2);
+        var centre = new Vector3(MathF.Round(labelPoint.X + horizontalOffset), labelPoint.Y + OtmManager.LabelOffset + riseHeight / 2, 0);
+        if (IsImportant) centre = FindFreeRow(centre, reservedSize, size.Y, otmManager);
+        Node.IsOn = IsImportant || !otmManager.IsReserved(centre, reservedSize);
         if (!Node.IsOn) return;
-        manager.ReserveArea(place, room);
-        ShowFrom(place with { Y = place.Y - way / 2 });
+        otmManager.ReserveArea(centre, reservedSize);
+        AnimateNumber(centre with { Y = centre.Y - riseHeight / 2 });
     }
 
-    private static Vector3 FindFreeRow(Vector3 place, Vector2 room, float rowHeight, OtmManager manager)
+    private static Vector3 FindFreeRow(Vector3 position, Vector2 size, float rowHeight, OtmManager otmManager)
     {
-        for (var row = 0; row < Rows && manager.IsReserved(place, room); row++) place.Y += rowHeight;
-        return place;
+        for (var row = 0; row < MaxRows && otmManager.IsReserved(position, size); row++) position.Y += rowHeight;
+        return position;
     }
 
     /// <summary>Animates the number. It's enlarged at first, then rises, and fades at the end.</summary>
-    private void ShowFrom(Vector3 start)
+    private void AnimateNumber(Vector3 startPosition)
     {
-        var age = (float)(Clock.Now - _lastHit);
-        var climbed = RiseSpeed * MathF.Min((float)(Clock.Now - _firstHit), VisibleSeconds);
-        Node.Position = start with { Y = MathF.Round(start.Y + climbed) };
-        Node.LocalScale = new(age < PopSeconds ? float.Lerp(InitialScale, 1, age / PopSeconds) : 1);
-        var opacity = age < OpaqueSeconds ? 1 : (VisibleSeconds - age) / (VisibleSeconds - OpaqueSeconds);
+        var elapsed = (float)(Clock.Now - _lastHitTime);
+        var currentRise = RiseSpeed * MathF.Min((float)(Clock.Now - _firstHitTime), VisibleSeconds);
+        Node.Position = startPosition with { Y = MathF.Round(startPosition.Y + currentRise) };
+        Node.LocalScale = new(elapsed < ShrinkSeconds ? float.Lerp(InitialScale, 1, elapsed / ShrinkSeconds) : 1);
+        var opacity = elapsed < OpaqueSeconds ? 1 : (VisibleSeconds - elapsed) / (VisibleSeconds - OpaqueSeconds);
         guiText.Color = guiText.Color with { A = opacity };
         if (Background == null) return;
         Background.Color = Background.Color with { A = BackgroundOpacity * opacity };

@@ -6,24 +6,24 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class HitPointBar : Component
 {
-    private const float LossDelaySeconds = 0.5f, SharePerSecond = 0.6f;
+    private const float LossDelaySeconds = 0.5f, ShrinkSpeed = 0.6f;
 
     private VehicleController? _vehicle;
-    private double _lostAt;
+    private double _lossTime;
 
-    public required RoundBox Left { get; init; }
-    public required RoundBox Lost { get; init; }
+    public required RoundedPanel Left { get; init; }
+    public required RoundedPanel LostHitPoints { get; init; }
 
     public void Show(VehicleController vehicle, Color color)
     {
-        var share = (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
+        var healthFraction = (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
         // Further hits don't restart the delay after which the lost hit points shrink away.
-        if (vehicle != _vehicle) Lost.Fill = share;
-        else if (Lost.Fill <= Left.Fill) (Lost.Fill, _lostAt) = (Left.Fill, Clock.Now);
+        if (vehicle != _vehicle) LostHitPoints.Fill = healthFraction;
+        else if (LostHitPoints.Fill <= Left.Fill) (LostHitPoints.Fill, _lossTime) = (Left.Fill, Clock.Now);
         _vehicle = vehicle;
-        Left.Fill = share;
+        Left.Fill = healthFraction;
         Left.Color = color.Mix(Color.White, 0.22f);
-        Left.Bottom = color;
+        Left.BottomColor = color;
         Node.IsOn = true;
     }
 
@@ -37,9 +37,9 @@ public sealed class HitPointBar : Component
         _vehicle = null;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (Clock.Now > _lostAt + LossDelaySeconds)
-            Lost.Fill = MathF.Max(Left.Fill, Lost.Fill - SharePerSecond * Clock.Delta);
+        if (Clock.Now > _lossTime + LossDelaySeconds)
+            LostHitPoints.Fill = MathF.Max(Left.Fill, LostHitPoints.Fill - ShrinkSpeed * Clock.Delta);
     }
 }

@@ -3,20 +3,20 @@ namespace Fenwaith.Game;
 /// <summary>The icons of one vehicle on the minimap.</summary>
 public sealed class HudMapItem
 {
-    private readonly Slice? _viewCone;
+    private readonly CircleSector? _viewCone;
     private float koefWidth, koefHeight, distancHeight;
 
-    public HudMapItem(VehicleController tankControl, Node miniMapSprite)
+    public HudMapItem(VehicleController vehicle, Node miniMapSprite)
     {
-        tankController = tankControl;
-        if (tankControl.isMine)
+        tankController = vehicle;
+        if (vehicle.isMine)
         {
             miniMapEyeShotIcon = CreateIcon("2DUI/MiniMapEyeShot", miniMapSprite);
             miniMapEyeShotIcon?.IsOn = false;
             miniMapEyeShotIcon?.SetSiblingIndex(0); // draws it behind all vehicles
-            _viewCone = miniMapEyeShotIcon?.Get<Slice>();
+            _viewCone = miniMapEyeShotIcon?.Get<CircleSector>();
         }
-        miniMapTankIcon = CreateIcon(IconOf(tankControl), miniMapSprite);
+        miniMapTankIcon = CreateIcon(GetIconPath(vehicle), miniMapSprite);
     }
 
     public VehicleController tankController { get; }
@@ -33,27 +33,27 @@ public sealed class HudMapItem
     private float ViewRange => TankLodSpotManager.Instance?.DistanceFromCameraToCullTank ?? tankController.viewRange;
 
     /// <summary>Sets the scale of the minimap's image, in units per metre, and the height of that image.</summary>
-    public void SetupKoef(float width, float height, float distanc)
+    public void SetupKoef(float widthScale, float heightScale, float mapHeight)
     {
-        koefWidth = width;
-        koefHeight = height;
-        distancHeight = distanc;
+        koefWidth = widthScale;
+        koefHeight = heightScale;
+        distancHeight = mapHeight;
     }
 
     public void UpdatePosition()
     {
-        var place = tankController.Node.Position;
-        miniMapTankIcon?.LocalPosition = new(place.X * koefWidth, place.Z * koefHeight - distancHeight, 0);
+        var position = tankController.Node.Position;
+        miniMapTankIcon?.LocalPosition = new(position.X * koefWidth, position.Z * koefHeight - distancHeight, 0);
     }
 
     public void UpdatePosition(Camera camera)
     {
         UpdatePosition();
         if (miniMapTankIcon == null) return;
-        miniMapTankIcon.LocalRotation = HeadingOnMap(tankController.Node);
+        miniMapTankIcon.LocalRotation = GetMapRotation(tankController.Node);
         if (miniMapEyeShotIcon == null) return;
         miniMapEyeShotIcon.LocalPosition = miniMapTankIcon.LocalPosition;
-        miniMapEyeShotIcon.LocalRotation = HeadingOnMap(camera.Node);
+        miniMapEyeShotIcon.LocalRotation = GetMapRotation(camera.Node);
         miniMapEyeShotIcon.Area.Size = new(2 * ViewRange * koefWidth);
         _viewCone?.AngleDegrees = camera.HorizontalFieldOfView;
         miniMapEyeShotIcon.IsOn = true;
@@ -67,18 +67,18 @@ public sealed class HudMapItem
         miniMapTankIcon = miniMapEyeShotIcon = null;
     }
 
-    private static string IconOf(VehicleController vehicle)
+    private static string GetIconPath(VehicleController vehicle)
     {
         if (vehicle.isMine) return "2DUI/MiniMapMyTank";
         return vehicle.IsEnemy ? "2DUI/MiniMapEnemy" : "2DUI/MiniMapFriend";
     }
 
-    private static Node? CreateIcon(string path, Node parent) => Library.Find<Template>(path)?.Instantiate(parent);
+    private static Node? CreateIcon(string templatePath, Node parent) => Library.Find<Template>(templatePath)?.Instantiate(parent);
 
     /// <summary>Returns a node's rotation on the minimap, where north is up.</summary>
-    private static Quaternion HeadingOnMap(Node node)
+    private static Quaternion GetMapRotation(Node node)
     {
-        var ahead = node.Forward;
-        return Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.Atan2(ahead.X, ahead.Z));
+        var forward = node.Forward;
+        return Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.Atan2(forward.X, forward.Z));
     }
 }

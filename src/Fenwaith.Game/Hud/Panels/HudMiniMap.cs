@@ -3,25 +3,25 @@ namespace Fenwaith.Game;
 /// <summary>The minimap. It shows the battlefield from above, with north up, and all visible vehicles.</summary>
 public sealed class HudMiniMap : Component, IRegistered, IBattleListener
 {
-    private const float timeBeetwenBlinking = 0.5f, SecondsBetweenSightings = 5;
+    private const float timeBeetwenBlinking = 0.5f, SightingInterval = 5;
     private const int quantityBlinks = 7;
 
     /// <summary>
     /// Scale of the minimap icon for the vehicle that a spectator is watching. Makes it as large as the arrow for the player's own vehicle.
     /// </summary>
-    private const float WatchedSize = 1.6f;
+    private const float WatchedIconScale = 1.6f;
 
     private HudMapItem[] tankItemArray = [];
     private Camera? mainCamera;
     private float koefWidth, koefHeight;
     private bool isTankListReady, isPlayEnemySightedReady = true;
 
-    public static HudMiniMap? Instance => Registry<HudMiniMap>.Newest;
+    public static HudMiniMap? Instance => Registry<HudMiniMap>.NewestComponent;
 
     /// <summary>The image of the map, with its origin in the upper left corner. All icons are children of this node.</summary>
     public required Node miniMapSprite { get; init; }
 
-    public override void Created()
+    public override void OnCreated()
     {
         mainCamera = SceneNodeUtils.GetMainCamera();
         if (Terrain.Active is not { } terrain)
@@ -41,30 +41,30 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
         isTankListReady = false;
         foreach (var item in tankItemArray) item.DestroyIcons();
         if (GameManager.Instance is not { } battle) return;
-        var living = battle.GetAllTankControllers().Where(static tank => tank is { IsGone: false, IsDestroyed: false });
-        tankItemArray = [.. living.Select(tank => new HudMapItem(tank, miniMapSprite))];
+        var livingVehicles = battle.GetAllTankControllers().Where(static vehicle => vehicle is { IsGone: false, IsDestroyed: false });
+        tankItemArray = [.. livingVehicles.Select(vehicle => new HudMapItem(vehicle, miniMapSprite))];
         foreach (var item in tankItemArray)
         {
             item.SetupKoef(koefWidth, koefHeight, miniMapSprite.Area.Size.Y);
             item.miniMapTankIcon?.IsOn = item.tankController.IsSpotted; // vehicles that are already visible aren't announced again
             Show(item);
         }
-        var own = Array.Find(tankItemArray, static item => item.tankController.isMine);
-        own?.miniMapTankIcon?.SetSiblingIndex(-1); // draws the icon in front of the others
+        var ownItem = Array.Find(tankItemArray, static item => item.tankController.isMine);
+        ownItem?.miniMapTankIcon?.SetSiblingIndex(-1); // draws the icon in front of the others
         isTankListReady = true;
     }
 
     /// <summary>Converts a position on the battlefield to a position on the minimap's image.</summary>
-    public Vector3 ToMap(Vector3 place) => new(place.X * koefWidth, place.Z * koefHeight - miniMapSprite.Area.Size.Y, 0);
+    public Vector3 ToMapPosition(Vector3 position) => new(position.X * koefWidth, position.Z * koefHeight - miniMapSprite.Area.Size.Y, 0);
 
     /// <summary>Makes a player's icon blink after the player has sent a message.</summary>
     public void BlinkingIconByPlayerId(int playerId)
     {
         foreach (var item in tankItemArray)
-            if (item.tankController.PlayerId == playerId) Begin(Blink(item));
+            if (item.tankController.PlayerId == playerId) Begin(BlinkIcon(item));
     }
 
-    public override void LateFrame()
+    public override void OnLateFrame()
     {
         if (!isTankListReady) return;
         var isOutdated = false;
@@ -79,10 +79,10 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
 
     private void Show(HudMapItem item)
     {
-        var tank = item.tankController;
+        var vehicle = item.tankController;
         if (item.miniMapTankIcon is not { } icon) return;
-        if (!icon.IsOn && tank is { IsSpotted: true, IsEnemy: true } && isPlayEnemySightedReady) AnnounceEnemy();
-        icon.IsOn = tank.IsSpotted || tank.isMine;
+        if (!icon.IsOn && vehicle is { IsSpotted: true, IsEnemy: true } && isPlayEnemySightedReady) AnnounceSighting();
+        icon.IsOn = vehicle.IsSpotted || vehicle.isMine;
         if (icon.IsOn) PlaceIcon(item);
     }
 
@@ -90,22 +90,22 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
     {
         if (item.tankController.isMine && mainCamera.OrNull() is { } camera) item.UpdatePosition(camera);
         else item.UpdatePosition();
-        MarkWatched(item);
+        UpdateIconScale(item);
     }
 
-    private static void MarkWatched(HudMapItem item)
+    private static void UpdateIconScale(HudMapItem item)
     {
-        var isWatched = !item.tankController.isMine && item.tankController == GameManager.Instance?.playerCamera?.Followed;
-        var size = new Vector3(isWatched ? WatchedSize : 1);
-        if (item.miniMapTankIcon is not { } icon || icon.LocalScale == size) return;
-        icon.LocalScale = size;
+        var isWatched = !item.tankController.isMine && item.tankController == GameManager.Instance?.playerCamera?.FollowedVehicle;
+        var scale = new Vector3(isWatched ? WatchedIconScale : 1);
+        if (item.miniMapTankIcon is not { } icon || icon.LocalScale == scale) return;
+        icon.LocalScale = scale;
         if (isWatched) icon.SetSiblingIndex(-1); // draws the icon in front of the others
     }
 
     /// <summary>
     /// Announces an enemy that has become visible. From the first announcement on, vehicles that aren't visible use simplified colliders.
     /// </summary>
-    private void AnnounceEnemy()
+    private void AnnounceSighting()
     {
         if (GameManager.Instance is { IsCanTurnCullOn: false } battle)
         {
@@ -114,10 +114,10 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
         }
         GameAudioManager.Instance.PlayAudioEnemySighted();
         isPlayEnemySightedReady = false;
-        After(SecondsBetweenSightings, () => isPlayEnemySightedReady = true);
+        After(SightingInterval, () => isPlayEnemySightedReady = true);
     }
 
-    private static IEnumerator<Wait> Blink(HudMapItem item)
+    private static IEnumerator<Wait> BlinkIcon(HudMapItem item)
     {
         item.isBlinking = true;
         for (var i = 0; i < quantityBlinks; i++)

@@ -8,21 +8,21 @@ public sealed partial class OtmManager
         private readonly OtmManager _manager;
         private readonly Node tankTextTransform;
         private readonly OverheadLabel otm;
-        private readonly HitOTM _ownHits, _otherHits;
-        private int _shownHP = -1;
-        private double _hiddenUntil;
+        private readonly HitOTM _playerDamage, _otherDamage;
+        private int _shownHitPoints = -1;
+        private double _hideEndTime;
         private bool _hasText, _hasBar;
 
-        public TankItem(OtmManager manager, VehicleController tank, Node layer)
+        public TankItem(OtmManager otmManager, VehicleController vehicle, Node layer)
         {
-            _manager = manager;
-            tankController = tank;
-            tankTextTransform = tank.CameraTarget!;
-            otm = (tank.IsEnemy ? manager.otmEnemyTemplate : manager.otmFriendTemplate).Instantiate(layer).Get<OverheadLabel>()!;
-            otm.Triangle.Color = otm.Text.Color = GameConfig.ColorOf(tank);
+            _manager = otmManager;
+            tankController = vehicle;
+            tankTextTransform = vehicle.CameraTarget!;
+            otm = (vehicle.IsEnemy ? otmManager.otmEnemyTemplate : otmManager.otmFriendTemplate).Instantiate(layer).Get<OverheadLabel>()!;
+            otm.Triangle.Color = otm.Text.Color = GameConfig.GetColor(vehicle);
             otm.Node.IsOn = false;
-            _ownHits = manager.otmOwnHitTemplate.Instantiate(layer).Get<HitOTM>()!;
-            _otherHits = manager.otmHitTemplate.Instantiate(layer).Get<HitOTM>()!;
+            _playerDamage = otmManager.otmOwnHitTemplate.Instantiate(layer).Get<HitOTM>()!;
+            _otherDamage = otmManager.otmHitTemplate.Instantiate(layer).Get<HitOTM>()!;
         }
 
         public VehicleController tankController { get; }
@@ -36,50 +36,50 @@ public sealed partial class OtmManager
         public void Destroy()
         {
             otm.Node.Destroy();
-            _ownHits.Node.Destroy();
-            _otherHits.Node.Destroy();
+            _playerDamage.Node.Destroy();
+            _otherDamage.Node.Destroy();
         }
 
         public void PlaceLabel()
         {
-            var isShown = IsShown(out var place);
-            otm.Node.IsOn = isShown;
-            if (!isShown) return;
-            otm.Node.Position = new(MathF.Round(place.X), MathF.Round(place.Y + LabelOffset), 0);
+            var isVisible = IsLabelVisible(out var screenPosition);
+            otm.Node.IsOn = isVisible;
+            if (!isVisible) return;
+            otm.Node.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y + LabelOffset), 0);
             UpdateText();
         }
 
-        public void ShowHit(int hitPoints, bool isOwn)
+        public void ShowHit(int hitPoints, bool isByPlayer)
         {
-            if (Clock.Now >= _hiddenUntil) (isOwn ? _ownHits : _otherHits).Add(hitPoints);
+            if (Clock.Now >= _hideEndTime) (isByPlayer ? _playerDamage : _otherDamage).Add(hitPoints);
         }
 
         /// <summary>Places a damage number beside the label if there is room for it.</summary>
-        public void PlaceHits(bool isOwn)
+        public void PlaceDamageNumber(bool isByPlayer)
         {
-            var hits = isOwn ? _ownHits : _otherHits;
-            var isShown = hits.IsRunning && Clock.Now >= _hiddenUntil;
-            if (isShown && _manager.TryProject(tankController, tankTextTransform.Position, out var place))
-                hits.Place(place, otm, _manager);
-            else hits.Node.IsOn = false;
+            var damageNumber = isByPlayer ? _playerDamage : _otherDamage;
+            var isVisible = damageNumber.IsAnimating && Clock.Now >= _hideEndTime;
+            if (isVisible && _manager.TryProject(tankController, tankTextTransform.Position, out var screenPosition))
+                damageNumber.Place(screenPosition, otm, _manager);
+            else damageNumber.Node.IsOn = false;
         }
 
         /// <summary>Reserves the area of the vehicle's name, so that nothing covers it.</summary>
         public void ReserveArea()
         {
-            if (otm.Node.IsOn && otm.Plate.IsOn) _manager.ReserveArea(otm.Plate.Position, otm.Plate.Area.Size);
+            if (otm.Node.IsOn && otm.NamePlate.IsOn) _manager.ReserveArea(otm.NamePlate.Position, otm.NamePlate.Area.Size);
         }
 
-        public void HideFor(float seconds) => _hiddenUntil = Clock.Now + seconds;
+        public void HideTemporarily(float seconds) => _hideEndTime = Clock.Now + seconds;
 
-        private bool IsShown(out Vector3 place)
+        private bool IsLabelVisible(out Vector3 screenPosition)
         {
-            place = default;
-            if (Clock.Now < _hiddenUntil || tankController.IsDestroyed) return false;
+            screenPosition = default;
+            if (Clock.Now < _hideEndTime || tankController.IsDestroyed) return false;
             if (!tankController.IsSpotted && !_manager.IsAimedAt(tankController)) return false;
             if (tankTextTransform == _manager.playerCamera?.Target) return false;
             if (tankController.IsEnemy && GameManager.Instance is not { IsGameStarted: true }) return false;
-            return _manager.TryProject(tankController, tankTextTransform.Position, out place)
+            return _manager.TryProject(tankController, tankTextTransform.Position, out screenPosition)
                 && _manager.IsLabelAllowed(tankController);
         }
 
@@ -87,16 +87,16 @@ public sealed partial class OtmManager
         private void UpdateText()
         {
             var hasBar = _manager.IsAimedAt(tankController);
-            var hasText = _manager._named == tankController;
-            if ((hasText, hasBar) == (_hasText, _hasBar) && (!hasText || _shownHP == tankController.CurrentHP)) return;
+            var hasText = _manager._namedVehicle == tankController;
+            if ((hasText, hasBar) == (_hasText, _hasBar) && (!hasText || _shownHitPoints == tankController.CurrentHP)) return;
             _hasText = hasText;
             _hasBar = hasBar;
-            _shownHP = tankController.CurrentHP;
-            otm.Show(hasText ? TextOf(tankController) : "", hasBar);
+            _shownHitPoints = tankController.CurrentHP;
+            otm.Show(hasText ? GetLabelText(tankController) : "", hasBar);
             if (hasText) otm.Node.SetSiblingIndex(-1); // draws the label in front of the others
         }
 
-        private static string TextOf(VehicleController vehicle)
+        private static string GetLabelText(VehicleController vehicle)
         {
             var name = PlayerName.EscapeMarkup(vehicle.NickName);
             return string.Create(CultureInfo.InvariantCulture, $"{name} ({vehicle.CurrentHP}/{vehicle.MaxHP})");

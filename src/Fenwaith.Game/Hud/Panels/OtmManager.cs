@@ -5,25 +5,25 @@ public sealed partial class OtmManager : Component, IBattleListener
 {
     /// <summary>Vertical distance between a vehicle's label point and its label, in screen units.</summary>
     internal const float LabelOffset = 22;
-    private const float SecondsHiddenAfterTeleport = 1;
+    private const float TeleportHideSeconds = 1;
 
-    private const string TopLeagueSwitch = "otmtopliga";
+    private const string TopLeagueLabelsKey = "otmtopliga";
 
     private PlayerCamera? playerCamera;
     private Camera? mainCamera;
     private TankItem[] tankItemArray = [];
 
     /// <summary>Areas of the screen that must not be covered, in pixels.</summary>
-    private readonly List<(Vector2 Middle, Vector2 Half)> _reservedAreas = [];
+    private readonly List<(Vector2 Centre, Vector2 HalfSize)> _reservedAreas = [];
 
     /// <summary>Areas of the screen that are covered by the markers of flags and bases, in pixels.</summary>
-    private readonly List<(Vector2 Middle, Vector2 Half)> _markerAreas = [];
+    private readonly List<(Vector2 Centre, Vector2 HalfSize)> _markerAreas = [];
 
     /// <summary>
     /// The markers of flags and bases have to avoid this many areas at the start of <see cref="_reservedAreas"/>. They ignore the small
     /// damage numbers that follow, because otherwise they would keep moving all the time.
     /// </summary>
-    private int _areasBeforeMarkers;
+    private int _avoidedAreaCount;
     private float sqrCameraDistanceToCullOtm = 90000;
     private bool IsVeteranLegue, IsOTMEnabled = true, IsMyTankInTeamA;
 
@@ -48,13 +48,13 @@ public sealed partial class OtmManager : Component, IBattleListener
 
     private static Node? GetOtmLayer => GameGuiManager.Instance?.OtmLayer;
 
-    public override void Started()
+    public override void OnStarted()
     {
         if (!Use) return;
         playerCamera = GameManager.Instance?.playerCamera;
         mainCamera = SceneNodeUtils.GetMainCamera();
         IsVeteranLegue = GameNetwork.IsVeteranRoom();
-        IsOTMEnabled = Preferences.GetInteger(TopLeagueSwitch, 1) != 0;
+        IsOTMEnabled = Preferences.GetInteger(TopLeagueLabelsKey, 1) != 0;
     }
 
     public void SetsqrCameraDistanceToCull(float distance) => sqrCameraDistanceToCullOtm = distance * distance;
@@ -66,38 +66,38 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// Shows the damage as a number, except for shots and fire on the player's vehicle. Shots have their own indicators, and fire causes
     /// damage so often that its numbers would cover the screen.
     /// </summary>
-    void IBattleListener.VehicleDamaged(in DamageInfo harm)
+    void IBattleListener.VehicleDamaged(in DamageInfo damage)
     {
-        if (harm is { LostHP: 0 } or { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.isMine: true }) return;
-        ShowTankHit(harm.Vehicle, harm.LostHP, isOwn: harm.Shooter is { isMine: true });
+        if (damage is { LostHP: 0 } or { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.isMine: true }) return;
+        ShowTankHit(damage.Vehicle, damage.LostHP, isByPlayer: damage.Shooter is { isMine: true });
     }
 
     public void RefreshTankList()
     {
         foreach (var item in tankItemArray) item.Destroy();
         if (GameManager.Instance is not { } battle || GetOtmLayer is not { } layer) return;
-        if (battle.GetMyTankController() is { } own) IsMyTankInTeamA = own.isTeamA;
-        tankItemArray = [.. battle.GetAllTankControllers().Where(HasLabel).Select(tank => new TankItem(this, tank, layer))];
+        if (battle.GetMyTankController() is { } ownVehicle) IsMyTankInTeamA = ownVehicle.isTeamA;
+        tankItemArray = [.. battle.GetAllTankControllers().Where(NeedsLabel).Select(vehicle => new TankItem(this, vehicle, layer))];
         foreach (var item in tankItemArray) item.PlaceLabel(); // immediately, because a vehicle without a label loses its name
     }
 
-    private bool HasLabel(VehicleController tank) => !tank.IsGone && tank.CameraTarget != null && (MagmaUsed || !tank.isMine);
+    private bool NeedsLabel(VehicleController vehicle) => !vehicle.IsGone && vehicle.CameraTarget != null && (MagmaUsed || !vehicle.isMine);
 
-    private void ShowTankHit(VehicleController hitted, int hitPoints, bool isOwn)
+    private void ShowTankHit(VehicleController vehicle, int hitPoints, bool isByPlayer)
     {
-        if (isOwn && hitted.CurrentHP <= 0) _nextNameAt = Clock.Now + SecondsOfLastNumber;
+        if (isByPlayer && vehicle.CurrentHP <= 0) _nextNameTime = Clock.Now + NameDelayAfterKill;
         foreach (var item in tankItemArray)
-            if (item.tankController == hitted) item.ShowHit(hitPoints, isOwn);
+            if (item.tankController == vehicle) item.ShowHit(hitPoints, isByPlayer);
     }
 
     /// <summary>Hides a vehicle's label for a moment after it has teleported, so that the label doesn't reveal where it went.</summary>
-    public void HideOTM(VehicleController tank)
+    public void HideOTM(VehicleController vehicle)
     {
         foreach (var item in tankItemArray)
-            if (item.tankController == tank) item.HideFor(SecondsHiddenAfterTeleport);
+            if (item.tankController == vehicle) item.HideTemporarily(TeleportHideSeconds);
     }
 
-    public override void LateFrame()
+    public override void OnLateFrame()
     {
         if (!Use || mainCamera.OrNull() is not { } camera) return;
         UpdateNamedVehicle(camera);
@@ -108,81 +108,81 @@ public sealed partial class OtmManager : Component, IBattleListener
             else item.PlaceLabel();
         }
         if (isOutdated) RefreshTankList();
-        PlaceHits();
+        PlaceDamageNumbers();
     }
 
     /// <summary>
     /// Reserves areas of the screen in order of importance: first for messages and names, then for damage by the player, markers of flags
     /// and bases, and all other damage.
     /// </summary>
-    private void PlaceHits()
+    private void PlaceDamageNumbers()
     {
         _reservedAreas.Clear();
         ChatBoardManager.Instance?.ReserveArea(this);
         foreach (var item in tankItemArray) item.ReserveArea();
-        foreach (var item in tankItemArray) item.PlaceHits(isOwn: true);
-        _areasBeforeMarkers = _reservedAreas.Count;
+        foreach (var item in tankItemArray) item.PlaceDamageNumber(isByPlayer: true);
+        _avoidedAreaCount = _reservedAreas.Count;
         _reservedAreas.AddRange(_markerAreas);
         _markerAreas.Clear();
-        foreach (var item in tankItemArray) item.PlaceHits(isOwn: false);
+        foreach (var item in tankItemArray) item.PlaceDamageNumber(isByPlayer: false);
     }
 
-    internal void ReserveArea(Vector3 middle, Vector2 size) => _reservedAreas.Add((new(middle.X, middle.Y), size / 2));
+    internal void ReserveArea(Vector3 centre, Vector2 size) => _reservedAreas.Add((new(centre.X, centre.Y), size / 2));
 
-    internal bool IsReserved(Vector3 middle, Vector2 size)
+    internal bool IsReserved(Vector3 centre, Vector2 size)
     {
-        foreach (var other in _reservedAreas)
-            if (Overlaps(other, middle, size)) return true;
+        foreach (var area in _reservedAreas)
+            if (Overlaps(area, centre, size)) return true;
         return false;
     }
 
     /// <summary>Reserves an area for the marker of a flag or base. Moves the marker above any name or other marker in its way.</summary>
-    internal Vector3 ReserveForMarker(Vector3 middle, Vector2 size)
+    internal Vector3 ReserveForMarker(Vector3 centre, Vector2 size)
     {
-        for (var i = 0; i < _areasBeforeMarkers; i++) StandAbove(_reservedAreas[i]);
-        foreach (var mark in _markerAreas) StandAbove(mark);
-        _markerAreas.Add((new(middle.X, middle.Y), size / 2));
-        return middle;
+        for (var i = 0; i < _avoidedAreaCount; i++) MoveAbove(_reservedAreas[i]);
+        foreach (var markerArea in _markerAreas) MoveAbove(markerArea);
+        _markerAreas.Add((new(centre.X, centre.Y), size / 2));
+        return centre;
 
-        void StandAbove((Vector2 Middle, Vector2 Half) other)
+        void MoveAbove((Vector2 Centre, Vector2 HalfSize) area)
         {
-            if (Overlaps(other, middle, size)) middle.Y = other.Middle.Y + other.Half.Y + size.Y / 2;
+            if (Overlaps(area, centre, size)) centre.Y = area.Centre.Y + area.HalfSize.Y + size.Y / 2;
         }
     }
 
-    private static bool Overlaps((Vector2 Middle, Vector2 Half) other, Vector3 middle, Vector2 size) =>
-        MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2
-        && MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2;
+    private static bool Overlaps((Vector2 Centre, Vector2 HalfSize) area, Vector3 centre, Vector2 size) =>
+        MathF.Abs(area.Centre.X - centre.X) < area.HalfSize.X + size.X / 2
+        && MathF.Abs(area.Centre.Y - centre.Y) < area.HalfSize.Y + size.Y / 2;
 
     /// <summary>Keeps the name of the vehicle that the player is aiming at on the screen, even if the vehicle is very close.</summary>
-    internal static Vector3 ClampToScreen(Vector3 place) =>
-        new(Math.Clamp(place.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(place.Y, MaxNameHeight), place.Z);
+    internal static Vector3 ClampToScreen(Vector3 position) =>
+        new(Math.Clamp(position.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(position.Y, MaxNameHeight), position.Z);
 
     /// <summary>
     /// Calculates the position of a vehicle's label point on the screen, in pixels. Returns false if the vehicle is too far away, or
     /// outside the part of the screen that shows the battle.
     /// </summary>
-    private bool TryProject(VehicleController tank, Vector3 point, out Vector3 place)
+    private bool TryProject(VehicleController vehicle, Vector3 labelPoint, out Vector3 screenPosition)
     {
-        place = default;
+        screenPosition = default;
         if (mainCamera.OrNull() is not { } camera) return false;
-        place = camera.ToScreen(point);
-        if (IsAimedAt(tank)) place = ClampToScreen(place);
-        else if (tank == _named) // keeps the name below the score, unless the vehicle itself is higher up
-            place.Y = MathF.Min(place.Y, MathF.Max(MaxNameHeight, camera.ToScreen(tank.LockPosition).Y));
-        if (place is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
-        if (GetOtmLayer?.Area.Contains(new(place.X, place.Y)) == false) return false;
-        return IsAimedAt(tank) || IsNearEnough(point);
+        screenPosition = camera.ToScreen(labelPoint);
+        if (IsAimedAt(vehicle)) screenPosition = ClampToScreen(screenPosition);
+        else if (vehicle == _namedVehicle) // keeps the name below the score, unless the vehicle itself is higher up
+            screenPosition.Y = MathF.Min(screenPosition.Y, MathF.Max(MaxNameHeight, camera.ToScreen(vehicle.LockPosition).Y));
+        if (screenPosition is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
+        if (GetOtmLayer?.Area.Contains(new(screenPosition.X, screenPosition.Y)) == false) return false;
+        return IsAimedAt(vehicle) || IsNearEnough(labelPoint);
     }
 
     /// <summary>Whether the player is aiming at the vehicle. If so, its name and hit points are shown at any distance.</summary>
-    private bool IsAimedAt(VehicleController tank) => tank == playerCamera?.TankToHealtProgressbar;
+    private bool IsAimedAt(VehicleController vehicle) => vehicle == playerCamera?.TankToHealtProgressbar;
 
     /// <summary>
     /// Whether the vehicle is near enough for a label. This has to be checked even for visible vehicles, because bots that run on this
     /// client are always visible.
     /// </summary>
-    private bool IsNearEnough(Vector3 point) => Vector3.DistanceSquared(point, ViewerPosition) <= sqrCameraDistanceToCullOtm;
+    private bool IsNearEnough(Vector3 labelPoint) => Vector3.DistanceSquared(labelPoint, ViewerPosition) <= sqrCameraDistanceToCullOtm;
 
     private Vector3 ViewerPosition => playerCamera?.Target.OrNull()?.Position ?? mainCamera.OrNull()?.Node.Position ?? default;
 
@@ -192,9 +192,9 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// </summary>
     private bool HidesEnemyLabels => TeamPlay.IsBrigadeWar || (IsVeteranLegue && !IsOTMEnabled);
 
-    private bool IsLabelAllowed(VehicleController tank)
+    private bool IsLabelAllowed(VehicleController vehicle)
     {
-        if (tank.isTeamA == IsMyTankInTeamA || !HidesEnemyLabels) return true;
-        return tank.IsTankOutlined() && (TeamPlay.IsBrigadeWar || GameManager.Instance?.GetMyTankController() is { IsDestroyed: false });
+        if (vehicle.isTeamA == IsMyTankInTeamA || !HidesEnemyLabels) return true;
+        return vehicle.IsTankOutlined() && (TeamPlay.IsBrigadeWar || GameManager.Instance?.GetMyTankController() is { IsDestroyed: false });
     }
 }

@@ -12,9 +12,9 @@ public sealed class PanelGameChat : Panel, IRegistered
 
     /// <summary>The texts of <see cref="MessagesEnum"/>, in the same order.</summary>
     public static ImmutableArray<Phrase> QuickMessages { get; } =
-        [Words.Help, Words.Attack, Words.FollowMe, Words.FallBack, Words.ReturnOurFlag, Words.Affirmative, Words.ThanksTeam];
+        [UiText.Help, UiText.Attack, UiText.FollowMe, UiText.FallBack, UiText.ReturnOurFlag, UiText.Affirmative, UiText.ThanksTeam];
 
-    public static PanelGameChat? Instance => Registry<PanelGameChat>.Newest;
+    public static PanelGameChat? Instance => Registry<PanelGameChat>.NewestComponent;
 
     /// <summary>The list of quick chat messages.</summary>
     public required Node chatButtons { get; init; }
@@ -37,7 +37,7 @@ public sealed class PanelGameChat : Panel, IRegistered
     /// <summary>Whether a message has just been sent. Taps on the list of messages don't fire the gun for a moment.</summary>
     public bool IsLockFire { get; private set; }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) HideMessage();
         if (chatOff.IsOn && Controls.WentDown(Key.T))
@@ -65,7 +65,7 @@ public sealed class PanelGameChat : Panel, IRegistered
     /// <summary>Switches the chat on. The player has clicked the button that's shown while it's off.</summary>
     public void OnClickChatOffButton()
     {
-        SetChat(isOn: true);
+        SetChatEnabled(isEnabled: true);
         chatButton.IsOn = GameManager.Instance is { IsGameStarted: true } battle && battle.GetMyTankController() is { IsDestroyed: false };
         ShowNotice(OnMessage);
     }
@@ -74,13 +74,13 @@ public sealed class PanelGameChat : Panel, IRegistered
     public void OnClickChatOnButton()
     {
         ChatBoardManager.Instance?.ClearMessagesOnBoard();
-        SetChat(isOn: false);
+        SetChatEnabled(isEnabled: false);
         chatButton.IsOn = chatButtons.IsOn = false;
         ShowNotice(OffMessage);
     }
 
-    public static string ConvertChatMessageToString(int enumInt) =>
-        enumInt >= 0 && enumInt < QuickMessages.Length ? QuickMessages[enumInt] : "";
+    public static string ConvertChatMessageToString(int messageIndex) =>
+        messageIndex >= 0 && messageIndex < QuickMessages.Length ? QuickMessages[messageIndex] : "";
 
     private void Send(MessagesEnum message) => Send((int)message);
 
@@ -99,10 +99,10 @@ public sealed class PanelGameChat : Panel, IRegistered
         IsLockFire = false;
     }
 
-    private void SetChat(bool isOn)
+    private void SetChatEnabled(bool isEnabled)
     {
-        chatOn.IsOn = chatBoard.IsOn = isOn;
-        chatOff.IsOn = !isOn;
+        chatOn.IsOn = chatBoard.IsOn = isEnabled;
+        chatOff.IsOn = !isEnabled;
     }
 
     public void HideMessage()

@@ -14,51 +14,51 @@ public sealed class PanelTeamListuUI : Component
     public required Template templateRival { get; init; }
 
     /// <summary>Parent node of the rows for the player's own team.</summary>
-    public required Node OwnSide { get; init; }
+    public required Node OwnTeamRows { get; init; }
 
     /// <summary>Parent node of the rows for the enemy team.</summary>
-    public required Node Enemies { get; init; }
+    public required Node EnemyTeamRows { get; init; }
 
     public void InitTeamList()
     {
         if (_isFilled) return;
-        if (GameConfig.startingList is not { } list)
+        if (GameConfig.startingList is not { } startingList)
         {
-            if (AppManager.HasToSetupTestData) FillForTest();
+            if (AppManager.HasToSetupTestData) FillWithTestData();
             return;
         }
         _isFilled = true;
-        var (a, b) = (list.GetTeamAPlayers(), list.GetTeamBPlayers());
+        var (teamA, teamB) = (startingList.GetTeamAPlayers(), startingList.GetTeamBPlayers());
         var isTeamA = GameConfig.Player.IsTeamA;
-        Fill(isTeamA ? a : b, OwnSide, templateTeammate, list.NetPlayerName);
-        Fill(isTeamA ? b : a, Enemies, templateRival, list.NetPlayerName);
+        Fill(isTeamA ? teamA : teamB, OwnTeamRows, templateTeammate, startingList.NetPlayerName);
+        Fill(isTeamA ? teamB : teamA, EnemyTeamRows, templateRival, startingList.NetPlayerName);
     }
 
     /// <summary>Fills the list with test data, if the screen is opened without a battle.</summary>
-    private void FillForTest()
+    private void FillWithTestData()
     {
         _isFilled = true;
         string[] names = ["Norway", "Iceland II", "Estonia III", "Portugal IV", "Denmark V", "Malta VI"];
-        var players = names.Select(static (name, place) =>
-            GameNetwork.BuildNetPlayerName(name, 10101, 1010101, isPlatinum: place == 2));
+        var players = names.Select(static (name, index) =>
+            GameNetwork.BuildNetPlayerName(name, 10101, 1010101, isPlatinum: index == 2));
         var records = GameNetwork.SortPlayersForTeamMaking([.. players]);
-        Fill(records, OwnSide, templateTeammate, self: "");
-        Fill(records, Enemies, templateRival, self: "");
+        Fill(records, OwnTeamRows, templateTeammate, ownRecord: "");
+        Fill(records, EnemyTeamRows, templateRival, ownRecord: "");
     }
 
-    private static void Fill(string[] records, Node side, Template template, string self)
+    private static void Fill(string[] records, Node parent, Template template, string ownRecord)
     {
         foreach (var record in records)
         {
-            var tank = GameNetwork.DepackTankIdFromNetPlayerName(record);
-            if (tank == GameNetwork.NoVehicle) continue;
-            var row = template.Instantiate(side);
-            if (row.Find(fieldName)?.Get<Label>() is { } name)
+            var tankId = GameNetwork.DepackTankIdFromNetPlayerName(record);
+            if (tankId == GameNetwork.InvalidId) continue;
+            var row = template.Instantiate(parent);
+            if (row.Find(fieldName)?.Get<Label>() is { } nameLabel)
             {
-                name.Text = PlayerName.EscapeMarkup(GameNetwork.DepackNickNameFromNetPlayerName(record));
-                if (record == self) name.Color = GameConfig.ownColor;
+                nameLabel.Text = PlayerName.EscapeMarkup(GameNetwork.DepackNickNameFromNetPlayerName(record));
+                if (record == ownRecord) nameLabel.Color = GameConfig.ownVehicleColor;
             }
-            row.Find(fieldTank)?.Get<Label>()?.Text = TankManager.Instance.ResolveNameById(tank);
+            row.Find(fieldTank)?.Get<Label>()?.Text = TankManager.Instance.ResolveNameById(tankId);
         }
     }
 }

@@ -5,28 +5,28 @@ public sealed class PingLabel : Component
 {
     private const int Good = 80, Bad = 150;
 
-    private int _shown = -1;
+    private int _shownPing = -1;
 
     public required Label Label { get; init; }
     public required Color GoodColor { get; init; }
-    public required Color UsualColor { get; init; }
+    public required Color MediumColor { get; init; }
     public required Color BadColor { get; init; }
 
-    public override void Started() => Begin(Show());
+    public override void OnStarted() => Begin(Show());
 
     private IEnumerator<Wait> Show()
     {
         while (true)
         {
             var milliseconds = GameNetwork.GetNetworkPing();
-            if (milliseconds != _shown)
+            if (milliseconds != _shownPing)
             {
-                _shown = milliseconds;
-                Label.Text = milliseconds == 0 ? "" : Words.Milliseconds.With(milliseconds);
+                _shownPing = milliseconds;
+                Label.Text = milliseconds == 0 ? "" : UiText.Milliseconds.Format(milliseconds);
                 Label.Color = milliseconds switch
                 {
                     <= Good => GoodColor,
-                    < Bad => UsualColor,
+                    < Bad => MediumColor,
                     _ => BadColor,
                 };
             }

@@ -9,12 +9,12 @@ public sealed class TeamIconsController : Component
     /// <summary>Icons for the enemy team. The first child of each icon is only visible while the icon is lit.</summary>
     public required IReadOnlyList<Node> EnemyTeamIcons { get; init; }
 
-    public override void Created() => SetIcons(0, 0);
+    public override void OnCreated() => SetIcons(0, 0);
 
-    public void SetIcons(int My_team_score, int Enemy_team_score)
+    public void SetIcons(int teamCount, int enemyCount)
     {
-        Light(MyTeamIcons, My_team_score);
-        Light(EnemyTeamIcons, Enemy_team_score);
+        Light(MyTeamIcons, teamCount);
+        Light(EnemyTeamIcons, enemyCount);
     }
 
     private static void Light(IReadOnlyList<Node> icons, int count)

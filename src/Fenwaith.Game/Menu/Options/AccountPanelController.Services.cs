@@ -6,31 +6,31 @@ public sealed partial class AccountPanelController
     /// <summary>Shows which external account is linked to the player's.</summary>
     public required Label SocialLabel { get; init; }
 
-    private void ShowSocialAccount() => SocialLabel.Text = SocialLink.Current switch
+    private void ShowSocialAccount() => SocialLabel.Text = LinkedAccount.Current switch
     {
-        null => Words.ConnectWith,
-        { Name: "" } => Words.Connected,
-        var link => Words.ConnectedAs.With(RichText.Escape(link.Name)),
+        null => UiText.ConnectWith,
+        { Name: "" } => UiText.Connected,
+        var linkedAccount => UiText.ConnectedAs.Format(RichText.Escape(linkedAccount.Name)),
     };
 
     public static void OnClickLoginInGoogle() => LinkAccount(SocialId.GooglePlay);
     public static void OnClickLoginInFacebook() => LinkAccount(SocialId.Facebook);
 
     /// <summary>Links an external account. Only one can be linked at a time, so the player has to confirm replacing it.</summary>
-    private static void LinkAccount(SocialId kind)
+    private static void LinkAccount(SocialId service)
     {
-        if (SocialLink.Current == null) Ask();
-        else WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialReplace(Ask);
+        if (LinkedAccount.Current == null) StartLinking();
+        else WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialReplace(StartLinking);
 
-        void Ask() => BackEndManager.Instance?.LoginToSocial(kind);
+        void StartLinking() => BackEndManager.Instance?.LoginToSocial(service);
     }
 
     /// <summary>
     /// Lets the player sign in to a different account, by name or through an external service if the server supports one.
     /// </summary>
-    public void OnClickUseOtherAccount() => Leave(() =>
+    public void OnClickUseOtherAccount() => SwitchAccount(() =>
     {
-        if (SocialLink.FirstSupported != SocialId.None) WindowManager.ShowPanelLogin();
+        if (LinkedAccount.FirstSupportedService != SocialId.None) WindowManager.ShowPanelLogin();
         else SwitchView(View.OtherAccount);
     });
 }

@@ -13,10 +13,10 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     /// <summary>Shown in place of the player's password.</summary>
     private const string MaskedPassword = "\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022";
 
-    public static AccountPanelController? Instance => Registry<AccountPanelController>.Newest;
+    public static AccountPanelController? Instance => Registry<AccountPanelController>.NewestComponent;
 
     /// <summary>The player's rank badge at the top of the page.</summary>
-    public required InsigniaView Rank { get; init; }
+    public required InsigniaView RankView { get; init; }
     /// <summary>The player's name at the top of the page.</summary>
     public required Label UserLabel { get; init; }
     /// <summary>The player's name in the list of settings.</summary>
@@ -46,7 +46,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     private static string StoredMail => ServerLogin.Mail.ToLowerInvariant();
 
     /// <summary>Whether the player can sign in to this account again after leaving it.</summary>
-    private static bool CanSignInAgain => ServerLogin.HasOwnPassword || SocialLink.Current != null;
+    private static bool CanSignInAgain => ServerLogin.HasOwnPassword || LinkedAccount.Current != null;
 
     /// <summary>
     /// Text in place of the password: dots if the player has chosen one, otherwise a note that there is none or that none is needed.
@@ -56,17 +56,17 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
         get
         {
             if (ServerLogin.HasOwnPassword) return MaskedPassword;
-            return SocialLink.Current == null ? Words.NoneYet : Words.NotNeeded;
+            return LinkedAccount.Current == null ? UiText.NoneYet : UiText.NotNeeded;
         }
     }
 
-    private static Phrase ReturnHint
+    private static Phrase AccountHint
     {
         get
         {
-            if (ServerLogin.HasOwnPassword) return Words.OtherAccountReason;
-            if (SocialLink.Current != null) return Words.ReturnByLinkedAccount;
-            return StoredMail != "" && GameServer.SendsMail ? Words.ReturnByEmailCode : Words.LeaveIsPermanent;
+            if (ServerLogin.HasOwnPassword) return UiText.OtherAccountHint;
+            if (LinkedAccount.Current != null) return UiText.ReturnByLinkedAccount;
+            return StoredMail != "" && GameServer.CanSendMail ? UiText.ReturnByEmailCode : UiText.AccountLossWarning;
         }
     }
 
@@ -74,19 +74,19 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
 
     /// <summary>Whether the player can afford a new name. While a name change is pending, its price has already been reserved.</summary>
     public static bool CanAffordNickChange =>
-        IsNickChangeFree || UserManager.Instance.Coins >= Scripts.NickChangePrice || BackEndManager.HasOpenOrder(Scripts.ChangeNick);
-    internal static Phrase NickPriceText => Words.NickCosts.With(NumberFormatter.FormatGrouped(Scripts.NickChangePrice));
+        IsNickChangeFree || UserManager.Instance.Coins >= Scripts.NickChangePrice || BackEndManager.HasPendingOrder(Scripts.ChangeNick);
+    internal static Phrase NickPriceText => UiText.NickChangePrice.Format(NumberFormatter.FormatGrouped(Scripts.NickChangePrice));
 
     protected override void Show()
     {
         var mail = StoredMail;
         UserLabel.Text = NickLabel.Text = PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName);
         PasswordLabel.Text = ShownPassword;
-        MailLabel.Text = mail == "" ? Words.NoneYet : mail;
-        Rank.Show(new());
+        MailLabel.Text = mail == "" ? UiText.NoneYet : mail;
+        RankView.Show(new());
         ShowSocialAccount();
-        OtherAccountLabel.Text = ReturnHint.With(UserLabel.Text);
-        NickPriceLabel.Text = IsNickChangeFree ? Words.FirstNickIsFree : NickPriceText;
+        OtherAccountLabel.Text = AccountHint.Format(UserLabel.Text);
+        NickPriceLabel.Text = IsNickChangeFree ? UiText.FirstNickChangeIsFree : NickPriceText;
     }
 
     /// <summary>Shows the list of settings with the current values. Also called whenever the page opens.</summary>
@@ -94,7 +94,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     {
         _nextStep = null;
         Refresh();
-        MailReasonLabel.Text = Words.MailReason;
+        MailReasonLabel.Text = UiText.MailPurpose;
         Nick.Entry.Text = StoredNick;
         Password.Entry.Text = "";
         Mail.Entry.Text = StoredMail;
@@ -106,7 +106,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     public void SwitchView(View view)
     {
         for (var i = 0; i < Views.Count; i++) Views[i].IsOn = i == (int)view;
-        var first = view switch
+        var firstField = view switch
         {
             View.Nick when CanAffordNickChange => Nick,
             View.Password => Password,
@@ -114,15 +114,15 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
             View.OtherAccount => OtherNick,
             _ => null,
         };
-        first?.Entry.Focus();
+        firstField?.Entry.Focus();
     }
 
     /// <summary>After a change of name or password, offers to send the player an email about how to sign in.</summary>
     public void SendEmail()
     {
         SetLoginInfoMenu();
-        if (!GameServer.SendsMail || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) != true) return;
-        MailReasonLabel.Text = Words.MailNewLogin.With(UserLabel.Text);
+        if (!GameServer.CanSendMail || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) != true) return;
+        MailReasonLabel.Text = UiText.SaveMailPrompt.Format(UserLabel.Text);
         SwitchView(View.Mail);
     }
 
@@ -147,8 +147,8 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     public void OnClickPasswordOk()
     {
         var password = Password.Entry.Text;
-        if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.ChangePassword(password, accepted: () => _nextStep = SendEmail);
-        else Password.Refuse(Words.UnsafePassword);
+        if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.ChangePassword(password, onAccepted: () => _nextStep = SendEmail);
+        else Password.ShowError(UiText.InvalidPassword);
     }
 
     /// <summary>
@@ -171,22 +171,22 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     /// Switches to another account. Players who couldn't sign in to the current one again are first asked to choose a password for it. They
     /// can decline.
     /// </summary>
-    /// <param name="leave">Opens the other account, or the page on which the player can sign in to it.</param>
-    public static void Leave(Action leave)
+    /// <param name="switchAccount">Opens the other account, or the page on which the player can sign in to it.</param>
+    public static void SwitchAccount(Action switchAccount)
     {
         // Players without any progress have nothing to lose. They are probably on a new computer and only want to sign in.
-        if (CanSignInAgain || UserManager.Instance.HasNoProgress) leave();
-        else WindowManager.ShowWindowSystemMessage()?.SetLabelNoPasswordYet(leave);
+        if (CanSignInAgain || UserManager.Instance.HasNoProgress) switchAccount();
+        else WindowManager.ShowWindowSystemMessage()?.SetLabelNoPasswordYet(switchAccount);
     }
 
-    public void SetPasswordAndLeave(string password, Action leave) =>
-        BackEndManager.Instance?.ChangePassword(password, accepted: () => _nextStep = leave);
+    public void SetPasswordAndSwitch(string password, Action switchAccount) =>
+        BackEndManager.Instance?.ChangePassword(password, onAccepted: () => _nextStep = switchAccount);
 
     public void OnClickChangeUser()
     {
         var nick = OtherNick.Entry.Text.Trim();
-        if (!RegexUtils.IsValidNick(nick)) OtherNick.Refuse(SystemMessages.IncorrectNick);
-        else if (!RegexUtils.IsValidPassword(OtherPassword.Entry.Text)) OtherPassword.Refuse(Words.WrongPassword);
+        if (!RegexUtils.IsValidNick(nick)) OtherNick.ShowError(SystemMessages.IncorrectNick);
+        else if (!RegexUtils.IsValidPassword(OtherPassword.Entry.Text)) OtherPassword.ShowError(UiText.WrongPassword);
         else BackEndManager.Instance?.ChangeUser(nick, OtherPassword.Entry.Text);
     }
 
@@ -194,7 +194,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     {
         var nick = OtherNick.Entry.Text.Trim();
         if (RegexUtils.IsValidNick(nick)) WindowManager.ShowWindowSystemMessage()?.SetLabelForgotPassword(nick);
-        else OtherNick.Refuse(SystemMessages.IncorrectNick);
+        else OtherNick.ShowError(SystemMessages.IncorrectNick);
     }
 
     /// <summary>Offers to create an account with the entered name, because there is none yet.</summary>
@@ -205,7 +205,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
             SetLabelIncorrectNick();
             return;
         }
-        NewAccountLabel.Text = Words.FoundAccount.With(PlayerName.EscapeMarkup(OtherNick.Entry.Text.Trim()));
+        NewAccountLabel.Text = UiText.CreateAccountPrompt.Format(PlayerName.EscapeMarkup(OtherNick.Entry.Text.Trim()));
         SwitchView(View.NewAccount);
     }
 
@@ -216,22 +216,22 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     /// </summary>
     public void CloseAccountPanel()
     {
-        var next = _nextStep;
+        var nextStep = _nextStep;
         SetLoginInfoMenu();
-        next?.Invoke();
+        nextStep?.Invoke();
     }
 
-    public void SetLabelWrongPassword() => OtherPassword.Refuse(Words.WrongPassword);
-    public void SetLabelIsBanned() => OtherNick.Refuse(SystemMessages.IsBanned.Title);
-    public void SetLabelIncorrectNick() => (Views[(int)View.OtherAccount].IsOn ? OtherNick : Nick).Refuse(SystemMessages.IncorrectNick);
-    public void SetLabelNickExist() => Nick.Refuse(SystemMessages.NickExists);
+    public void SetLabelWrongPassword() => OtherPassword.ShowError(UiText.WrongPassword);
+    public void SetLabelIsBanned() => OtherNick.ShowError(SystemMessages.IsBanned.Title);
+    public void SetLabelIncorrectNick() => (Views[(int)View.OtherAccount].IsOn ? OtherNick : Nick).ShowError(SystemMessages.IncorrectNick);
+    public void SetLabelNickExist() => Nick.ShowError(SystemMessages.NickExists);
 
     public void SetLabelNickCosts()
     {
         Refresh();
-        Nick.Refuse(NickPriceText);
+        Nick.ShowError(NickPriceText);
     }
 
-    public void SetLabelIncorrectMail() => Mail.Refuse(SystemMessages.IncorrectMail);
+    public void SetLabelIncorrectMail() => Mail.ShowError(SystemMessages.IncorrectEmail);
     public static void PlayCashRegen() => MenuManager.Instance?.PlayAudioCashRegen();
 }

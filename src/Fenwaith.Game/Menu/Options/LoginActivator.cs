@@ -7,7 +7,7 @@ public sealed class LoginActivator : Component
 {
     public required Animator anim { get; init; }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (PlatoonController.IsInPlatoon) HideLogin();
         else ShowLogin();

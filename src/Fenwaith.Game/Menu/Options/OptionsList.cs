@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract class OptionsList : ProfilePanel
 {
-    private const string SoundPreference = "sound";
+    private const string SoundPreferenceKey = "sound";
 
     /// <summary>The announcer's voices, as they appear in the names of the sound files.</summary>
     public static readonly ImmutableArray<string> Voices = ["EN", "RUS", "DE", "male", "female"];
@@ -15,11 +15,11 @@ public abstract class OptionsList : ProfilePanel
 
     protected static UserSettings Settings => UserSettings.Instance;
 
-    public static bool IsSoundOn => Preferences.GetInteger(SoundPreference, 1) != 0;
+    public static bool IsSoundOn => Preferences.GetInteger(SoundPreferenceKey, 1) != 0;
     public static bool IsQualityHigh => !Settings.IsGameGraphicsLowQuality;
-    public static bool IsAutoAimOn => Settings.AutomaticGunSight != AutoAimSwitcher.Off;
-    public static int Sensitivity => (int)Settings.CameraRotationSpeed;
-    public static int Voice => Voices.IndexOf(Settings.Language);
+    public static bool IsAutoAimOn => Settings.AutomaticGunSight != AutoAimSwitcher.ModeOff;
+    public static int CameraSensitivity => (int)Settings.CameraRotationSpeed;
+    public static int VoiceIndex => Voices.IndexOf(Settings.Language);
     public static int Translation => _languages.IndexOf(Settings.Translation);
 
     /// <summary>Turns the game's sound on or off, according to the settings. Also called when the game starts.</summary>
@@ -33,13 +33,13 @@ public abstract class OptionsList : ProfilePanel
     /// Registers an action that updates a control to show its setting. It runs whenever a setting changes, for example when a backup is
     /// restored.
     /// </summary>
-    public void RegisterRefresh(Action show) => _refreshActions.Add(show);
+    public void RegisterRefresh(Action refreshAction) => _refreshActions.Add(refreshAction);
 
-    protected override void Show() => _refreshActions.ForEach(static show => show());
+    protected override void Show() => _refreshActions.ForEach(static refresh => refresh());
 
     public void OnChangeCamSensitivity(int step) => ApplyChange(() =>
     {
-        var speed = Sensitivity + step;
+        var speed = CameraSensitivity + step;
         Settings.CameraRotationSpeed = Math.Clamp(speed, Settings.CameraRotationSpeedMin, Settings.CameraRotationSpeedMax);
     });
 
@@ -47,23 +47,23 @@ public abstract class OptionsList : ProfilePanel
 
     public void OnChangeAutoAim(bool isOn) => ApplyChange(() =>
     {
-        Settings.AutomaticGunSight = isOn ? AutoAimSwitcher.HeightOnly : AutoAimSwitcher.Off;
+        Settings.AutomaticGunSight = isOn ? AutoAimSwitcher.ModeVerticalOnly : AutoAimSwitcher.ModeOff;
         Settings.IsAutomaticGunSight = isOn;
     });
 
     /// <summary>
     /// Sets whether weapons are fired by a button or by a tap. This currently has no effect, because the game always uses the button.
     /// </summary>
-    public void OnChangeFireType(bool isButton) =>
-        ApplyChange(() => Settings.FireType = isButton ? FireTypeEnum.Button : FireTypeEnum.Tap);
+    public void OnChangeFireType(bool usesButton) =>
+        ApplyChange(() => Settings.FireType = usesButton ? FireTypeEnum.Button : FireTypeEnum.Tap);
 
     /// <summary>
     /// Changes the graphics quality. Also records that the player has chosen it, so that the game doesn't adjust it after their first
     /// battle.
     /// </summary>
-    public void OnChangeQualityLow(bool isHigh) => ApplyChange(() =>
+    public void OnChangeQualityLow(bool isHighQuality) => ApplyChange(() =>
     {
-        Settings.IsGameGraphicsLowQuality = !isHigh;
+        Settings.IsGameGraphicsLowQuality = !isHighQuality;
         Preferences.Set(StartManager.QualityChosenKey, 1);
     });
 
@@ -93,22 +93,22 @@ public abstract class OptionsList : ProfilePanel
         Refresh();
     }
 
-    public static void SaveSoundEnabled(bool isOn) => Preferences.Set(SoundPreference, isOn ? 1 : 0);
+    public static void SaveSoundEnabled(bool isOn) => Preferences.Set(SoundPreferenceKey, isOn ? 1 : 0);
 
     /// <summary>Changes the announcer's voice and plays a sample of it.</summary>
-    public void OnChangeVoiceMessagesLanguage(int voice)
+    public void OnChangeVoiceMessagesLanguage(int voiceIndex)
     {
-        ApplyChange(() => Settings.Language = Voices[voice]);
+        ApplyChange(() => Settings.Language = Voices[voiceIndex]);
         AudioController.Instance?.PlayLetsGo();
     }
 
-    protected void SetTranslation(int language) => ApplyChange(() => Settings.Translation = _languages[language]);
+    protected void SetTranslation(int languageIndex) => ApplyChange(() => Settings.Translation = _languages[languageIndex]);
 
     protected abstract void ApplyChanges();
 
-    private void ApplyChange(Action set)
+    private void ApplyChange(Action changeSetting)
     {
-        set();
+        changeSetting();
         Refresh();
         ApplyChanges();
     }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The options page of the main menu. Also sends each change to the server.</summary>
 public sealed class OptionsPanelController : OptionsList, IRegistered
 {
-    public static OptionsPanelController? Instance => Registry<OptionsPanelController>.Newest;
+    public static OptionsPanelController? Instance => Registry<OptionsPanelController>.NewestComponent;
 
     public void Setup() => Refresh();
 
@@ -16,9 +16,9 @@ public sealed class OptionsPanelController : OptionsList, IRegistered
 
     protected override void ApplyChanges() => BackEndManager.Instance?.UploadSetup();
 
-    public void OnChangeTranslation(int language)
+    public void OnChangeTranslation(int languageIndex)
     {
-        SetTranslation(language);
+        SetTranslation(languageIndex);
         StartManager.Instance?.ReloadIfLanguageChanged();
     }
 

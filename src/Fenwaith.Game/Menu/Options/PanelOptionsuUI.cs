@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>The menu during a battle, with the options and the buttons to resume or leave.</summary>
 public sealed class PanelOptionsuUI : OptionsList
 {
-    private readonly Swipe _swipe = new(leastShare: 0.1f);
+    private readonly Swipe _swipe = new(minFraction: 0.1f);
 
     protected override void ApplyChanges()
     {
         if (GameManager.Instance is not { } battle) return;
         battle.ApplyUserSettings();
-        if (battle.GetMyTankController()?.ParametersController is RobotParameters robot) robot.ApplyJoystickSetting();
+        if (battle.GetMyTankController()?.ParametersController is RobotParameters robotParameters) robotParameters.ApplyJoystickSetting();
     }
 
     public void OnClickResume()
@@ -25,9 +25,9 @@ public sealed class PanelOptionsuUI : OptionsList
         else WindowManager.ShowWindowConfirmQuitGame();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        base.Frame();
+        base.OnFrame();
         if (_swipe.CheckSwipe().Y < 0) OnClickResume();
     }
 }

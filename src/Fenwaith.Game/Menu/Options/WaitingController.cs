@@ -7,11 +7,11 @@ public sealed class WaitingController : Component
 
     public required Node waitingSprite { get; init; }
 
-    private double _waitingSince;
+    private double _waitStartTime;
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (BackEndManager.Instance is not { IsChangeUser: true }) _waitingSince = Clock.Now;
-        waitingSprite.IsOn = Clock.Now - _waitingSince > ShowDelaySeconds;
+        if (BackEndManager.Instance is not { IsChangeUser: true }) _waitStartTime = Clock.Now;
+        waitingSprite.IsOn = Clock.Now - _waitStartTime > ShowDelaySeconds;
     }
 }

@@ -13,10 +13,10 @@ public sealed class AutoScrollController : Component
     public required ScrollArea ScrollPanel { get; init; }
     public AutoScrollType ScrollType { get; set; }
 
-    public override void Started() => Pin();
-    public override void Frame() => Pin();
+    public override void OnStarted() => KeepScrollPosition();
+    public override void OnFrame() => KeepScrollPosition();
 
-    private void Pin() => ScrollPanel.ScrollPosition = new(0, ScrollType switch
+    private void KeepScrollPosition() => ScrollPanel.ScrollPosition = new(0, ScrollType switch
     {
         AutoScrollType.UP => 0,
         AutoScrollType.MIDDLE => 1,

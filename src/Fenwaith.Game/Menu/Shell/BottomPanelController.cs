@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The bottom panel of the main menu, with the selected vehicle, its five upgrades and the Play button.</summary>
 public sealed class BottomPanelController : FramePanel, IRegistered
 {
-    public static BottomPanelController? Instance => Registry<BottomPanelController>.Newest;
+    public static BottomPanelController? Instance => Registry<BottomPanelController>.NewestComponent;
 
     public required Label TankName { get; init; }
     public required TierView TankTier { get; init; }
@@ -20,19 +20,19 @@ public sealed class BottomPanelController : FramePanel, IRegistered
 
     protected override void Show()
     {
-        var tank = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
-        var tankId = tank.GetTankID();
+        var vehicle = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
+        var tankId = vehicle.GetTankID();
         var cannonId = TankManager.Instance.GetCannonId(tankId);
-        TankName.Text = tank.Name;
-        TankTier.Show(tank.Tier);
-        firePower.SetProgres(cannonId > 0 ? Subject(TankUpgradeEnum.Weapon) : null);
-        protection.SetProgres(Subject(TankUpgradeEnum.Missiles));
-        crew.SetProgres(Subject(TankUpgradeEnum.Shield));
-        mobility.SetProgres(Subject(TankUpgradeEnum.Engine));
-        viewRange.SetProgres(Subject(TankUpgradeEnum.Range));
+        TankName.Text = vehicle.Name;
+        TankTier.Show(vehicle.Tier);
+        firePower.SetProgres(cannonId > 0 ? CreateUpgrade(TankUpgradeEnum.Weapon) : null);
+        protection.SetProgres(CreateUpgrade(TankUpgradeEnum.Missiles));
+        crew.SetProgres(CreateUpgrade(TankUpgradeEnum.Shield));
+        mobility.SetProgres(CreateUpgrade(TankUpgradeEnum.Engine));
+        viewRange.SetProgres(CreateUpgrade(TankUpgradeEnum.Range));
         PremiumBattles.RefreshBattles();
 
-        UpgradableItem Subject(TankUpgradeEnum kind) => new(kind, tankId, cannonId);
+        UpgradableItem CreateUpgrade(TankUpgradeEnum upgradeKind) => new(upgradeKind, tankId, cannonId);
     }
 
     /// <summary>Plays an effect on the card of an upgrade that has just completed a stage.</summary>
@@ -48,9 +48,9 @@ public sealed class BottomPanelController : FramePanel, IRegistered
     /// <summary>Opens the garage and shows the selected vehicle there.</summary>
     public static void OnClickVehicle() => PanelSelectorInfouUI.Instance?.ShowInGarage(UserSettings.Instance.SelectedTankId);
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        base.Frame();
+        base.OnFrame();
         if (ShowNow && UserSettings.Instance.GetBlasterKey(UserSettings.Instance.PlayButton)) OnClickPlayButton();
     }
 
@@ -70,7 +70,7 @@ public sealed class BottomPanelController : FramePanel, IRegistered
     /// <summary>Starts a battle for this player alone, after leaving any platoon or clan war.</summary>
     public static void GoPlay()
     {
-        TeamPlay.LeaveWar();
+        TeamPlay.ClearWar();
         PlatoonController.LeaveForSoloBattle();
         GameNetwork.DisconnectFromServer(); // leaves the lobby room, or cancels the attempt to join it
         AppManager.IsTutorialActive = false;

@@ -3,23 +3,23 @@ namespace Fenwaith.Game;
 /// <summary>Shows the menu's frame rate. A double tap on the version number turns it on and off.</summary>
 public sealed class FpsView : Component, IRegistered
 {
-    private const double SecondsBetweenTaps = 0.8;
+    private const double MaxDoubleTapSeconds = 0.8;
 
-    private double _lastTap = double.NegativeInfinity;
+    private double _lastTapTime = double.NegativeInfinity;
     private int _shownFps;
 
-    public static FpsView? Instance => Registry<FpsView>.Newest;
+    public static FpsView? Instance => Registry<FpsView>.NewestComponent;
 
     public required Label Label { get; init; }
 
     public void ShowFPS()
     {
-        var isSecond = Clock.SinceStart - _lastTap < SecondsBetweenTaps;
-        _lastTap = isSecond ? double.NegativeInfinity : Clock.SinceStart;
-        if (isSecond) Label.IsEnabled = !Label.IsEnabled;
+        var isDoubleTap = Clock.SinceStart - _lastTapTime < MaxDoubleTapSeconds;
+        _lastTapTime = isDoubleTap ? double.NegativeInfinity : Clock.SinceStart;
+        if (isDoubleTap) Label.IsEnabled = !Label.IsEnabled;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (!Label.IsEnabled || FpsMeter.Instance is not { } meter || meter.Fps == _shownFps) return;
         _shownFps = meter.Fps;

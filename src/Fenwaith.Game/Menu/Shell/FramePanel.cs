@@ -16,13 +16,13 @@ public abstract class FramePanel : ProfilePanel
         else ShowPanel();
     }
 
-    public void ShowPanel() => SetVisible(isIn: true);
-    public void HidePanel() => SetVisible(isIn: false);
+    public void ShowPanel() => SetVisible(isVisible: true);
+    public void HidePanel() => SetVisible(isVisible: false);
 
-    private void SetVisible(bool isIn)
+    private void SetVisible(bool isVisible)
     {
-        if (ShowNow == isIn) return;
-        ShowNow = isIn;
-        Slide.Set(STATE_NAME, isIn ? 1 : 0);
+        if (ShowNow == isVisible) return;
+        ShowNow = isVisible;
+        Slide.Set(STATE_NAME, isVisible ? 1 : 0);
     }
 }

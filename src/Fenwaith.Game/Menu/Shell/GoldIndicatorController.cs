@@ -11,10 +11,10 @@ public sealed class GoldIndicatorController : Component, IRegistered
     private Routine? _pendingHighlight;
 
     /// <summary>Turns the highlight on or off wherever the player's gold is shown.</summary>
-    public static void Highlight(bool isLit)
+    public static void SetHighlighted(bool isHighlighted)
     {
         foreach (var indicator in Registry<GoldIndicatorController>.All)
-            if (isLit) indicator.Activate();
+            if (isHighlighted) indicator.Activate();
             else indicator.Deactivate();
     }
 

@@ -9,9 +9,9 @@ public sealed class HangarMusic : Component
     private const float FadeInSeconds = 2;
     private const string AmbientSoundPath = "SOUNDS/Hangar";
 
-    private static float _playbackSecond;
+    private static float _playbackPositionSeconds;
 
-    static HangarMusic() => GameHost.Starting += static () => _playbackSecond = 0;
+    static HangarMusic() => GameHost.Starting += static () => _playbackPositionSeconds = 0;
 
     public required Speaker Speaker { get; init; }
     public float Volume { get; init; } = 1;
@@ -19,21 +19,21 @@ public sealed class HangarMusic : Component
     /// <summary>Plays the hangar's ambient sound. Null in scenes that have none.</summary>
     public Speaker? musicAmbient { get; init; }
 
-    public override void Started() => Refresh();
+    public override void OnStarted() => Refresh();
 
     /// <summary>Starts or stops the music according to the player's settings.</summary>
     public void Refresh()
     {
-        var (isMusic, isHeard) = (UserSettings.Instance.IsMusic, !MenuAiManager.IsActiveAI);
-        if (!isMusic || !isHeard) Speaker.Stop();
+        var (isMusicOn, isAudible) = (UserSettings.Instance.IsMusic, !MenuAiManager.IsActiveAI);
+        if (!isMusicOn || !isAudible) Speaker.Stop();
         else if (!Speaker.IsPlaying)
         {
             Speaker.Volume = 0;
             Speaker.Play();
-            Speaker.PositionSeconds = _playbackSecond;
+            Speaker.PositionSeconds = _playbackPositionSeconds;
         }
         if (musicAmbient == null) return;
-        if (isMusic || !isHeard) musicAmbient.Stop();
+        if (isMusicOn || !isAudible) musicAmbient.Stop();
         else if (!musicAmbient.IsPlaying)
         {
             musicAmbient.Sound ??= Library.Find<Sound>(AmbientSoundPath); // loaded on first use, because most players never hear it
@@ -41,10 +41,10 @@ public sealed class HangarMusic : Component
         }
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (!Speaker.IsPlaying) return;
         Speaker.Volume = Math.Min(Speaker.Volume + Volume * Clock.Delta / FadeInSeconds, Volume);
-        _playbackSecond = Speaker.PositionSeconds;
+        _playbackPositionSeconds = Speaker.PositionSeconds;
     }
 }

@@ -7,14 +7,14 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     /// When a page opens over the hangar, its buttons that spend something are disabled for this many seconds. The player may have been
     /// about to click the Play button.
     /// </summary>
-    private const double ClickDelayFromHangar = 1;
+    private const double HangarClickDelaySeconds = 1;
 
     /// <summary>When a page replaces another one, its buttons that spend something are disabled for this many seconds.</summary>
-    private const double ClickDelayFromPage = 0.6;
+    private const double PageClickDelaySeconds = 0.6;
 
-    private static double _clicksAcceptedAt;
+    private static double _clickDelayEndTime;
 
-    static HangarPage() => GameHost.Starting += static () => _clicksAcceptedAt = 0;
+    static HangarPage() => GameHost.Starting += static () => _clickDelayEndTime = 0;
 
     public required Animator Slide { get; init; }
 
@@ -24,7 +24,7 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     /// Whether buttons that immediately spend or change something may be used. They are disabled for a moment after a page opens, because a
     /// click may have been meant for something on the previous page.
     /// </summary>
-    public static bool AcceptsClicks => Clock.Now >= _clicksAcceptedAt;
+    public static bool AcceptsClicks => Clock.Now >= _clickDelayEndTime;
 
     /// <summary>
     /// Detects the swipe that closes the page. Null for pages that can't be closed by a swipe, such as the showroom, where dragging rotates
@@ -34,7 +34,7 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     protected virtual SwipeType TypeOfSwipe => SwipeType.Vertical;
 
     /// <summary>The panels around the hangar that are hidden while this page is open.</summary>
-    protected virtual MainMenuPanelsSide Sides => (MainMenuPanelsSide)~0;
+    protected virtual MainMenuPanelsSide HiddenPanels => (MainMenuPanelsSide)~0;
 
     public void PlayAnimation()
     {
@@ -47,9 +47,9 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
         if (ShowNow) return;
         // The delay is in game time, because that hardly advances during the long frame in which the page is created.
         var isFromHangar = MenuManager.Instance is { IsHangarUncovered: true };
-        _clicksAcceptedAt = Clock.Now + (isFromHangar ? ClickDelayFromHangar : ClickDelayFromPage);
+        _clickDelayEndTime = Clock.Now + (isFromHangar ? HangarClickDelaySeconds : PageClickDelaySeconds);
         MenuManager.Instance?.CloseOtherPages(this);
-        SetOpen(isIn: true);
+        SetOpen(isOpen: true);
         OnOpened();
         Refresh();
     }
@@ -57,7 +57,7 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     public void HidePanel()
     {
         if (!ShowNow) return;
-        SetOpen(isIn: false);
+        SetOpen(isOpen: false);
         OnClosed();
     }
 
@@ -69,20 +69,20 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     /// <summary>Called when the page closes. By default, shows the selected vehicle in the hangar again.</summary>
     protected virtual void OnClosed() => GarageManager.Instance?.SelectTankInMainMenu();
 
-    private void SetOpen(bool isIn)
+    private void SetOpen(bool isOpen)
     {
-        ShowNow = isIn;
-        Slide.Set(FramePanel.STATE_NAME, isIn ? 1 : 0);
-        MenuManager.Instance?.ShowFramePanels(Sides, isOn: !isIn);
-        if (!isIn) TapPointerController.Instance?.CheckBackPointer(Node.Name);
+        ShowNow = isOpen;
+        Slide.Set(FramePanel.STATE_NAME, isOpen ? 1 : 0);
+        MenuManager.Instance?.ShowFramePanels(HiddenPanels, isVisible: !isOpen);
+        if (!isOpen) TapPointerController.Instance?.CheckBackPointer(Node.Name);
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (!ShowNow) return;
-        base.Frame();
-        if (BackSwipe?.CheckSwipe() is not { } stroke) return;
-        var leadsBack = TypeOfSwipe == SwipeType.Horizontal ? stroke.X > 0 : stroke.Y < 0 || BackSwipe.IsSlanting && stroke.X > 0;
-        if (leadsBack) GoBack();
+        base.OnFrame();
+        if (BackSwipe?.CheckSwipe() is not { } swipe) return;
+        var isBackSwipe = TypeOfSwipe == SwipeType.Horizontal ? swipe.X > 0 : swipe.Y < 0 || BackSwipe.IsDiagonal && swipe.X > 0;
+        if (isBackSwipe) GoBack();
     }
 }

@@ -6,13 +6,13 @@ namespace Fenwaith.Game;
 /// </summary>
 public readonly record struct Insignia(int Branch, int Rank, int Stars)
 {
-    public const int MaxStars = 4, MaxRanks = 4, MaxBranches = 4;
+    public const int MaxStars = 4, MaxRank = 4, MaxBranch = 4;
 
     private const int LevelsPerRank = MaxStars + 1;
-    private const int LevelsPerBranch = LevelsPerRank * (MaxRanks + 1);
-    private const int LastLevel = LevelsPerBranch * (MaxBranches + 1) - 1;
+    private const int LevelsPerBranch = LevelsPerRank * (MaxRank + 1);
+    private const int LastLevel = LevelsPerBranch * (MaxBranch + 1) - 1;
 
-    public static Insignia Of(int level)
+    public static Insignia FromLevel(int level)
     {
         level = Math.Clamp(level, 0, LastLevel);
         return new(level / LevelsPerBranch, level % LevelsPerBranch / LevelsPerRank, level % LevelsPerRank);

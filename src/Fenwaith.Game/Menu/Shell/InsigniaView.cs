@@ -6,19 +6,19 @@ public sealed class InsigniaView : Component
     public required Icon Badge { get; init; }
 
     /// <summary>Returns the badge icon for a branch and a rank.</summary>
-    public required Func<int, int, VectorIcon> BadgeOf { get; init; }
+    public required Func<int, int, VectorIcon> GetBadge { get; init; }
 
     /// <summary>Filled stars, drawn over the empty ones.</summary>
     public required IReadOnlyList<Node> Stars { get; init; }
 
     /// <summary>Bar that shows the progress towards the next level.</summary>
-    public RoundBox? Progress { get; init; }
+    public RoundedPanel? ProgressBar { get; init; }
 
     public void Show(UserRanking ranking)
     {
-        var insignia = Insignia.Of(ranking.LevelNumber);
-        Badge.Shape = BadgeOf(insignia.Branch, insignia.Rank);
+        var insignia = Insignia.FromLevel(ranking.LevelNumber);
+        Badge.Shape = GetBadge(insignia.Branch, insignia.Rank);
         for (var i = 0; i < Stars.Count; i++) Stars[i].IsOn = i < insignia.Stars;
-        Progress?.Fill = ranking.NormalizedLevelValue;
+        ProgressBar?.Fill = ranking.NormalizedLevelValue;
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The left panel of the main menu, with the selected vehicle's boosters.</summary>
 public sealed class LeftPanelController : FramePanel, IRegistered
 {
-    public static LeftPanelController? Instance => Registry<LeftPanelController>.Newest;
+    public static LeftPanelController? Instance => Registry<LeftPanelController>.NewestComponent;
 
     public required IReadOnlyList<BoosterSlotuUI> Slots { get; init; }
 

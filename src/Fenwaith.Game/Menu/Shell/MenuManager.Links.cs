@@ -16,20 +16,20 @@ public sealed partial class MenuManager
             OpenLink("");
             return;
         }
-        var nick = Preferences.GetText(AppManager.NickPreference);
+        var nick = Preferences.GetText(AppManager.NickPreferenceKey);
         var subject = string.Create(CultureInfo.InvariantCulture, $"Feedback {nick} {AppConstant.VersionCode}");
         var body = AppManager.FeedBackMailBody;
         OpenLink($"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}", address);
     }
 
     /// <summary>Opens a link in the browser or another program. If that fails, tells the player why.</summary>
-    /// <param name="shown">Text that the player can copy if no program can open the link; by default the link itself.</param>
+    /// <param name="copyableText">Text that the player can copy if no program can open the link; by default the link itself.</param>
     /// <returns>Whether the link was opened.</returns>
-    public static bool OpenLink(string link, string? shown = null)
+    public static bool OpenLink(string link, string? copyableText = null)
     {
         if (link is "" or ['/', ..]) WindowManager.ShowWindowSystemMessage()?.ShowNoSuchPage(); // no address has been configured
         else if (App.OpenLink(link)) return true;
-        else WindowManager.ShowWindowSystemMessage()?.ShowLinkNotOpened(shown ?? link);
+        else WindowManager.ShowWindowSystemMessage()?.ShowLinkNotOpened(copyableText ?? link);
         return false;
     }
 }

@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>Manages the main menu: its pages, its side panels and back navigation. At most one side panel is open at a time.</summary>
 public sealed partial class MenuManager : Component, IRegistered
 {
-    private const double SecondsToQuit = 0.5, SecondsToWelcome = 1, SecondsToFirstWelcome = 2;
-    private const string NegativeSound = "Audio/DynaUI/negative", CashSound = "Audio/DynaUI/cash_reg";
-    private const string SignalSound = "SOUNDS/SignalNote";
+    private const double QuitDelaySeconds = 0.5, WelcomeDelaySeconds = 1, FirstWelcomeDelaySeconds = 2;
+    private const string ErrorSoundPath = "Audio/DynaUI/negative", CashSoundPath = "Audio/DynaUI/cash_reg";
+    private const string SignalSoundPath = "SOUNDS/SignalNote";
 
     private readonly Swipe _swipe = new();
 
-    public static MenuManager? Instance => Registry<MenuManager>.Newest;
+    public static MenuManager? Instance => Registry<MenuManager>.NewestComponent;
 
     /// <summary>Plays the menu's own sounds, such as the error sound.</summary>
     public required Speaker Sound { get; init; }
@@ -38,43 +38,43 @@ public sealed partial class MenuManager : Component, IRegistered
     /// <summary>Opens a side panel, or closes it if it is already open. Any other side panel is closed.</summary>
     public void PlayAnimation(string panelName)
     {
-        if (PanelState.All.FirstOrDefault(row => row.PanelName == panelName) is not { } row) return;
-        if (Scenes.Find(panelName) is not { } panel) return;
-        var open = CurrentPanel;
+        if (PanelState.All.FirstOrDefault(panelState => panelState.PanelName == panelName) is not { } panelState) return;
+        if (Scenes.Find(panelName) is not { } panelNode) return;
+        var previousPanel = CurrentPanel;
         CurrentPanel = null;
-        if (open != null && Scenes.Find(open.PanelName) is { } before)
-            open.Move(before, isIn: false);
-        if (open == row) return;
+        if (previousPanel != null && Scenes.Find(previousPanel.PanelName) is { } previousNode)
+            previousPanel.Move(previousNode, isOpen: false);
+        if (previousPanel == panelState) return;
         foreach (var page in Registry<IHangarOverlay>.All) page.HidePanel();
-        CurrentPanel = row;
-        row.Move(panel, isIn: true);
-        if (row.Kind == PanelKind.Account)
+        CurrentPanel = panelState;
+        panelState.Move(panelNode, isOpen: true);
+        if (panelState.Kind == PanelKind.Account)
         {
             AccountPanelController.Instance?.SetLoginInfoMenu();
             AudioController.Instance?.PlayAccountManagement();
         }
-        if (row.Kind == PanelKind.Options) AudioController.Instance?.PlayOptions();
+        if (panelState.Kind == PanelKind.Options) AudioController.Instance?.PlayOptions();
     }
 
     /// <summary>Closes all pages and side panels except the page that is about to open.</summary>
-    internal void CloseOtherPages(IHangarOverlay next)
+    internal void CloseOtherPages(IHangarOverlay openingPage)
     {
         foreach (var page in Registry<IHangarOverlay>.All)
-            if (page != next && page.ShowNow) page.HidePanel();
-        if (CurrentPanel is { } open) PlayAnimation(open.PanelName);
+            if (page != openingPage && page.ShowNow) page.HidePanel();
+        if (CurrentPanel is { } openPanel) PlayAnimation(openPanel.PanelName);
     }
 
-    internal void ShowFramePanels(MainMenuPanelsSide sides, bool isOn)
+    internal void ShowFramePanels(MainMenuPanelsSide panelSides, bool isVisible)
     {
-        Show(MainMenuPanelsSide.Top, TopPanelController.Instance);
-        Show(MainMenuPanelsSide.Bottom, BottomPanelController.Instance);
-        Show(MainMenuPanelsSide.Right, RightPanelController.Instance);
-        Show(MainMenuPanelsSide.Left, LeftPanelController.Instance);
+        SetVisible(MainMenuPanelsSide.Top, TopPanelController.Instance);
+        SetVisible(MainMenuPanelsSide.Bottom, BottomPanelController.Instance);
+        SetVisible(MainMenuPanelsSide.Right, RightPanelController.Instance);
+        SetVisible(MainMenuPanelsSide.Left, LeftPanelController.Instance);
 
-        void Show(MainMenuPanelsSide side, FramePanel? panel)
+        void SetVisible(MainMenuPanelsSide side, FramePanel? panel)
         {
-            if (!sides.HasFlag(side)) return;
-            if (isOn) panel?.ShowPanel();
+            if (!panelSides.HasFlag(side)) return;
+            if (isVisible) panel?.ShowPanel();
             else panel?.HidePanel();
         }
     }
@@ -82,9 +82,9 @@ public sealed partial class MenuManager : Component, IRegistered
     /// <summary>Shows the four panels around the hangar, and lets the announcer welcome the player.</summary>
     public void ShowMenu()
     {
-        ShowFramePanels((MainMenuPanelsSide)~0, isOn: true);
+        ShowFramePanels((MainMenuPanelsSide)~0, isVisible: true);
         TapPointerController.Instance?.ShowTapPointer();
-        After(FirstStart ? SecondsToFirstWelcome : SecondsToWelcome, () =>
+        After(FirstStart ? FirstWelcomeDelaySeconds : WelcomeDelaySeconds, () =>
         {
             if (CanPlayWelcome) AudioController.Instance?.PlayWelcome();
             CanPlayWelcome = false;
@@ -101,12 +101,12 @@ public sealed partial class MenuManager : Component, IRegistered
 
     // ---- back navigation ----
 
-    public override void Frame()
+    public override void OnFrame()
     {
         var swipe = _swipe.CheckSwipe();
-        if (CurrentPanel is not { } open) return;
-        var leadsBack = open.TypeOfSwipe == SwipeType.Horizontal ? swipe.X > 0 : swipe.Y < 0;
-        if (leadsBack) GoBackInPanel();
+        if (CurrentPanel is not { } openPanel) return;
+        var isBackSwipe = openPanel.TypeOfSwipe == SwipeType.Horizontal ? swipe.X > 0 : swipe.Y < 0;
+        if (isBackSwipe) GoBackInPanel();
     }
 
     /// <summary>
@@ -115,10 +115,10 @@ public sealed partial class MenuManager : Component, IRegistered
     /// </summary>
     public void GoBackInPanel()
     {
-        if (CurrentPanel is not { } open) return;
-        if (open.Kind == PanelKind.Account && AccountPanelController.Instance is { IsEditing: true } account)
-            account.SetLoginInfoMenu();
-        else PlayAnimation(open.PanelName);
+        if (CurrentPanel is not { } openPanel) return;
+        if (openPanel.Kind == PanelKind.Account && AccountPanelController.Instance is { IsEditing: true } accountPage)
+            accountPage.SetLoginInfoMenu();
+        else PlayAnimation(openPanel.PanelName);
     }
 
     /// <summary>Closes the topmost page or panel. If none is open, asks whether to quit the game.</summary>
@@ -164,21 +164,21 @@ public sealed partial class MenuManager : Component, IRegistered
         QuitApp();
     }
 
-    public void QuitApp() => After(SecondsToQuit, App.Quit);
+    public void QuitApp() => After(QuitDelaySeconds, App.Quit);
 
     /// <summary>Called when the server has banned this account. The next press of the Escape key then quits the game.</summary>
     public void SetAsBan() => IsBanned = true;
 
     // ---- highlights ----
 
-    public void PlayGoldIndicator() => GoldIndicatorController.Highlight(isLit: true);
-    public void StopGoldIndicator() => GoldIndicatorController.Highlight(isLit: false);
+    public void PlayGoldIndicator() => GoldIndicatorController.SetHighlighted(isHighlighted: true);
+    public void StopGoldIndicator() => GoldIndicatorController.SetHighlighted(isHighlighted: false);
 
     // ---- sounds ----
 
-    public void PlayAudioNegative() => PlaySound(NegativeSound);
-    public void PlayAudioCashRegen() => PlaySound(CashSound);
-    public void PlayAudioSignal() => PlaySound(SignalSound);
+    public void PlayAudioNegative() => PlaySound(ErrorSoundPath);
+    public void PlayAudioCashRegen() => PlaySound(CashSoundPath);
+    public void PlayAudioSignal() => PlaySound(SignalSoundPath);
 
     private void PlaySound(string path)
     {

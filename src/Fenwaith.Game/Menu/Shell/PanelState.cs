@@ -6,10 +6,10 @@ public enum SwipeType { Horizontal, Vertical }
 public enum PanelKind { Account, Options }
 
 /// <summary>A side panel that slides in over the hangar.</summary>
-/// <param name="Animation">Name of the animation that opens the panel. The one that closes it has " 0" appended to its name.</param>
-/// <param name="Sides">The panels around the hangar that are hidden while this panel is open.</param>
+/// <param name="AnimationName">Name of the animation that opens the panel. The one that closes it has " 0" appended to its name.</param>
+/// <param name="HiddenPanels">The panels around the hangar that are hidden while this panel is open.</param>
 public sealed record PanelState(
-    string PanelName, PanelKind Kind, MainMenuPanelsSide Sides, SwipeType TypeOfSwipe, string Animation)
+    string PanelName, PanelKind Kind, MainMenuPanelsSide HiddenPanels, SwipeType TypeOfSwipe, string AnimationName)
 {
     private const MainMenuPanelsSide AllSides = (MainMenuPanelsSide)~0;
 
@@ -22,11 +22,11 @@ public sealed record PanelState(
     ];
 
     /// <summary>Opens or closes the panel. At the same time, moves the panels around the hangar and the camera.</summary>
-    internal void Move(Node panel, bool isIn)
+    internal void Move(Node panelNode, bool isOpen)
     {
-        panel.Get<Animator>()?.Play(isIn ? Animation : Animation + " 0");
-        MenuManager.Instance?.ShowFramePanels(Sides, isOn: !isIn);
-        if (isIn) GarageManager.Instance?.ShowBesidePanel();
+        panelNode.Get<Animator>()?.Play(isOpen ? AnimationName : AnimationName + " 0");
+        MenuManager.Instance?.ShowFramePanels(HiddenPanels, isVisible: !isOpen);
+        if (isOpen) GarageManager.Instance?.ShowBesidePanel();
         else
         {
             GarageManager.Instance?.SelectTankInMainMenu();

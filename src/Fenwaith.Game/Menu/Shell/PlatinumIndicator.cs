@@ -5,25 +5,25 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PlatinumIndicator : Component
 {
-    private const int MinDaysShown = 2;
+    private const int MinDaysToShow = 2;
 
     /// <summary>
     /// A premium account with less time left than this counts as expired, because it would run out during the next battle.
     /// </summary>
-    private static readonly TimeSpan _reserve = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan _minRemainingTime = TimeSpan.FromMinutes(1);
 
     public required Label CountLabel { get; init; }
 
-    public void RefreshAccount()
+    public void RefreshRemainingTime()
     {
-        var left = GetRemainingTime();
-        Show(left is { } time ? FormatTimeLeft(time) : "");
+        var remainingTime = GetRemainingTime();
+        Show(remainingTime is { } remaining ? FormatTimeLeft(remaining) : "");
     }
 
     public void RefreshBattles()
     {
-        var battles = UserSettings.Instance.PlatinumBattles;
-        Show(battles > 0 ? Words.PremiumBattles.With(NumberFormatter.FormatGrouped(battles)) : "");
+        var battleCount = UserSettings.Instance.PlatinumBattles;
+        Show(battleCount > 0 ? UiText.PremiumBattles.Format(NumberFormatter.FormatGrouped(battleCount)) : "");
     }
 
     private void Show(string text)
@@ -32,10 +32,10 @@ public sealed class PlatinumIndicator : Component
         CountLabel.Text = text;
     }
 
-    private static string FormatTimeLeft(TimeSpan left)
+    private static string FormatTimeLeft(TimeSpan remainingTime)
     {
-        var days = ConvertUtils.TimeToDays(left.Ticks);
-        return days < MinDaysShown ? Words.HoursLeft.With(ConvertUtils.TimeToHours(left.Ticks)) : Words.DaysLeft.With(days);
+        var days = ConvertUtils.TimeToDays(remainingTime.Ticks);
+        return days < MinDaysToShow ? UiText.RemainingHours.Format(ConvertUtils.TimeToHours(remainingTime.Ticks)) : UiText.RemainingDays.Format(days);
     }
 
     /// <summary>Returns the time left on the premium account. If the account has expired, ends it and returns null.</summary>
@@ -43,12 +43,12 @@ public sealed class PlatinumIndicator : Component
     {
         var settings = UserSettings.Instance;
         if (!settings.IsPlatinum) return null;
-        if (!DateTime.TryParse(settings.EndPlatinum, CultureInfo.InvariantCulture, out var end))
+        if (!DateTime.TryParse(settings.EndPlatinum, CultureInfo.InvariantCulture, out var endTime))
         {
             FWDebug.LogErrorOnce($"refresh platinum account: date start: {settings.StartPlatinum} date end: {settings.EndPlatinum}");
             return null;
         }
-        if (end - Clock.Local - _reserve is var left && left >= TimeSpan.Zero) return left;
+        if (endTime - Clock.Local - _minRemainingTime is var remainingTime && remainingTime >= TimeSpan.Zero) return remainingTime;
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = true;
         settings.EndPlatinumAccount();
         BackEndManager.Instance?.BackupAccount();

@@ -3,21 +3,21 @@ namespace Fenwaith.Game;
 /// <summary>The right panel of the main menu, with the selected vehicle's rating and the player's achievements.</summary>
 public sealed class RightPanelController : FramePanel, IRegistered
 {
-    public static RightPanelController? Instance => Registry<RightPanelController>.Newest;
+    public static RightPanelController? Instance => Registry<RightPanelController>.NewestComponent;
 
     public required Label VRValue { get; init; }
-    public required AchievementButton Awards { get; init; }
+    public required AchievementButton AchievementButton { get; init; }
 
     protected override void Show()
     {
         VRValue.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(UserSettings.Instance.SelectedTankId));
-        Awards.Show();
+        AchievementButton.Show();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        base.Frame();
-        if (ShowNow) Awards.Celebrate();
+        base.OnFrame();
+        if (ShowNow) AchievementButton.Celebrate();
     }
 
     /// <summary>Shows a message that explains the vehicle's rating.</summary>

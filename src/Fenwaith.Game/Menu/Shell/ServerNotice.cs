@@ -9,27 +9,27 @@ public sealed class ServerNotice : Component
     private const double ShowDelaySeconds = 8;
 
     /// <summary>The node that contains the message. Hidden while there is nothing to report.</summary>
-    public required Node Line { get; init; }
+    public required Node MessageNode { get; init; }
     public required Label Text { get; init; }
 
-    private double _offlineSince = Clock.Now;
+    private double _lastOnlineTime = Clock.Now;
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (ChatManager.Instance is not { } room || !room.IsOffline && UserAccount.Instance.IsLogin)
-            _offlineSince = Clock.Now;
-        var isRefused = Files.HasFailedWrites;
-        var isOn = isRefused || Clock.Now - _offlineSince > ShowDelaySeconds;
-        if (Line.IsOn != isOn) Line.IsOn = isOn;
-        if (isOn) Text.Text = isRefused ? Words.NothingIsSaved : Reason;
+        if (ChatManager.Instance is not { } chatManager || !chatManager.IsOffline && UserAccount.Instance.IsLogin)
+            _lastOnlineTime = Clock.Now;
+        var hasFailedWrites = Files.HasFailedWrites;
+        var isVisible = hasFailedWrites || Clock.Now - _lastOnlineTime > ShowDelaySeconds;
+        if (MessageNode.IsOn != isVisible) MessageNode.IsOn = isVisible;
+        if (isVisible) Text.Text = hasFailedWrites ? UiText.NothingIsSaved : Reason;
     }
 
     private static Phrase Reason => UserAccount.Instance.loginState switch
     {
-        LoginState.Elsewhere => SystemMessages.PlaysElsewhere.Title,
-        LoginState.NewPassword => SystemMessages.NewPassword.Title,
+        LoginState.SignedInElsewhere => SystemMessages.PlayingElsewhere.Title,
+        LoginState.PasswordChanged => SystemMessages.PasswordChanged.Title,
         LoginState.CheaterEnd => SystemMessages.IsBanned.Title,
-        LoginState.VersionEnd => SystemMessages.Outdated.Title,
-        _ => BackEndManager.IsServerTrusted ? Words.ServerUnreachable : Words.ServerNotTrusted,
+        LoginState.VersionEnd => SystemMessages.GameOutdated.Title,
+        _ => BackEndManager.IsServerTrusted ? UiText.ServerUnreachable : UiText.ServerNotTrusted,
     };
 }

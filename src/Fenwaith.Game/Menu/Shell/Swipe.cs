@@ -4,11 +4,11 @@ namespace Fenwaith.Game;
 /// Detects swipes that close a page or turn to the next one. Only works on touch screens, because dragging the mouse selects text or
 /// cancels a click.
 /// </summary>
-/// <param name="leastShare">Minimum length of a swipe, as a fraction of the screen's width or height.</param>
-/// <param name="isSlanting">Whether a swipe has to cover the minimum length vertically, even if it is mainly horizontal.</param>
-public sealed class Swipe(float leastShare = 0.05f, bool isSlanting = false)
+/// <param name="minFraction">Minimum length of a swipe, as a fraction of the screen's width or height.</param>
+/// <param name="isDiagonal">Whether a swipe has to cover the minimum length vertically, even if it is mainly horizontal.</param>
+public sealed class Swipe(float minFraction = 0.05f, bool isDiagonal = false)
 {
-    public bool IsSlanting => isSlanting;
+    public bool IsDiagonal => isDiagonal;
 
     /// <summary>
     /// Where the player's finger touched the screen. Null if there is no touch, or if it began on a list, which the player is scrolling.
@@ -21,17 +21,17 @@ public sealed class Swipe(float leastShare = 0.05f, bool isSlanting = false)
     public Vector2 CheckSwipe()
     {
         if (!SystemUtils.IsMobilePlatform) return default;
-        if (Controls.PointerWentDown()) _startPosition = IsOnList() ? null : Controls.Pointer;
-        if (!Controls.PointerWentUp() || _startPosition is not { } begin) return default;
+        if (Controls.PointerWentDown()) _startPosition = IsTouchingList() ? null : Controls.Pointer;
+        if (!Controls.PointerWentUp() || _startPosition is not { } startPosition) return default;
         _startPosition = null;
-        var way = Controls.Pointer - begin;
-        var isLong = MathF.Abs(way.Y) > leastShare * Screen.Height
-            || !isSlanting && MathF.Abs(way.X) > leastShare * Screen.Width;
-        if (!isLong) return default;
-        return MathF.Abs(way.X) > MathF.Abs(way.Y) ? new(MathF.Sign(way.X), 0) : new(0, MathF.Sign(way.Y));
+        var movement = Controls.Pointer - startPosition;
+        var isLongEnough = MathF.Abs(movement.Y) > minFraction * Screen.Height
+            || !isDiagonal && MathF.Abs(movement.X) > minFraction * Screen.Width;
+        if (!isLongEnough) return default;
+        return MathF.Abs(movement.X) > MathF.Abs(movement.Y) ? new(MathF.Sign(movement.X), 0) : new(0, MathF.Sign(movement.Y));
     }
 
-    private static bool IsOnList()
+    private static bool IsTouchingList()
     {
         foreach (var touch in Controls.Touches)
             if (touch.Finger == 0) return touch.StartWidget?.Node.GetAbove<ScrollArea>() != null;

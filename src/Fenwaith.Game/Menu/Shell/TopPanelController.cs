@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>The top panel of the main menu, with the player's name, level, coins and gold, and the menu button.</summary>
 public sealed class TopPanelController : FramePanel, IRegistered
 {
-    public static TopPanelController? Instance => Registry<TopPanelController>.Newest;
+    public static TopPanelController? Instance => Registry<TopPanelController>.NewestComponent;
 
     public required PlayerNameController Name { get; init; }
     public required Label CoinsLabel { get; init; }
     public required Label GoldsLabel { get; init; }
-    public required InsigniaView Rank { get; init; }
-    public required PlatinumIndicator Premium { get; init; }
+    public required InsigniaView RankView { get; init; }
+    public required PlatinumIndicator PremiumIndicator { get; init; }
 
     public void RefreshTopMenu() => Refresh();
 
@@ -18,8 +18,8 @@ public sealed class TopPanelController : FramePanel, IRegistered
         Name.SetPlayerName(PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName));
         CoinsLabel.Text = StringUtils.ToMoney(Rewards.ShownCoins);
         GoldsLabel.Text = StringUtils.ToMoney(Rewards.ShownGold);
-        Rank.Show(new());
-        Premium.RefreshAccount();
+        RankView.Show(new());
+        PremiumIndicator.RefreshRemainingTime();
     }
 
     /// <summary>Opens or closes the list of pages that players need less often.</summary>

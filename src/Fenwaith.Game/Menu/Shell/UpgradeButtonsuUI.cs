@@ -11,47 +11,47 @@ public sealed class UpgradeButtonsuUI : Component
 
     /// <summary>Empty stars for stages that are unlocked but not completed.</summary>
     public required IReadOnlyList<Node> EmptyStars { get; init; }
-    public required RoundBox Bar { get; init; }
+    public required RoundedPanel ProgressBar { get; init; }
     public required Node Timer { get; init; }
     public required Label TimerLabel { get; init; }
 
     /// <summary>Effect that plays when a stage has been completed.</summary>
     public required Animator particleBurst { get; init; }
 
-    private UpgradableItem? _subject;
+    private UpgradableItem? _upgrade;
     private int _shownSeconds;
 
-    /// <param name="subject">The upgrade to show, or null for the cannon of a vehicle that has none.</param>
-    public void SetProgres(UpgradableItem? subject)
+    /// <param name="upgrade">The upgrade to show, or null for the cannon of a vehicle that has none.</param>
+    public void SetProgres(UpgradableItem? upgrade)
     {
-        _subject = subject;
+        _upgrade = upgrade;
         _shownSeconds = -1;
-        var (level, open) = (subject?.Level ?? 0, subject?.UnlockedStages ?? 0);
+        var (level, unlockedStages) = (upgrade?.Level ?? 0, upgrade?.UnlockedStageCount ?? 0);
         for (var i = 0; i < Stars.Count; i++)
         {
             Stars[i].IsOn = i < level / UpgradableItem.LevelsPerStage;
-            EmptyStars[i].IsOn = i < open && !Stars[i].IsOn;
+            EmptyStars[i].IsOn = i < unlockedStages && !Stars[i].IsOn;
         }
         var stageProgress = level % UpgradableItem.LevelsPerStage / (float)UpgradableItem.LevelsPerStage;
-        Bar.Fill = subject is { IsMaxLevel: true } ? 1 : stageProgress;
-        Timer.IsOn = subject is { IsRunning: true };
+        ProgressBar.Fill = upgrade is { IsMaxLevel: true } ? 1 : stageProgress;
+        Timer.IsOn = upgrade is { IsUpgrading: true };
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (_subject is not { IsRunning: true } subject) return;
-        var left = subject.Left;
-        if (left == TimeSpan.Zero)
+        if (_upgrade is not { IsUpgrading: true } upgrade) return;
+        var remainingTime = upgrade.Left;
+        if (remainingTime == TimeSpan.Zero)
         {
-            var now = subject.ReadCurrent(); // another page may have completed the upgrade already
-            _subject = null;
+            var currentUpgrade = upgrade.ReloadFromProfile(); // another page may have completed the upgrade already
+            _upgrade = null;
             // Completing the upgrade changes the profile, so the panel refreshes itself.
-            if (now.TryComplete()) UpgradeuUI.Instance?.CelebrateLevel(now);
+            if (currentUpgrade.TryCompleteUpgrade()) UpgradeuUI.Instance?.CelebrateLevel(currentUpgrade);
             return;
         }
-        var second = (int)Math.Ceiling(left.TotalSeconds);
-        if (second == _shownSeconds) return;
-        _shownSeconds = second;
-        TimerLabel.Text = DateTimeFormatter.FormatCountdown(left);
+        var remainingSeconds = (int)Math.Ceiling(remainingTime.TotalSeconds);
+        if (remainingSeconds == _shownSeconds) return;
+        _shownSeconds = remainingSeconds;
+        TimerLabel.Text = DateTimeFormatter.FormatCountdown(remainingTime);
     }
 }

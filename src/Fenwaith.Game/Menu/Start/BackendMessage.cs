@@ -14,7 +14,7 @@ public sealed class BackendMessage : Component
 
     static BackendMessage() => GameHost.Starting += static () => _isMessageHandled = false;
 
-    public override void Started()
+    public override void OnStarted()
     {
         if (!_isMessageHandled) Begin(WaitForMessage());
     }
@@ -48,9 +48,9 @@ public sealed class BackendMessage : Component
     {
         try
         {
-            var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(json) ?? [];
-            if (!texts.TryGetValue("id", out var id)) throw new JsonException("it has no id");
-            return new(ConvertUtils.StringToInt(id), texts.GetValueOrDefault("info", ""), texts.GetValueOrDefault("url", ""));
+            var fields = JsonSerializer.Deserialize<Dictionary<string, string>>(json) ?? [];
+            if (!fields.TryGetValue("id", out var id)) throw new JsonException("it has no id");
+            return new(ConvertUtils.StringToInt(id), fields.GetValueOrDefault("info", ""), fields.GetValueOrDefault("url", ""));
         }
         catch (JsonException error)
         {

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Page on which the player chooses the era to fight in. Skipped if the build has vehicles of only one era.</summary>
 public sealed class EraSelectorController : HangarPage
 {
-    public static EraSelectorController? Instance => Registry<EraSelectorController>.Newest;
+    public static EraSelectorController? Instance => Registry<EraSelectorController>.NewestComponent;
 
     public bool ISShow => ShowNow;
 
@@ -15,26 +15,26 @@ public sealed class EraSelectorController : HangarPage
     public void ShowEraPanel()
     {
         if (AppConstant.UserEraSelector) ShowPanel();
-        else Choose(AppConstant.DefaultEra);
+        else SelectEra(AppConstant.DefaultEra);
     }
 
-    public void OnClickWW2() => Choose(EnumEra.ww2);
-    public void OnClickModern() => Choose(EnumEra.modernEra);
+    public void OnClickWW2() => SelectEra(EnumEra.ww2);
+    public void OnClickModern() => SelectEra(EnumEra.modernEra);
 
     /// <summary>Asks whether to quit, because no page comes before this one.</summary>
     public override void GoBack() => MenuManager.Instance?.ShowQuit();
 
     protected override void Show() { }
 
-    private static void Choose(EnumEra era)
+    private static void SelectEra(EnumEra era)
     {
         AppManager.era = era;
         MenuManager.Instance?.HideSelectedEraPanel();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        base.Frame();
+        base.OnFrame();
         btnBackEra.IsOn = AppConstant.UserEraSelector && MenuManager.Instance is { IsHangarUncovered: true };
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class ObbLoaderPanel : Panel
 {
-    private const double SecondsToBegin = 0.01, SecondsToQuit = 0.3;
+    private const double LoadDelaySeconds = 0.01, QuitDelaySeconds = 0.3;
 
     public string nextScene { get; init; } = AppConstant.SceneMainMenu;
     public Label? labelInfo { get; init; }
@@ -14,16 +14,16 @@ public sealed class ObbLoaderPanel : Panel
     /// <summary>Window that appears if the menu can't be loaded.</summary>
     public Node? PermissionWindow { get; init; }
 
-    public override void Created()
+    public override void OnCreated()
     {
         if (PermissionWindow != null) DeActivate(PermissionWindow);
         ExceptionHandler.Setup();
         Log("created");
     }
 
-    public override void Started() => After(SecondsToBegin, LoadNext);
+    public override void OnStarted() => After(LoadDelaySeconds, LoadNextScene);
 
-    private void LoadNext()
+    private void LoadNextScene()
     {
         Log("loads " + nextScene);
         if (Scenes.Load(nextScene)) return;
@@ -37,9 +37,9 @@ public sealed class ObbLoaderPanel : Panel
         DeActivate(downloadButton);
     }
 
-    public void ShowMessage(string msg) => labelInfo?.Text += "\n" + msg;
+    public void ShowMessage(string message) => labelInfo?.Text += "\n" + message;
     public void HandleExternalStorageError() => ShowMessage("Sorry, external storage is not available.");
-    public void QuitApp() => After(SecondsToQuit, App.Quit);
+    public void QuitApp() => After(QuitDelaySeconds, App.Quit);
 
     private static void Log(string text) => FWDebug.Log("ObbLoader: " + text);
 }

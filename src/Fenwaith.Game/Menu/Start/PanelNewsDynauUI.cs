@@ -9,45 +9,45 @@ public sealed class PanelNewsDynauUI : Component
     public required IReadOnlyList<Animator> Pages { get; init; }
 
     /// <summary>Filled dots, drawn over the empty ones. Only the dot of the current page is visible.</summary>
-    public required IReadOnlyList<Node> FullDots { get; init; }
+    public required IReadOnlyList<Node> FilledDots { get; init; }
     public required Node ButtonLeft { get; init; }
     public required Node ButtonRight { get; init; }
     public required Node ButtonOk { get; init; }
 
     private readonly Swipe _swipe = new();
-    private int _currentPage;
-    private bool _isTurning;
+    private int _currentPageIndex;
+    private bool _isTurningPage;
 
-    public override void Started() => Show();
+    public override void OnStarted() => Show();
 
-    public override void Frame()
+    public override void OnFrame()
     {
         var swipe = _swipe.CheckSwipe();
-        if (swipe.X != 0) TurnPage(by: -(int)swipe.X);
+        if (swipe.X != 0) TurnPage(pageStep: -(int)swipe.X);
     }
 
     public void RotateLeft() => TurnPage(1);
     public void RotateRight() => TurnPage(-1);
 
-    private void TurnPage(int by)
+    private void TurnPage(int pageStep)
     {
-        var next = _currentPage + by;
-        if (_isTurning || next < 0 || next >= Pages.Count) return;
-        _isTurning = true;
-        Pages[_currentPage].Set(FramePanel.STATE_NAME, by > 0 ? 2 : 0);
-        _currentPage = next;
+        var nextPageIndex = _currentPageIndex + pageStep;
+        if (_isTurningPage || nextPageIndex < 0 || nextPageIndex >= Pages.Count) return;
+        _isTurningPage = true;
+        Pages[_currentPageIndex].Set(FramePanel.STATE_NAME, pageStep > 0 ? 2 : 0);
+        _currentPageIndex = nextPageIndex;
         Show();
-        After(AnimDelay, () => _isTurning = false);
+        After(AnimDelay, () => _isTurningPage = false);
     }
 
     private void Show()
     {
-        Pages[_currentPage].Set(FramePanel.STATE_NAME, 1);
-        for (var i = 0; i < FullDots.Count; i++) FullDots[i].IsOn = i == _currentPage;
-        var isLast = _currentPage == Pages.Count - 1;
-        ButtonLeft.IsOn = _currentPage > 0;
-        ButtonRight.IsOn = !isLast;
-        ButtonOk.IsOn = isLast;
+        Pages[_currentPageIndex].Set(FramePanel.STATE_NAME, 1);
+        for (var i = 0; i < FilledDots.Count; i++) FilledDots[i].IsOn = i == _currentPageIndex;
+        var isLastPage = _currentPageIndex == Pages.Count - 1;
+        ButtonLeft.IsOn = _currentPageIndex > 0;
+        ButtonRight.IsOn = !isLastPage;
+        ButtonOk.IsOn = isLastPage;
     }
 
     public void OnClickOkButton()

@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>When the game quits, logs how long it has been running.</summary>
 public sealed class QuitAppController : Component
 {
-    public override void Created() => App.Quitting += LogQuitTime;
-    public override void Ended() => App.Quitting -= LogQuitTime;
+    public override void OnCreated() => App.Quitting += LogQuitTime;
+    public override void OnDestroyed() => App.Quitting -= LogQuitTime;
 
     private static void LogQuitTime() =>
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"Application ending after {Clock.SinceStart:0} seconds"));

@@ -4,14 +4,14 @@ namespace Fenwaith.Game;
 public sealed partial class StartManager
 {
     internal const string QualityChosenKey = "isQualityChosen";
-    private const string FreeNickShownKey = "isShowFreeNick", SocialShownKey = "isShowSendInfo";
-    private const int BattlesToNick = 6, BattlesToSocial = 8, BattlesToMail = 12, BattlesPerOffer = 39;
+    private const string FreeNickShownKey = "isShowFreeNick", SocialOfferShownKey = "isShowSendInfo";
+    private const int BattlesBeforeNickOffer = 6, BattlesBeforeSocialOffer = 8, BattlesBeforeEmailOffer = 12, BattlesPerOffer = 39;
     private const float MinHighQualityFps = 20;
 
-    public void ShowMessageAfterBattle() => Begin(ShowMessageWhenFree());
+    public void ShowMessageAfterBattle() => Begin(ShowMessageWhenReady());
 
     /// <summary>Waits until all other windows and the chat panel are closed, so that the message doesn't cover them.</summary>
-    private static IEnumerator<Wait> ShowMessageWhenFree()
+    private static IEnumerator<Wait> ShowMessageWhenReady()
     {
         do yield return Wait.Seconds(1);
         while (WindowManager.IsActiveWindowGameMenuOrOptions || TeamPlay.BackFromTeamGame);
@@ -20,16 +20,16 @@ public sealed partial class StartManager
 
     private static void ShowDueMessage()
     {
-        var (battles, settings) = (TankManager.Instance.GetAllBattles(), UserSettings.Instance);
-        switch (battles)
+        var (battleCount, settings) = (TankManager.Instance.GetAllBattles(), UserSettings.Instance);
+        switch (battleCount)
         {
-            case BattlesToNick when !settings.IsFreeNickChange && IsFirstTime(FreeNickShownKey):
+            case BattlesBeforeNickOffer when !settings.IsFreeNickChange && TryMarkAsDone(FreeNickShownKey):
                 WindowManager.ShowWindowSystemMessage()?.SetLabelFreeNick();
                 break;
-            case BattlesToSocial when CanLinkService && IsFirstTime(SocialShownKey):
-                WindowManager.ShowWindowSystemMessage()?.AutomaticLoginToSocialAccount(SocialLink.FirstSupported);
+            case BattlesBeforeSocialOffer when CanLinkExternalAccount && TryMarkAsDone(SocialOfferShownKey):
+                WindowManager.ShowWindowSystemMessage()?.AutomaticLoginToSocialAccount(LinkedAccount.FirstSupportedService);
                 break;
-            case BattlesToMail when GameServer.SendsMail && ServerLogin.Mail == "":
+            case BattlesBeforeEmailOffer when GameServer.CanSendMail && ServerLogin.Mail == "":
                 WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
                 break;
             case not 1: // after their first battle, players have enough to look at
@@ -41,13 +41,13 @@ public sealed partial class StartManager
     /// <summary>
     /// Whether to suggest linking an account at an external service. False if one is already linked or the server supports none.
     /// </summary>
-    private static bool CanLinkService =>
-        SocialLink.Current == null && !BackEndManager.IsAutomaticLinkToSocial && SocialLink.FirstSupported != SocialId.None;
+    private static bool CanLinkExternalAccount =>
+        LinkedAccount.Current == null && !BackEndManager.IsAutomaticLinkToSocial && LinkedAccount.FirstSupportedService != SocialId.None;
 
-    private static bool IsFirstTime(string preference)
+    private static bool TryMarkAsDone(string preferenceKey)
     {
-        if (Preferences.GetInteger(preference) == 1) return false;
-        Preferences.Set(preference, 1);
+        if (Preferences.GetInteger(preferenceKey) == 1) return false;
+        Preferences.Set(preferenceKey, 1);
         return true;
     }
 
@@ -55,11 +55,11 @@ public sealed partial class StartManager
     private static void ShowRandomOffer()
     {
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
-        var draw = Dice.NextInteger(1, BattlesPerOffer + 1);
+        var randomNumber = Dice.NextInteger(1, BattlesPerOffer + 1);
         if (ShopPanelController.Instance is not { ShowNow: false }) return; // the player may have opened the shop already
-        var hasAllElites = Products.GetProducts(ShoppingEnum.AceTank).All(static product => product.IsOwned);
-        if (draw == 1 && !hasAllElites) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
-        if (draw == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
+        var ownsAllEliteVehicles = Products.GetProducts(ShoppingEnum.AceTank).All(static product => product.IsOwned);
+        if (randomNumber == 1 && !ownsAllEliteVehicles) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
+        if (randomNumber == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
     }
 
     /// <summary>
@@ -68,8 +68,8 @@ public sealed partial class StartManager
     /// </summary>
     internal static void ChooseQuality()
     {
-        var isFirst = GameStats.Instance.GameAvgFps > 0 && TankManager.Instance.GetAllBattles() == 1;
-        if (isFirst && IsFirstTime(QualityChosenKey)) SetGraphicQuality();
+        var isFirstBattle = GameStats.Instance.GameAvgFps > 0 && TankManager.Instance.GetAllBattles() == 1;
+        if (isFirstBattle && TryMarkAsDone(QualityChosenKey)) SetGraphicQuality();
     }
 
     public static void SetGraphicQuality() =>

@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Sets up the main menu when the game starts and after each battle, without waiting for the server.</summary>
 public sealed partial class StartManager : Component, IRegistered
 {
-    private const double SecondsToQuestion = 0.5, SecondsToController = 1.5;
-    private const int FramesBeforeUpgrades = 3;
+    private const double VoicePromptDelaySeconds = 0.5, ControllerPromptDelaySeconds = 1.5;
+    private const int UpgradeDelayFrames = 3;
 
     /// <summary>
     /// Name of the side panel to open again after the menu has been reloaded in another language. Empty if none was open, null if the menu
@@ -13,32 +13,32 @@ public sealed partial class StartManager : Component, IRegistered
     private static string? _panelToReopen;
 
     /// <summary>The language in which the menu's texts were created.</summary>
-    private readonly string _language = UserSettings.Instance.Translation;
-    private bool _isReturning;
+    private readonly string _menuLanguage = UserSettings.Instance.Translation;
+    private bool _isReturningToMenu;
 
     static StartManager() => GameHost.Starting += static () => _panelToReopen = null;
 
-    public static StartManager? Instance => Registry<StartManager>.Newest;
+    public static StartManager? Instance => Registry<StartManager>.NewestComponent;
 
     public required HangarMusic Music { get; init; }
 
-    public override void Created()
+    public override void OnCreated()
     {
-        _isReturning = !AppManager.IsAppFreshlyStarted;
-        if (!_isReturning) InitializeSession();
+        _isReturningToMenu = !AppManager.IsAppFreshlyStarted;
+        if (!_isReturningToMenu) InitializeSession();
         CompleteUpgrades();
         OptionsList.ApplySound();
     }
 
     /// <summary>Completes upgrades that finished while the player was away or on another computer.</summary>
-    public void CompleteUpgrades() => Begin(CompleteUpgradesLater());
+    public void CompleteUpgrades() => Begin(CompleteUpgradesAfterDelay());
 
     /// <summary>
     /// Waits a few frames, so that the cards of the selected vehicle can complete its upgrades first and play an effect.
     /// </summary>
-    private static IEnumerator<Wait> CompleteUpgradesLater()
+    private static IEnumerator<Wait> CompleteUpgradesAfterDelay()
     {
-        yield return Wait.Frames(FramesBeforeUpgrades);
+        yield return Wait.Frames(UpgradeDelayFrames);
         TankManager.Instance.TankUpgradeControl();
         WeaponManager.Instance.WeaponUpgradeControl();
     }
@@ -53,11 +53,11 @@ public sealed partial class StartManager : Component, IRegistered
         if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) ExternalServices.MotionController.Start();
     }
 
-    public override void Started()
+    public override void OnStarted()
     {
         AppManager.AppState = AppStateEnum.OutOfGame;
         AchievementController.Instance?.Setup();
-        if (_isReturning) ReturnToMenu();
+        if (_isReturningToMenu) ReturnToMenu();
         else
         {
             BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
@@ -68,19 +68,19 @@ public sealed partial class StartManager : Component, IRegistered
 
     private void ReturnToMenu()
     {
-        if (BackEndManager.Instance is { } server)
+        if (BackEndManager.Instance is { } backEnd)
         {
-            server.SaveMedals();
-            server.GetLastVersion();
-            server.IsUserBanned();
-            if (UserAccount.Instance.IsSignedIn) server.UploadTankStatistic(UserSettings.Instance.SelectedTankId);
-            server.UploadLastBattle();
+            backEnd.SaveMedals();
+            backEnd.GetLastVersion();
+            backEnd.IsUserBanned();
+            if (UserAccount.Instance.IsSignedIn) backEnd.UploadTankStatistic(UserSettings.Instance.SelectedTankId);
+            backEnd.UploadLastBattle();
         }
         ChatManager.Instance?.Setup();
         MenuManager.Instance?.CanPlayWelcome = false;
         ShowPanelEra();
         // If the menu was only reloaded in another language, the player isn't returning from a battle.
-        if (_panelToReopen == null) PlatoonController.AwaitReturningMate();
+        if (_panelToReopen == null) PlatoonController.AwaitReturningTeammate();
         if (TeamPlay.IsBackFromBrigadeWar) BrigadeBattlesController.OnReturnFromWar();
         else if (TeamPlay.IsOpenTeamPlay)
         {
@@ -103,9 +103,9 @@ public sealed partial class StartManager : Component, IRegistered
     /// </summary>
     public void ReloadIfLanguageChanged()
     {
-        if (_language == UserSettings.Instance.Translation || Scenes.IsChanging) return;
-        var isNew = !UserSettings.Instance.IsSelectVoiceLanguage; // new players are still asked to choose a voice
-        _panelToReopen = !isNew && MenuManager.Instance is { CurrentPanel: { } open } ? open.PanelName : "";
+        if (_menuLanguage == UserSettings.Instance.Translation || Scenes.IsChanging) return;
+        var isNewPlayer = !UserSettings.Instance.IsSelectVoiceLanguage; // new players are still asked to choose a voice
+        _panelToReopen = !isNewPlayer && MenuManager.Instance is { CurrentPanel: { } openPanel } ? openPanel.PanelName : "";
         Scenes.Load(Scenes.Name);
     }
 
@@ -115,9 +115,9 @@ public sealed partial class StartManager : Component, IRegistered
         if (UserSettings.Instance.IsSelectVoiceLanguage)
         {
             EraSelectorController.Instance?.ShowEraPanel();
-            if (ExternalServices.IsAvailable(ExternalServices.MotionController)) After(SecondsToController, SetBlasterFirst);
+            if (ExternalServices.IsAvailable(ExternalServices.MotionController)) After(ControllerPromptDelaySeconds, SetBlasterFirst);
         }
-        else After(SecondsToQuestion, WindowManager.ShowWindowVoice);
+        else After(VoicePromptDelaySeconds, WindowManager.ShowWindowVoice);
     }
 
     /// <summary>Offers to set up the motion controller, but only once. Later, players can do this in the options.</summary>

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Loads the training while the loading screen is shown.</summary>
 public sealed class LoadingTutorialScreen : Component
 {
-    public override void Started()
+    public override void OnStarted()
     {
         if (GameConfig.IsGameSceneLoading) return;
         GameConfig.IsGameSceneLoading = true;

@@ -4,22 +4,22 @@ namespace Fenwaith.Game;
 public sealed class TapHereIndicator : Component, IRegistered
 {
     private const string TappedKey = "TapRank";
-    private const double SecondsShown = 7.067;
+    private const double DisplaySeconds = 7.067;
 
-    public static TapHereIndicator? Instance => Registry<TapHereIndicator>.Newest;
+    public static TapHereIndicator? Instance => Registry<TapHereIndicator>.NewestComponent;
 
     public double StartAnimationDelay { get; init; } = 2;
 
     /// <summary>Animation that shows where to tap. It plays while its "State" parameter is 1.</summary>
     public required Animator anim { get; init; }
 
-    private Routine? _showing;
+    private Routine? _displayRoutine;
 
     public void PlayAnimation()
     {
-        _showing?.Stop();
+        _displayRoutine?.Stop();
         anim.Node.IsOn = false;
-        _showing = Begin(Show());
+        _displayRoutine = Begin(Show());
     }
 
     private IEnumerator<Wait> Show()
@@ -28,7 +28,7 @@ public sealed class TapHereIndicator : Component, IRegistered
         if (Preferences.GetText(TappedKey) == "true") yield break;
         anim.Node.IsOn = true;
         anim.Set(FramePanel.STATE_NAME, 1);
-        yield return Wait.Seconds(SecondsShown);
+        yield return Wait.Seconds(DisplaySeconds);
         anim.Node.IsOn = false;
     }
 

@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>A button that the tour of the menu shows to new players.</summary>
-/// <param name="Lesson">Number of the lesson that the button belongs to. Each time the menu opens, the tour shows the buttons of one
+/// <param name="LessonNumber">Number of the lesson that the button belongs to. Each time the menu opens, the tour shows the buttons of one
 /// lesson.</param>
 /// <param name="First">Name of another button on the same page that the tour shows before this one; empty if there is none.</param>
-public sealed record TapPointer(int Lesson, string Panel, string Button, string First = "")
+public sealed record TapPointer(int LessonNumber, string Panel, string Button, string First = "")
 {
     /// <summary>The button that closes a page.</summary>
     public const string BackButton = "Back";
@@ -12,19 +12,19 @@ public sealed record TapPointer(int Lesson, string Panel, string Button, string 
     /// <summary>The button that opens the menu's list of pages.</summary>
     public const string MenuButton = "MenuButton";
 
-    private const string Training = "Training";
+    private const string TrainingButton = "Training";
 
     // New entries have to be added at the end, because profiles store by index which of these buttons the player still has to press.
     public static readonly ImmutableArray<TapPointer> All =
     [
         new(1, "BottomPanel",                "Play"),
         new(2, "TopPanel",                   MenuButton),
-        new(2, "MenuPanel",                  Training),
+        new(2, "MenuPanel",                  TrainingButton),
         new(3, "BottomPanel",                "Cannon"),
         new(3, "UpgradePanel",               BackButton, First: "Offer"),
         new(4, "TopPanel",                   MenuButton),
         new(4, "MenuPanel",                  "Garage"),
-        new(4, "TankSelectorPanel",          BackButton, First: Words.MossGarage.Name),
+        new(4, "TankSelectorPanel",          BackButton, First: UiText.MossGarage.Name),
         new(5, "RightPanel",                 "Rating"),
         new(6, "TopPanel",                   MenuButton),
         new(6, "MenuPanel",                  "Options"),
@@ -34,15 +34,15 @@ public sealed record TapPointer(int Lesson, string Panel, string Button, string 
     ];
 
     /// <summary>Whether the button is in the list that opens with the menu button.</summary>
-    public bool IsInList => Panel == "MenuPanel";
+    public bool IsInMenuList => Panel == "MenuPanel";
 
     /// <summary>
     /// Whether the tour skips the button, because the player has already completed the training or opened the menu's list. They still get
     /// the coins for it.
     /// </summary>
-    public bool IsDoneAlready => Button switch
+    public bool IsAlreadyDone => Button switch
     {
-        Training => UserSettings.Instance.IsTutorialFinished,
+        TrainingButton => UserSettings.Instance.IsTutorialFinished,
         MenuButton => MenuPanelController.Instance is { ShowNow: true },
         _ => false,
     };

@@ -6,21 +6,21 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class TapPointerController : Component, IRegistered
 {
-    public const string HandPath = "DynaUI/TapPointer", RewardPath = "DynaUI/TapPointerReward";
+    public const string HandTemplatePath = "DynaUI/TapPointer", RewardTemplatePath = "DynaUI/TapPointerReward";
     public const int Price = 250;
     public const float RewardSeconds = 2.5f;
 
     private const int NoIndex = -1;
 
-    private int _shownIndex = NoIndex;
+    private int _currentIndex = NoIndex;
 
     /// <summary>Coins that the player has earned in the tour but not been told about yet.</summary>
     private int _earnedCoins;
-    private Node? _hand, _reward;
-    private Button? _button;
+    private Node? _hand, _rewardMessage;
+    private Button? _currentButton;
     private Action? _onPressed;
 
-    public static TapPointerController? Instance => Registry<TapPointerController>.Newest;
+    public static TapPointerController? Instance => Registry<TapPointerController>.NewestComponent;
 
     /// <summary>
     /// Points at the first button that the player hasn't pressed yet. Back buttons are skipped, because they only exist while a page is
@@ -31,9 +31,9 @@ public sealed class TapPointerController : Component, IRegistered
         for (var i = 0; i < TapPointer.All.Length; i++)
         {
             if ((UserSettings.Instance.HelpHand & 1 << i) == 0) continue;
-            if (i == _shownIndex) return;
+            if (i == _currentIndex) return;
             if (TapPointer.All[i].Button == TapPointer.BackButton) continue;
-            PointAt(i);
+            PointAtButton(i);
             return;
         }
         HidePointer();
@@ -41,50 +41,50 @@ public sealed class TapPointerController : Component, IRegistered
     }
 
     /// <summary>Counts a back button as pressed when its page closes, whether by a click, the Escape key or a swipe.</summary>
-    public void CheckBackPointer(string panel)
+    public void CheckBackPointer(string panelName)
     {
-        if (_shownIndex == NoIndex) return;
-        var pointer = TapPointer.All[_shownIndex];
-        if (pointer.Button == TapPointer.BackButton && pointer.Panel == panel) AdvanceTour();
+        if (_currentIndex == NoIndex) return;
+        var tapPointer = TapPointer.All[_currentIndex];
+        if (tapPointer.Button == TapPointer.BackButton && tapPointer.Panel == panelName) AdvanceTour();
     }
 
     /// <summary>Points at a button, or at another button that the player has to press first.</summary>
-    /// <param name="pressed">Name of the other button, if the player has just pressed it.</param>
-    private void PointAt(int pointer, string pressed = "")
+    /// <param name="pressedButton">Name of the other button, if the player has just pressed it.</param>
+    private void PointAtButton(int pointerIndex, string pressedButton = "")
     {
         HidePointer();
-        var next = TapPointer.All[pointer];
-        var (_, panel, name, first) = next;
-        if (next.IsDoneAlready)
+        var tapPointer = TapPointer.All[pointerIndex];
+        var (_, panelName, buttonName, firstButton) = tapPointer;
+        if (tapPointer.IsAlreadyDone)
         {
-            _shownIndex = pointer;
+            _currentIndex = pointerIndex;
             PayReward();
             return;
         }
-        if (next.IsInList && MenuPanelController.Instance is { ShowNow: false })
-            (panel, name) = ("TopPanel", TapPointer.MenuButton);
-        else if (first != "" && first != pressed && UpgradeuUI.Instance is not { IsShowingRunningUpgrade: true })
-            name = first;
-        if (Scenes.Find(panel)?.Find(name) is not { } target) return;
-        if (Library.Find<Template>(HandPath) is not { } hand) return;
-        _shownIndex = pointer;
-        _hand = hand.Instantiate(target);
+        if (tapPointer.IsInMenuList && MenuPanelController.Instance is { ShowNow: false })
+            (panelName, buttonName) = ("TopPanel", TapPointer.MenuButton);
+        else if (firstButton != "" && firstButton != pressedButton && UpgradeuUI.Instance is not { IsShowingRunningUpgrade: true })
+            buttonName = firstButton;
+        if (Scenes.Find(panelName)?.Find(buttonName) is not { } buttonNode) return;
+        if (Library.Find<Template>(HandTemplatePath) is not { } handTemplate) return;
+        _currentIndex = pointerIndex;
+        _hand = handTemplate.Instantiate(buttonNode);
         _onPressed = () =>
         {
-            if (name != next.Button) PointAt(pointer, name);
-            else if (name != TapPointer.BackButton) PayReward(); // back buttons count when their page closes
+            if (buttonName != tapPointer.Button) PointAtButton(pointerIndex, buttonName);
+            else if (buttonName != TapPointer.BackButton) PayReward(); // back buttons count when their page closes
         };
-        _button = target.Get<Button>();
-        _button?.Clicked += _onPressed;
+        _currentButton = buttonNode.Get<Button>();
+        _currentButton?.Clicked += _onPressed;
     }
 
     private void HidePointer()
     {
-        _button?.Clicked -= _onPressed;
+        _currentButton?.Clicked -= _onPressed;
         _hand?.Destroy();
-        _shownIndex = NoIndex;
+        _currentIndex = NoIndex;
         _hand = null;
-        _button = null;
+        _currentButton = null;
         _onPressed = null;
     }
 
@@ -100,20 +100,20 @@ public sealed class TapPointerController : Component, IRegistered
     private void ShowReward()
     {
         MenuManager.Instance?.PlayAudioCashRegen();
-        _reward?.Destroy(); // the previous message may still be fading
-        _reward = Library.Find<Template>(RewardPath)?.Instantiate(Scenes.Root);
-        _reward?.Get<AmountLine>()?.Show(_earnedCoins);
-        _reward?.Destroy(RewardSeconds);
+        _rewardMessage?.Destroy(); // the previous message may still be fading
+        _rewardMessage = Library.Find<Template>(RewardTemplatePath)?.Instantiate(Scenes.Root);
+        _rewardMessage?.Get<AmountRow>()?.Show(_earnedCoins);
+        _rewardMessage?.Destroy(RewardSeconds);
         _earnedCoins = 0;
     }
 
     private void AdvanceTour()
     {
-        var (pressed, next) = (_shownIndex, _shownIndex + 1);
-        UserSettings.Instance.HelpHand &= ~(1 << pressed);
+        var (pressedIndex, nextIndex) = (_currentIndex, _currentIndex + 1);
+        UserSettings.Instance.HelpHand &= ~(1 << pressedIndex);
         BackEndManager.Instance?.SaveTapPointer();
-        if (next < TapPointer.All.Length && TapPointer.All[next].Lesson == TapPointer.All[pressed].Lesson)
-            PointAt(next);
+        if (nextIndex < TapPointer.All.Length && TapPointer.All[nextIndex].LessonNumber == TapPointer.All[pressedIndex].LessonNumber)
+            PointAtButton(nextIndex);
         else HidePointer();
     }
 }

@@ -19,22 +19,22 @@ public sealed class TargetControl : Component
     public float speed { get; set; } = 2.5f;
 
     /// <summary>Space for the target's name below the arrow, in screen units.</summary>
-    public float RoomForName { get; init; }
+    public float NameHeight { get; init; }
 
-    private float _height, _direction = 1;
+    private float _arrowHeight, _arrowDirection = 1;
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        _height += _direction * speed * Clock.Delta;
-        if (_height > maxY || _height < minY) _direction = _height > maxY ? -1 : 1;
-        _height = Math.Clamp(_height, minY, maxY);
-        arrow.LocalPosition = arrow.LocalPosition with { Y = _height + RoomForName * MetresPerUnit() };
+        _arrowHeight += _arrowDirection * speed * Clock.Delta;
+        if (_arrowHeight > maxY || _arrowHeight < minY) _arrowDirection = _arrowHeight > maxY ? -1 : 1;
+        _arrowHeight = Math.Clamp(_arrowHeight, minY, maxY);
+        arrow.LocalPosition = arrow.LocalPosition with { Y = _arrowHeight + NameHeight * GetMetresPerUnit() };
     }
 
-    private float MetresPerUnit()
+    private float GetMetresPerUnit()
     {
         if (Scenes.MainCamera is not { } camera) return 0;
-        var units = camera.ToScreen(Node.Position + Vector3.UnitY).Y - camera.ToScreen(Node.Position).Y;
-        return 1 / MathF.Max(units, MinUnitsPerMetre);
+        var unitsPerMetre = camera.ToScreen(Node.Position + Vector3.UnitY).Y - camera.ToScreen(Node.Position).Y;
+        return 1 / MathF.Max(unitsPerMetre, MinUnitsPerMetre);
     }
 }

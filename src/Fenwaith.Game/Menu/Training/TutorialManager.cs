@@ -30,7 +30,7 @@ public sealed class TutorialManager : Component, IRegistered
     /// <summary>
     /// If no position for a target is found at a distance greater than this, the search is repeated at half the distance. In metres.
     /// </summary>
-    private const float MinSearchMetres = 40;
+    private const float MinSearchDistance = 40;
 
     /// <summary>Height in metres from which rockets fall on a target.</summary>
     private const float RocketDropHeight = 60;
@@ -41,7 +41,7 @@ public sealed class TutorialManager : Component, IRegistered
     /// <summary>
     /// Fraction of the line of sight, starting at the player, in which wrecks are ignored. A wreck next to the player hides nothing.
     /// </summary>
-    private const float IgnoredSightShare = 0.2f;
+    private const float IgnoredSightFraction = 0.2f;
 
     /// <summary>
     /// Maximum reload time of the player's rockets during the training. It is short, so that players who fire before the rockets have
@@ -50,9 +50,9 @@ public sealed class TutorialManager : Component, IRegistered
     private const int MaxReloadSeconds = 3;
 
     /// <summary>Seconds between the end of the last step and the closing message, so that the player sees the last drone explode.</summary>
-    private const float SecondsToEnd = 2;
+    private const float EndDelaySeconds = 2;
 
-    public static TutorialManager? Instance => Registry<TutorialManager>.Newest;
+    public static TutorialManager? Instance => Registry<TutorialManager>.NewestComponent;
 
     /// <summary>Coins for completing the training.</summary>
     public int bonus { get; set; } = 2000;
@@ -62,29 +62,29 @@ public sealed class TutorialManager : Component, IRegistered
     /// <summary>Where the player's vehicle starts. The vehicle is placed on the ground, whatever the height of this node.</summary>
     public required Node Start { get; init; }
 
-    private int _activeMission;
-    private bool _tutorialComplete;
+    private int _activeMissionIndex;
+    private bool _isTutorialComplete;
 
-    public override void Created()
+    public override void OnCreated()
     {
         foreach (var mission in missions)
         {
             mission.tutorialManager = this;
             mission.Node.Position = DropToGround(mission.Node.Position);
         }
-        Begin(Prepare());
+        Begin(PrepareBattle());
     }
 
-    private IEnumerator<Wait> Prepare()
+    private IEnumerator<Wait> PrepareBattle()
     {
         var start = DropToGround(Start.Position) + Vector3.UnitY;
-        var own = Spawn(UserSettings.Instance.SelectedTankId, start, Start.Rotation, isMine: true);
+        var ownVehicle = SpawnVehicle(UserSettings.Instance.SelectedTankId, start, Start.Rotation, isMine: true);
         yield return Wait.Frames(2); // wait until the parts of the vehicle have been created
         if (GameManager.Instance is not { } battle) yield break;
-        own.NickName = UserSettings.Instance.PlayerName;
+        ownVehicle.NickName = UserSettings.Instance.PlayerName;
         battle.StartOfflineGame();
-        own.ReloadTime = Math.Min(own.ReloadTime, MaxReloadSeconds);
-        own.SetupWeaponParameters(own.WeaponId);
+        ownVehicle.ReloadTime = Math.Min(ownVehicle.ReloadTime, MaxReloadSeconds);
+        ownVehicle.SetupWeaponParameters(ownVehicle.WeaponId);
         if (GameGuiManager.Instance is { } gui)
         {
             gui.DeActivateScore();
@@ -94,61 +94,61 @@ public sealed class TutorialManager : Component, IRegistered
         StartMission();
     }
 
-    private static VehicleController Spawn(int tankId, Vector3 at, Quaternion turn, bool isMine)
+    private static VehicleController SpawnVehicle(int tankId, Vector3 position, Quaternion rotation, bool isMine)
     {
         var template = Library.Find<Template>(TankManager.Instance.GetTank(tankId).TemplatePath)!;
-        var vehicle = template.Instantiate(at, turn).Get<VehicleController>()!;
+        var vehicle = template.Instantiate(position, rotation).Get<VehicleController>()!;
         vehicle.isMine = isMine;
         vehicle.isTeamA = isMine;
         return vehicle;
     }
 
     /// <summary>Spawns a stationary drone that turns its side to the player.</summary>
-    internal void SpawnTarget(Vector3 place, int hitPoints, Action<VehicleController> isHere) =>
-        Begin(SpawnTargetRoutine(place, hitPoints, isHere));
+    internal void SpawnTarget(Vector3 position, int hitPoints, Action<VehicleController> onSpawned) =>
+        Begin(SpawnTargetRoutine(position, hitPoints, onSpawned));
 
-    private static IEnumerator<Wait> SpawnTargetRoutine(Vector3 place, int hitPoints, Action<VehicleController> isHere)
+    private static IEnumerator<Wait> SpawnTargetRoutine(Vector3 position, int hitPoints, Action<VehicleController> onSpawned)
     {
         if (GameManager.Instance is not { } battle || battle.GetMyTankController() == null) yield break;
-        var target = Spawn(TankManager.AlwaysUnlockedTankId, place, GetSidewaysRotation(place), isMine: false);
+        var target = SpawnVehicle(TankManager.AlwaysUnlockedTankId, position, GetSidewaysRotation(position), isMine: false);
         yield return Wait.Frames(2);
-        target.NickName = Words.Target;
-        target.SetupOwnSettings();
+        target.NickName = UiText.Target;
+        target.SetupDefaultSettings();
         battle.OnTankJoinedTheGame(target);
         target.MaxHP = target.CurrentHP = hitPoints;
-        isHere(target);
+        onSpawned(target);
     }
 
     /// <summary>
     /// Returns the rotation in which the target's side faces the player, because the side is easier to hit and deflects fewer shells. Also
     /// aligns the target with the slope of the ground, because it doesn't settle by itself.
     /// </summary>
-    internal static Quaternion GetSidewaysRotation(Vector3 place)
+    internal static Quaternion GetSidewaysRotation(Vector3 position)
     {
-        if (GameManager.Instance?.GetMyTankController() is not { } own) return Quaternion.Identity;
-        var slope = Rotations.Between(Vector3.UnitY, Terrain.Active?.NormalAt(place) ?? Vector3.UnitY);
-        return slope * Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, own.Node.Position - place), Vector3.UnitY);
+        if (GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return Quaternion.Identity;
+        var slopeRotation = Rotations.Between(Vector3.UnitY, Terrain.Active?.NormalAt(position) ?? Vector3.UnitY);
+        return slopeRotation * Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, ownVehicle.Node.Position - position), Vector3.UnitY);
     }
 
     /// <summary>Finds a free position where the player can see and hit a target, straight ahead of them if possible.</summary>
-    internal Vector3 FindInReach(float metres)
+    internal Vector3 FindTargetPosition(float distance)
     {
-        if (GameManager.Instance is not { playerCamera: { } view } battle) return Node.Position;
-        if (battle.GetMyTankController() is not { } own) return Node.Position;
-        var heading = MathF.Atan2(view.Node.Forward.X, view.Node.Forward.Z);
-        foreach (var width in (ReadOnlySpan<float>)[VisibleWidth, MinVisibleWidth])
-            for (var turn = 0; turn <= 180; turn += SearchStepDegrees)
-                foreach (var share in (ReadOnlySpan<float>)[1, 0.8f, 0.6f])
-                    foreach (var side in (ReadOnlySpan<int>)[1, -1])
+        if (GameManager.Instance is not { playerCamera: { } camera } battle) return Node.Position;
+        if (battle.GetMyTankController() is not { } ownVehicle) return Node.Position;
+        var heading = MathF.Atan2(camera.Node.Forward.X, camera.Node.Forward.Z);
+        foreach (var visibleWidth in (ReadOnlySpan<float>)[VisibleWidth, MinVisibleWidth])
+            for (var degrees = 0; degrees <= 180; degrees += SearchStepDegrees)
+                foreach (var fraction in (ReadOnlySpan<float>)[1, 0.8f, 0.6f])
+                    foreach (var direction in (ReadOnlySpan<int>)[1, -1])
                     {
-                        var (sine, cosine) = MathF.SinCos(heading + float.DegreesToRadians(side * turn));
-                        var place = DropToGround(own.Node.Position + share * metres * new Vector3(sine, 0, cosine));
-                        if (IsFree(place, own) && IsInReach(place, width) && CanRocketsReach(place))
-                            return place;
+                        var (sin, cos) = MathF.SinCos(heading + float.DegreesToRadians(direction * degrees));
+                        var position = DropToGround(ownVehicle.Node.Position + fraction * distance * new Vector3(sin, 0, cos));
+                        if (IsPositionFree(position, ownVehicle) && IsInReach(position, visibleWidth) && CanRocketsReach(position))
+                            return position;
                     }
         // There is no such position, for example because the player is among rocks at the edge of the map. Tries again at half the
         // distance, and finally leads the player back to the start.
-        return metres > MinSearchMetres ? FindInReach(metres / 2) : DropToGround(Start.Position);
+        return distance > MinSearchDistance ? FindTargetPosition(distance / 2) : DropToGround(Start.Position);
     }
 
     internal static bool IsPlayerMoving => GameManager.Instance?.GetMyTankController() is { CurrentSpeed: > 2 };
@@ -157,97 +157,97 @@ public sealed class TutorialManager : Component, IRegistered
     /// Whether the player could see and hit a drone at this position if they turned towards it. Obstacles between the camera and the
     /// player's own vehicle are ignored.
     /// </summary>
-    /// <param name="width">Width in metres of the part of the drone that has to be visible.</param>
-    internal static bool IsInReach(Vector3 place, float width = MinVisibleWidth)
+    /// <param name="visibleWidth">Width in metres of the part of the drone that has to be visible.</param>
+    internal static bool IsInReach(Vector3 position, float visibleWidth = MinVisibleWidth)
     {
-        if (GameManager.Instance?.GetMyTankController() is not { CameraTarget: { } eye } own) return false;
-        var gun = own.GetJointTurretPosition();
-        return own.CanPointAt(place + VisibleHeight * Vector3.UnitY)
-            && IsVisible(place, gun, width)
-            && IsVisible(place, eye.Position, width)
-            && IsInLineOfFire(place, gun, own.RaycastLayers);
+        if (GameManager.Instance?.GetMyTankController() is not { CameraTarget: { } cameraTarget } ownVehicle) return false;
+        var gunPosition = ownVehicle.GetJointTurretPosition();
+        return ownVehicle.CanPointAt(position + VisibleHeight * Vector3.UnitY)
+            && IsVisible(position, gunPosition, visibleWidth)
+            && IsVisible(position, cameraTarget.Position, visibleWidth)
+            && IsInLineOfFire(position, gunPosition, ownVehicle.RaycastLayers);
     }
 
     /// <summary>
     /// Whether the player's gun can hit a position. The gun is lower than the scope, so a wreck or a hill right in front of the vehicle may
     /// stop the shells although the player can see the target.
     /// </summary>
-    private static bool IsInLineOfFire(Vector3 place, Vector3 gun, int layers)
+    private static bool IsInLineOfFire(Vector3 position, Vector3 gunPosition, int layers)
     {
-        var way = place + Vector3.UnitY - gun;
-        return !Rays.Raycast(gun, Vector3.Normalize(way), MathF.Max(way.Length() - DroneRadius, 0), layers, out _);
+        var direction = position + Vector3.UnitY - gunPosition;
+        return !Rays.Raycast(gunPosition, Vector3.Normalize(direction), MathF.Max(direction.Length() - DroneRadius, 0), layers, out _);
     }
 
     /// <summary>Whether rockets can hit this position from above.</summary>
-    private static bool CanRocketsReach(Vector3 place)
+    private static bool CanRocketsReach(Vector3 position)
     {
-        var top = place + DroneRadius * Vector3.UnitY;
+        var startPosition = position + DroneRadius * Vector3.UnitY;
         var layers = GameLayerUtils.GetShellRaycastLayerMask();
-        return !Rays.SphereCast(top, VisibleWidth, Vector3.UnitY, RocketDropHeight, layers, out _);
+        return !Rays.SphereCast(startPosition, VisibleWidth, Vector3.UnitY, RocketDropHeight, layers, out _);
     }
 
-    private static bool IsFree(Vector3 place, VehicleController own)
+    private static bool IsPositionFree(Vector3 position, VehicleController ownVehicle)
     {
-        if (AIManager.Instance?.Pathfinder.IsFree(place) == false) return false;
-        if (MathF.Abs(place.Y - DropToGround(own.Node.Position).Y) > MaxHeightDifference) return false;
-        var from = Vector3.Lerp(own.Node.Position, place, IgnoredSightShare);
+        if (AIManager.Instance?.Pathfinder.IsFree(position) == false) return false;
+        if (MathF.Abs(position.Y - DropToGround(ownVehicle.Node.Position).Y) > MaxHeightDifference) return false;
+        var sightStart = Vector3.Lerp(ownVehicle.Node.Position, position, IgnoredSightFraction);
         var vehicles = GameManager.Instance!.GetAllTankControllers();
-        return vehicles.All(other =>
-            other == own || DistanceFromLine(other.Node.Position, from, place) > MinWreckDistance);
+        return vehicles.All(vehicle =>
+            vehicle == ownVehicle || GetDistanceFromLine(vehicle.Node.Position, sightStart, position) > MinWreckDistance);
     }
 
-    private static float DistanceFromLine(Vector3 point, Vector3 from, Vector3 to)
+    private static float GetDistanceFromLine(Vector3 point, Vector3 lineStart, Vector3 lineEnd)
     {
         AITracksController.GetClosestPoint(
-            new(point.X, point.Z), new(from.X, from.Z), new(to.X, to.Z), out var nearest, out _);
-        return Vector2.Distance(new(point.X, point.Z), nearest);
+            new(point.X, point.Z), new(lineStart.X, lineStart.Z), new(lineEnd.X, lineEnd.Z), out var closestPoint, out _);
+        return Vector2.Distance(new(point.X, point.Z), closestPoint);
     }
 
-    private static bool IsVisible(Vector3 place, Vector3 eye, float width)
+    private static bool IsVisible(Vector3 position, Vector3 cameraPosition, float visibleWidth)
     {
-        var look = place + VisibleHeight * Vector3.UnitY - eye;
+        var direction = position + VisibleHeight * Vector3.UnitY - cameraPosition;
         var layers = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetTreeColliderLayer();
-        return !Rays.SphereCast(eye, width / 2, Vector3.Normalize(look), look.Length(), layers, out _);
+        return !Rays.SphereCast(cameraPosition, visibleWidth / 2, Vector3.Normalize(direction), direction.Length(), layers, out _);
     }
 
-    private static Vector3 DropToGround(Vector3 place) => place with { Y = Terrain.Active?.HeightAt(place) ?? place.Y };
+    private static Vector3 DropToGround(Vector3 position) => position with { Y = Terrain.Active?.HeightAt(position) ?? position.Y };
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (_tutorialComplete || missions[_activeMission] is not { stateMission: TutorialMissionState.Active } mission) return;
+        if (_isTutorialComplete || missions[_activeMissionIndex] is not { stateMission: TutorialMissionState.Active } mission) return;
         mission.UpdateMission();
-        if (Scenes.MainCamera is not { } view || GameManager.Instance?.GetMyTankController() is not { } own) return;
+        if (Scenes.MainCamera is not { } camera || GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return;
         // Refills the rockets, because some steps of the training need them.
-        if (own.GetSecondaryWeapon() is { Capacity: 0 }) own.SetupWeaponParameters(own.WeaponId);
-        uiManager.ShowDirection(mission.Node.Position - own.Node.Position, view);
+        if (ownVehicle.GetSecondaryWeapon() is { Capacity: 0 }) ownVehicle.SetupWeaponParameters(ownVehicle.WeaponId);
+        uiManager.ShowDirection(mission.Node.Position - ownVehicle.Node.Position, camera);
     }
 
     private void StartMission()
     {
-        uiManager.ShowStep(_activeMission + 1, missions.Count);
-        missions[_activeMission].StartMission();
+        uiManager.ShowStep(_activeMissionIndex + 1, missions.Count);
+        missions[_activeMissionIndex].StartMission();
     }
 
     public void SetMissionText(string text) => uiManager.setMissionTextText(text);
 
     public void MissionIsComplete()
     {
-        if (_activeMission + 1 == missions.Count)
+        if (_activeMissionIndex + 1 == missions.Count)
         {
             TutorialEnded();
             return;
         }
-        _activeMission++;
+        _activeMissionIndex++;
         StartMission();
     }
 
     private void TutorialEnded()
     {
-        if (_tutorialComplete) return;
-        _tutorialComplete = true;
+        if (_isTutorialComplete) return;
+        _isTutorialComplete = true;
         UserManager.Instance.AddCoinsForTutorial(bonus);
         uiManager.Node.IsOn = false;
-        After(SecondsToEnd, WindowManager.ShowWindowTutorialEnd);
+        After(EndDelaySeconds, WindowManager.ShowWindowTutorialEnd);
     }
 
     public static void OnClickEndTutorial() => AppManager.LoadMenuScene();

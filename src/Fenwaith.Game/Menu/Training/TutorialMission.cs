@@ -22,8 +22,8 @@ public abstract class TutorialMission : Component
 
     public virtual void UpdateMission()
     {
-        if (HasPractised || GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } own) return;
-        HasPractised = IsPractising?.Invoke(battle, own) != false;
+        if (HasPractised || GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } ownVehicle) return;
+        HasPractised = IsPractising?.Invoke(battle, ownVehicle) != false;
     }
 
     public virtual void StartMission()

@@ -14,13 +14,13 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// <summary>
     /// If a player has stopped where they can't hit the drone, it is moved after this delay. They may be about to drive on.
     /// </summary>
-    private const float SecondsOutOfReach = 5;
+    private const float OutOfReachSeconds = 5;
 
     /// <summary>Seconds without a hit after which the drone moves closer.</summary>
-    private const float SecondsWithoutHit = 15;
+    private const float ApproachDelaySeconds = 15;
 
     /// <summary>Seconds until the drone first moves closer. The player needs this time to read the text and to aim.</summary>
-    private const float SecondsToAim = 30;
+    private const float FirstApproachDelaySeconds = 30;
 
     /// <summary>
     /// The drone is destroyed this long after the player has fired rockets that were locked on, even if a tree, a gate or a slope has
@@ -35,9 +35,9 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private const float MinTargetDistance = 25;
 
     private VehicleController? _drone;
-    private double _lastInReachAt, _nextApproachAt, _forceDestroyAt;
-    private int _hitPointsLeft, _shotsBefore;
-    private float _range;
+    private double _lastInReachTime, _nextApproachTime, _forcedDestructionTime;
+    private int _lastHitPoints, _shotsAtSpawn;
+    private float _currentDistance;
 
     /// <summary>Distance from the player at which the drone first appears, in metres.</summary>
     public required float TargetDistance { get; init; }
@@ -47,7 +47,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// Whether the drone is invulnerable until the player does what the step teaches. Otherwise the cannon would destroy it before the
     /// rockets have locked on.
     /// </summary>
-    public bool WaitsForPractice { get; init; }
+    public bool RequiresPractice { get; init; }
 
     /// <summary>Marker that makes the drone visible from far away.</summary>
     public required Node targetPoint { get; init; }
@@ -56,28 +56,28 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// Whether the player's rockets have locked on to the drone. It doesn't move closer then, because the player is aiming well, whatever
     /// weapon they fire.
     /// </summary>
-    private bool HasRocketLock => WaitsForPractice && !HasPractised
+    private bool HasRocketLock => RequiresPractice && !HasPractised
         && GameManager.Instance?.GetMyTankController()?.rocketLocking is { lockState: LockState.locked };
 
     private static int Shots => GameStats.Instance.GetMyPlayerStats().Shots;
 
-    public override void Created() => targetPoint.IsOn = false;
+    public override void OnCreated() => targetPoint.IsOn = false;
 
     public override void StartMission()
     {
         base.StartMission();
-        _range = TargetDistance;
+        _currentDistance = TargetDistance;
         // Already chooses a position for the drone, so that the screen immediately shows its direction.
-        if (tutorialManager != null) Node.Position = tutorialManager.FindInReach(_range);
+        if (tutorialManager != null) Node.Position = tutorialManager.FindTargetPosition(_currentDistance);
         Begin(SpawnDrone());
     }
 
     private IEnumerator<Wait> SpawnDrone()
     {
-        var latest = Clock.Now + MaxStopWaitSeconds;
-        while (TutorialManager.IsPlayerMoving && Clock.Now < latest) yield return Wait.Frames(1);
+        var deadline = Clock.Now + MaxStopWaitSeconds;
+        while (TutorialManager.IsPlayerMoving && Clock.Now < deadline) yield return Wait.Frames(1);
         if (tutorialManager == null) yield break;
-        Node.Position = tutorialManager.FindInReach(_range);
+        Node.Position = tutorialManager.FindTargetPosition(_currentDistance);
         targetPoint.IsOn = true;
         tutorialManager.SpawnTarget(Node.Position, HitPoints, OnDroneSpawned);
     }
@@ -85,20 +85,20 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private void OnDroneSpawned(VehicleController drone)
     {
         _drone = drone;
-        _hitPointsLeft = drone.CurrentHP;
-        _shotsBefore = Shots;
-        _lastInReachAt = Clock.Now;
-        _nextApproachAt = Clock.Now + SecondsToAim;
+        _lastHitPoints = drone.CurrentHP;
+        _shotsAtSpawn = Shots;
+        _lastInReachTime = Clock.Now;
+        _nextApproachTime = Clock.Now + FirstApproachDelaySeconds;
     }
 
     public override void UpdateMission()
     {
         base.UpdateMission();
         if (_drone is not { } drone) return;
-        if (WaitsForPractice) drone.HitAbsorption = HasPractised ? 0 : 100;
-        if (!HasPractised) _forceDestroyAt = Clock.Now + RocketTimeoutSeconds;
-        else if (WaitsForPractice && Clock.Now > _forceDestroyAt) DestroyDrone(drone);
-        if (!drone.IsDestroyed) KeepInReach(drone);
+        if (RequiresPractice) drone.HitAbsorption = HasPractised ? 0 : 100;
+        if (!HasPractised) _forcedDestructionTime = Clock.Now + RocketTimeoutSeconds;
+        else if (RequiresPractice && Clock.Now > _forcedDestructionTime) DestroyDrone(drone);
+        if (!drone.IsDestroyed) KeepDroneInReach(drone);
         if (!drone.IsDestroyed) return;
         _drone = null;
         targetPoint.IsOn = false;
@@ -106,16 +106,16 @@ public sealed class TutorialMissionDestroy : TutorialMission
         else After(RespawnSeconds, () => Begin(SpawnDrone()));
     }
 
-    private void KeepInReach(VehicleController drone)
+    private void KeepDroneInReach(VehicleController drone)
     {
-        if (TutorialManager.IsPlayerMoving || TutorialManager.IsInReach(drone.Node.Position)) _lastInReachAt = Clock.Now;
-        if (drone.CurrentHP != _hitPointsLeft || HasRocketLock)
+        if (TutorialManager.IsPlayerMoving || TutorialManager.IsInReach(drone.Node.Position)) _lastInReachTime = Clock.Now;
+        if (drone.CurrentHP != _lastHitPoints || HasRocketLock)
         {
-            _hitPointsLeft = drone.CurrentHP;
-            _nextApproachAt = Clock.Now + SecondsWithoutHit;
+            _lastHitPoints = drone.CurrentHP;
+            _nextApproachTime = Clock.Now + ApproachDelaySeconds;
         }
-        if (Clock.Now > _nextApproachAt) MoveDroneCloser(drone);
-        else if (Clock.Now > _lastInReachAt + SecondsOutOfReach) RepositionDrone(drone);
+        if (Clock.Now > _nextApproachTime) MoveDroneCloser(drone);
+        else if (Clock.Now > _lastInReachTime + OutOfReachSeconds) RepositionDrone(drone);
     }
 
     /// <summary>
@@ -124,29 +124,29 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// </summary>
     private void MoveDroneCloser(VehicleController drone)
     {
-        _nextApproachAt = Clock.Now + SecondsWithoutHit;
-        if (GameManager.Instance?.GetMyTankController() is not { } own) return;
+        _nextApproachTime = Clock.Now + ApproachDelaySeconds;
+        if (GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return;
         // The drone may be closer than planned, because the player has driven up to it or there was no space farther away.
-        var metres = MathF.Min(_range, Vector3.Distance(own.Node.Position, drone.Node.Position));
-        if (metres <= MinTargetDistance)
+        var distance = MathF.Min(_currentDistance, Vector3.Distance(ownVehicle.Node.Position, drone.Node.Position));
+        if (distance <= MinTargetDistance)
         {
-            if (Shots > _shotsBefore) DestroyDrone(drone);
+            if (Shots > _shotsAtSpawn) DestroyDrone(drone);
             return;
         }
-        _range = MathF.Max(metres * ApproachFactor, MinTargetDistance);
+        _currentDistance = MathF.Max(distance * ApproachFactor, MinTargetDistance);
         RepositionDrone(drone);
     }
 
     private static void DestroyDrone(VehicleController drone)
     {
-        if (GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } own) return;
-        battle.HitTankByHP(drone.Node, drone.CurrentHP, own.Node);
+        if (GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } ownVehicle) return;
+        battle.HitTankByHP(drone.Node, drone.CurrentHP, ownVehicle.Node);
     }
 
     private void RepositionDrone(VehicleController drone)
     {
-        Node.Position = tutorialManager!.FindInReach(_range);
+        Node.Position = tutorialManager!.FindTargetPosition(_currentDistance);
         drone.Node.Place(Node.Position, TutorialManager.GetSidewaysRotation(Node.Position));
-        _lastInReachAt = Clock.Now; // restarts the delay, because the player may not be able to hit the new position either
+        _lastInReachTime = Clock.Now; // restarts the delay, because the player may not be able to hit the new position either
     }
 }

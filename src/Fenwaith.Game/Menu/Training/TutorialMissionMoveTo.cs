@@ -15,11 +15,11 @@ public sealed class TutorialMissionMoveTo : TutorialMission
     /// </summary>
     public float TargetDistance { get; init; }
 
-    public override void Created() => targetPoint.IsOn = false;
+    public override void OnCreated() => targetPoint.IsOn = false;
 
     public override void StartMission()
     {
-        if (TargetDistance > 0 && tutorialManager != null) Node.Position = tutorialManager.FindInReach(TargetDistance);
+        if (TargetDistance > 0 && tutorialManager != null) Node.Position = tutorialManager.FindTargetPosition(TargetDistance);
         targetPoint.IsOn = true;
         base.StartMission();
     }
@@ -32,8 +32,8 @@ public sealed class TutorialMissionMoveTo : TutorialMission
         StopMission();
     }
 
-    public override void VolumeEntered(Collider other) => _hasArrived |= IsPlayer(other);
-    public override void VolumeLeft(Collider other) => _hasArrived &= !IsPlayer(other);
+    public override void OnVolumeEntered(Collider collider) => _hasArrived |= IsPlayer(collider);
+    public override void OnVolumeLeft(Collider collider) => _hasArrived &= !IsPlayer(collider);
 
-    private static bool IsPlayer(Collider other) => GameManager.Instance?.GetMyTankController()?.IsItMyChild(other.Node) == true;
+    private static bool IsPlayer(Collider collider) => GameManager.Instance?.GetMyTankController()?.IsItMyChild(collider.Node) == true;
 }

@@ -12,9 +12,9 @@ public sealed class UITutorialManager : Component
     /// Once an arrow is shown, it disappears at a smaller angle than the one at which it appeared. This is the ratio of the two. Without
     /// the difference, the arrow would flicker while the target is at the edge of the view.
     /// </summary>
-    private const float ArrowHideShare = 0.85f;
+    private const float ArrowHideFraction = 0.85f;
 
-    private int _shownMetres = -1;
+    private int _shownDistance = -1;
 
     public required Label missionText { get; init; }
 
@@ -30,26 +30,26 @@ public sealed class UITutorialManager : Component
 
     public required Node exitTutorialButton { get; init; }
 
-    public override void Created() => ToLeft.IsEnabled = ToRight.IsEnabled = false;
+    public override void OnCreated() => ToLeft.IsEnabled = ToRight.IsEnabled = false;
 
     public void ActivateExitButton() => exitTutorialButton.IsOn = true;
     public void DeActivateExitButton() => exitTutorialButton.IsOn = false;
     public static void OnClickExitTutorialButton() => AppManager.LoadMenuScene();
 
     public void setMissionTextText(string text) => missionText.Text = text;
-    public void ShowStep(int step, int of) => StepLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{step} / {of}");
+    public void ShowStep(int step, int stepCount) => StepLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{step} / {stepCount}");
 
-    /// <param name="way">Vector from the player to the target.</param>
-    public void ShowDirection(Vector3 way, Camera view)
+    /// <param name="toTarget">Vector from the player to the target.</param>
+    public void ShowDirection(Vector3 toTarget, Camera camera)
     {
-        var (right, forward) = (Vector3.Dot(way, view.Node.Right), Vector3.Dot(way, view.Node.Forward));
-        var aside = float.RadiansToDegrees(MathF.Atan2(right, forward));
-        var inView = MathF.Min(MaxVisibleDegrees, view.HorizontalFieldOfView / 2);
-        if (ToLeft.IsEnabled || ToRight.IsEnabled) inView *= ArrowHideShare;
-        (ToLeft.IsEnabled, ToRight.IsEnabled) = (aside < -inView, aside > inView);
-        var metres = (int)new Vector2(way.X, way.Z).Length();
-        if (metres == _shownMetres) return;
-        _shownMetres = metres;
-        DistanceLabel.Text = Words.Metres.With(metres);
+        var (right, forward) = (Vector3.Dot(toTarget, camera.Node.Right), Vector3.Dot(toTarget, camera.Node.Forward));
+        var angle = float.RadiansToDegrees(MathF.Atan2(right, forward));
+        var maxAngle = MathF.Min(MaxVisibleDegrees, camera.HorizontalFieldOfView / 2);
+        if (ToLeft.IsEnabled || ToRight.IsEnabled) maxAngle *= ArrowHideFraction;
+        (ToLeft.IsEnabled, ToRight.IsEnabled) = (angle < -maxAngle, angle > maxAngle);
+        var distance = (int)new Vector2(toTarget.X, toTarget.Z).Length();
+        if (distance == _shownDistance) return;
+        _shownDistance = distance;
+        DistanceLabel.Text = UiText.Metres.Format(distance);
     }
 }

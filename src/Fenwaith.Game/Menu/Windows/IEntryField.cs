@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public interface IEntryField
 {
     TextEntry Entry { get; }
-    void Refuse(string reason);
+    void ShowError(string reason);
 
     /// <summary>Removes the error message.</summary>
-    void Accept();
+    void ClearError();
 }

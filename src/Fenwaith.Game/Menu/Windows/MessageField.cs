@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A text field of the message window, with a label above it. Hidden if the message doesn't need one.</summary>
 public sealed record MessageField(Node Node, Label Name, IEntryField Field)
 {
-    public void Show(MessageEntry? entry)
+    public void Show(MessageFieldSettings? entry)
     {
         Node.IsOn = entry != null;
         if (entry == null) return;
@@ -11,6 +11,6 @@ public sealed record MessageField(Node Node, Label Name, IEntryField Field)
         Field.Entry.Text = "";
         Field.Entry.IsMasked = entry.IsMasked;
         Field.Entry.MaxLength = entry.MaxLength;
-        Field.Accept();
+        Field.ClearError();
     }
 }

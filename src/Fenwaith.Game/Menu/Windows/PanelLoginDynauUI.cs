@@ -3,14 +3,14 @@ namespace Fenwaith.Game;
 /// <summary>Asks how the player wants to sign in to another account: through an external service, or with a name and password.</summary>
 public sealed class PanelLoginDynauUI : Component
 {
-    private static AccountPanelController? Account => AccountPanelController.Instance;
+    private static AccountPanelController? AccountPage => AccountPanelController.Instance;
 
     /// <summary>Whether the name and password that were entered on the account page are valid.</summary>
-    public static bool IsValidInputValues => Account is { } page
-        && RegexUtils.IsValidNick(page.OtherNick.Entry.Text.Trim())
-        && RegexUtils.IsValidPassword(page.OtherPassword.Entry.Text);
+    public static bool IsValidInputValues => AccountPage is { } accountPage
+        && RegexUtils.IsValidNick(accountPage.OtherNick.Entry.Text.Trim())
+        && RegexUtils.IsValidPassword(accountPage.OtherPassword.Entry.Text);
 
-    public override void Created() => UserAccount.Instance.Setup();
+    public override void OnCreated() => UserAccount.Instance.Setup();
 
     public void OnClickLoginInGoogle() => LogIn(SocialId.GooglePlay);
     public void LoginToFacebook() => LogIn(SocialId.Facebook);
@@ -18,24 +18,24 @@ public sealed class PanelLoginDynauUI : Component
     public void OnClickLoginRegular()
     {
         HidePanel();
-        Account?.SwitchView(AccountPanelController.View.OtherAccount);
+        AccountPage?.SwitchView(AccountPanelController.View.OtherAccount);
     }
 
     public void OnClickLoginInCancel() => HidePanel();
     public void HidePanel() => Fade.Hide(Node);
 
-    private void LogIn(SocialId kind)
+    private void LogIn(SocialId service)
     {
         HidePanel();
-        BackEndManager.Instance?.LoginToSocial(kind, BackEndManager.Instance.LogInWithSocial);
+        BackEndManager.Instance?.LoginToSocial(service, BackEndManager.Instance.LogInWithSocial);
     }
 
     // ---- actions on the account page ----
 
     public static void OnClickSignInBackend()
     {
-        if (IsValidInputValues) Account?.OnClickChangeUser();
+        if (IsValidInputValues) AccountPage?.OnClickChangeUser();
     }
 
-    public static void ForgotPassword() => Account?.OnClickForgotPassword();
+    public static void ForgotPassword() => AccountPage?.OnClickForgotPassword();
 }

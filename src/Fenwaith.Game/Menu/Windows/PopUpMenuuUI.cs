@@ -10,17 +10,17 @@ public sealed class PopUpMenuuUI : Component
     public string value { get; private set; } = "";
 
     /// <summary>Outside the main menu, shows the version of the game until the player selects something.</summary>
-    public override void Started()
+    public override void OnStarted()
     {
         if (MenuManager.Instance == null) ActualText.Text = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
     }
 
     public void OnClickPopUp() => ShowMenu();
 
-    public void OnClickButton(string chosen)
+    public void OnClickButton(string selectedText)
     {
-        value = chosen;
-        ActualText.Text = chosen;
+        value = selectedText;
+        ActualText.Text = selectedText;
         HideMenu();
     }
 

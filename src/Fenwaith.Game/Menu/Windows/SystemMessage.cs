@@ -4,17 +4,17 @@ namespace Fenwaith.Game;
 public enum MessageTone { Info, Good, Problem, Question, Person, Mail, Waiting, Gift, Premium, Weapon, Controller, Clan, Money }
 
 /// <summary>A text field in a message window, with its label.</summary>
-public sealed record MessageEntry(Phrase Name, int MaxLength, bool IsMasked = false);
+public sealed record MessageFieldSettings(Phrase Name, int MaxLength, bool IsMasked = false);
 
 /// <summary>A message in the main menu, with up to two buttons and two text fields.</summary>
-/// <param name="Yes">Label of the highlighted button, for the more likely answer.</param>
-/// <param name="No">Label of the other button.</param>
+/// <param name="YesLabel">Label of the highlighted button, for the more likely answer.</param>
+/// <param name="NoLabel">Label of the other button.</param>
 /// <param name="Second">A second text field. Only used together with the first.</param>
-/// <param name="IsNoAnAnswer">Whether the No button performs an action too. The Escape key then closes the message without an
+/// <param name="RunsActionOnNo">Whether the No button performs an action too. The Escape key then closes the message without an
 /// answer.</param>
-/// <param name="IsShort">Whether the message closes automatically after a few seconds.</param>
+/// <param name="ClosesAutomatically">Whether the message closes automatically after a few seconds.</param>
 public sealed record SystemMessage(
     MessageTone Tone, Phrase Title, Phrase Text,
-    Phrase? Yes = null, Phrase? No = null,
-    MessageEntry? Entry = null, MessageEntry? Second = null,
-    bool IsNoAnAnswer = false, bool IsShort = false);
+    Phrase? YesLabel = null, Phrase? NoLabel = null,
+    MessageFieldSettings? Entry = null, MessageFieldSettings? Second = null,
+    bool RunsActionOnNo = false, bool ClosesAutomatically = false);

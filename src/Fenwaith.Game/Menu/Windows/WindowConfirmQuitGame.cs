@@ -6,17 +6,17 @@ public sealed class WindowConfirmQuitGame : Component
     public required Label Reason { get; init; }
 
     /// <summary>Updates the text. Called whenever the window is shown.</summary>
-    public void ShowReason() => Reason.Text = FindReason();
+    public void ShowReason() => Reason.Text = GetReason();
 
     /// <summary>
     /// Returns a reason to stay. Players whose vehicle has been destroyed can't help their team any more, but are paid if it wins.
     /// </summary>
-    private static Phrase FindReason()
+    private static Phrase GetReason()
     {
-        if (LobbyManageruUI.Instance != null) return Words.CantReturnToWar;
-        if (GameManager.Instance?.GetMyTankController() is { IsDestroyed: true }) return Words.StayToBePaid;
-        var bonus = GameStats.Instance.GetMyPlayerStats().TierBonusAtStake;
-        return bonus == 0 ? Words.LeaveReason : Words.LeaveCostsBonus.With(NumberFormatter.FormatGrouped(bonus));
+        if (LobbyManageruUI.Instance != null) return UiText.CantReturnToWar;
+        if (GameManager.Instance?.GetMyTankController() is { IsDestroyed: true }) return UiText.StayForVictoryReward;
+        var bonus = GameStats.Instance.GetMyPlayerStats().PotentialTierBonus;
+        return bonus == 0 ? UiText.LeaveBattleWarning : UiText.LostBonusWarning.Format(NumberFormatter.FormatGrouped(bonus));
     }
 
     public void OnClickExitButton()

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Shows and hides the game's windows. Each window is created the first time it is shown.</summary>
 public static class WindowManager
 {
-    private const string Folder = "DynaUI/Windows/";
+    private const string WindowFolder = "DynaUI/Windows/";
 
     private static readonly Dictionary<string, Node> _windows = [];
 
@@ -107,9 +107,9 @@ public static class WindowManager
         SystemUtils.UnlockCursor();
         if (_windows.GetValueOrDefault(name).OrNull() is not { } window)
         {
-            if (Library.Find<Template>(Folder + name) is not { } template)
+            if (Library.Find<Template>(WindowFolder + name) is not { } template)
             {
-                FWDebug.LogError($"There is no window \"{Folder}{name}\".");
+                FWDebug.LogError($"There is no window \"{WindowFolder}{name}\".");
                 return null;
             }
             _windows[name] = window = template.Instantiate();

@@ -34,10 +34,10 @@ public sealed partial class WindowsSystemMessagesuUI
     {
         var mail = Field.Entry.Text.Trim().ToLowerInvariant();
         if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.ForgotPassword(nick, mail);
-        else AskAgain(SystemMessages.ForgotPassword, () => SetLabelForgotPassword(nick), SystemMessages.IncorrectMail);
+        else AskAgain(SystemMessages.ForgotPassword, () => SetLabelForgotPassword(nick), SystemMessages.IncorrectEmail);
     }
 
-    private void OnClickCode(string nick, string mail)
+    private void OnClickResetPassword(string nick, string mail)
     {
         var (code, password) = (Field.Entry.Text.Trim(), Second.Field.Entry.Text);
         if (code == "") SetLabelWrongCode(nick, mail, password);
@@ -46,15 +46,15 @@ public sealed partial class WindowsSystemMessagesuUI
         {
             SetLabelCodeSent(nick, mail);
             Field.Entry.Text = code;
-            Second.Field.Refuse(Words.UnsafePassword);
+            Second.Field.ShowError(UiText.InvalidPassword);
         }
     }
 
-    private void OnClickFirstPassword(Action leave)
+    private void OnClickChoosePassword(Action switchAccount)
     {
         if (RegexUtils.IsValidPassword(Field.Entry.Text))
-            AccountPanelController.Instance?.SetPasswordAndLeave(Field.Entry.Text, leave);
-        else AskAgain(SystemMessages.NoPasswordYet, () => SetLabelNoPasswordYet(leave), Words.UnsafePassword);
+            AccountPanelController.Instance?.SetPasswordAndSwitch(Field.Entry.Text, switchAccount);
+        else AskAgain(SystemMessages.NoPasswordYet, () => SetLabelNoPasswordYet(switchAccount), UiText.InvalidPassword);
     }
 
     /// <summary>Opens the download page and quits, because the new version can't replace a running one.</summary>
@@ -63,21 +63,21 @@ public sealed partial class WindowsSystemMessagesuUI
         if (MenuManager.OpenLink(Market.Instance.UpdateAppUrl)) QuitGame();
     }
 
-    private static void OnClickGoShopping(ShoppingEnum page) => ShopPanelController.Instance?.Open(page);
+    private static void OnClickGoShopping(ShoppingEnum shopPage) => ShopPanelController.Instance?.Open(shopPage);
 
     /// <summary>Opens the list of cannons for the selected vehicle, starting with the one that the vehicle comes with.</summary>
     private static void OnClickChooseCannon()
     {
-        var own = TankManager.Instance.GetDefaultPrimaryWeapon(UserSettings.Instance.SelectedTankId);
-        UpgradeuUI.Instance?.ShowWeapon(own);
+        var defaultCannon = TankManager.Instance.GetDefaultPrimaryWeapon(UserSettings.Instance.SelectedTankId);
+        UpgradeuUI.Instance?.ShowWeapon(defaultCannon);
     }
 
-    private static void OnClickPromotion(CommercialSettings game, Action then)
+    private static void OnClickPromotion(CommercialSettings game, Action onAnswered)
     {
         UserSettings.Instance.CommercialTapped = true;
         BackEndManager.Instance?.BackEndAnalytics("Click to " + game.Name);
         App.OpenLink(game.Link);
-        then();
+        onAnswered();
     }
 
     private void OnClickSetupBlaster()

@@ -22,7 +22,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public required MessageField Second { get; init; }
 
     /// <summary>Sets the icon and colour of the window.</summary>
-    public required Action<MessageTone> ShowTone { get; init; }
+    public required Action<MessageTone> ApplyTone { get; init; }
 
     private SystemMessage? _shownMessage;
     private Action? _onYes, _onNo;
@@ -38,54 +38,54 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     /// </summary>
     public void HidePanel()
     {
-        if (_shownMessage is null or { IsNoAnAnswer: true }) HideThis();
+        if (_shownMessage is null or { RunsActionOnNo: true }) HideThis();
         else OnClickNo();
     }
 
     public void HideThis() => Fade.Hide(Node);
 
-    public void OnClickYes() => Answer(_onYes);
-    public void OnClickNo() => Answer(_onNo);
+    public void OnClickYes() => RunAnswer(_onYes);
+    public void OnClickNo() => RunAnswer(_onNo);
 
     // Doesn't close the window if the answer shows another message in it.
-    private void Answer(Action? answer)
+    private void RunAnswer(Action? answerAction)
     {
-        var before = _shownMessage;
+        var previousMessage = _shownMessage;
         _shownMessage = null;
-        answer?.Invoke();
+        answerAction?.Invoke();
         if (_shownMessage == null) HideThis();
-        _shownMessage ??= before;
+        _shownMessage ??= previousMessage;
     }
 
-    private void Show(SystemMessage message, Action? yes = null, Action? no = null, params ReadOnlySpan<object?> values)
+    private void Show(SystemMessage message, Action? onYes = null, Action? onNo = null, params ReadOnlySpan<object?> values)
     {
         _shownMessage = message;
-        _onYes = yes;
-        _onNo = no;
+        _onYes = onYes;
+        _onNo = onNo;
         TitleLabel.Text = message.Title;
-        TextLabel.Text = values.IsEmpty ? message.Text : message.Text.With(values);
-        YesLabel.Text = message.Yes ?? "";
-        YesButton.Node.IsOn = message.Yes != null;
-        NoLabel.Text = message.No ?? "";
-        NoButton.Node.IsOn = message.No != null;
+        TextLabel.Text = values.IsEmpty ? message.Text : message.Text.Format(values);
+        YesLabel.Text = message.YesLabel ?? "";
+        YesButton.Node.IsOn = message.YesLabel != null;
+        NoLabel.Text = message.NoLabel ?? "";
+        NoButton.Node.IsOn = message.NoLabel != null;
         WaitingDots.IsOn = message.Tone == MessageTone.Waiting;
-        ShowTone(message.Tone);
-        CloseButton.IsOn = message.IsNoAnAnswer;
+        ApplyTone(message.Tone);
+        CloseButton.IsOn = message.RunsActionOnNo;
         First.Show(message.Entry);
         Second.Show(message.Second);
         if (message.Entry != null) Field.Entry.Focus();
-        if (message.IsShort) RunLater(ShortMessageSeconds, message, HideThis);
+        if (message.ClosesAutomatically) RunIfStillShown(ShortMessageSeconds, message, HideThis);
     }
 
     /// <summary>Runs an action after a delay, if the window still shows the same message then.</summary>
-    private void RunLater(double seconds, SystemMessage message, Action then) => After(seconds, () =>
+    private void RunIfStillShown(double seconds, SystemMessage message, Action action) => After(seconds, () =>
     {
-        if (ShowNow && _shownMessage == message) then();
+        if (ShowNow && _shownMessage == message) action();
     });
 
     // ---- messages ----
 
-    public void SetVRInfo() => Show(SystemMessages.Rating);
+    public void SetVRInfo() => Show(SystemMessages.RatingInfo);
     public void SetChritsmas() => Show(SystemMessages.Christmas);
     public void SetNewYear() => Show(SystemMessages.NewYear);
     public void ShowQuitPanel() => Show(SystemMessages.Quit, QuitGame);
@@ -102,7 +102,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public void SetLabelForgotPassword(string nick) => Show(SystemMessages.ForgotPassword, () => OnClickForgotPasswordButton(nick));
 
     /// <param name="mail">The email address to which the code was sent.</param>
-    public void SetLabelCodeSent(string nick, string mail) => Show(SystemMessages.CodeSent, () => OnClickCode(nick, mail));
+    public void SetLabelCodeSent(string nick, string mail) => Show(SystemMessages.CodeSent, () => OnClickResetPassword(nick, mail));
     public void SetLabelTooManyEmails(string nick, string mail) => Show(SystemMessages.TooManyEmails, () => SetLabelCodeSent(nick, mail));
     public void SetLabelTooManyTries() => Show(SystemMessages.TooManyTries);
 
@@ -110,43 +110,43 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     {
         SetLabelCodeSent(nick, mail);
         Second.Field.Entry.Text = password;
-        Field.Refuse(SystemMessages.WrongCode);
+        Field.ShowError(SystemMessages.WrongCode);
     }
 
     public void SetLabelNameTaken(string nick) => Show(
         SystemMessages.NameTaken,
-        yes: () => BackEndManager.Instance?.ClaimName(nick, Field.Entry.Text),
-        no: BackEndManager.ClearLostName,
+        onYes: () => BackEndManager.Instance?.ClaimName(nick, Field.Entry.Text),
+        onNo: BackEndManager.ClearLostName,
         values: [PlayerName.EscapeMarkup(nick), PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName)]);
 
-    public void SetLabelNameIsNotYours(string nick)
+    public void SetLabelWrongNamePassword(string nick)
     {
         SetLabelNameTaken(nick);
-        Field.Refuse(Words.WrongPassword);
+        Field.ShowError(UiText.WrongPassword);
     }
 
-    /// <param name="leave">Switches to another account. Without a password, the player can't return to the current one.</param>
-    public void SetLabelNoPasswordYet(Action leave) => Show(
+    /// <param name="switchAccount">Switches to another account. Without a password, the player can't return to the current one.</param>
+    public void SetLabelNoPasswordYet(Action switchAccount) => Show(
         SystemMessages.NoPasswordYet,
-        yes: () => OnClickFirstPassword(leave),
-        no: leave,
+        onYes: () => OnClickChoosePassword(switchAccount),
+        onNo: switchAccount,
         values: PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName));
 
     public void SetLabelConfirmNick(string nick) => Show(SystemMessages.ConfirmNick, values: PlayerName.EscapeMarkup(nick));
     public void SetLabelDuplicateAccount() => Show(SystemMessages.DuplicateAccount);
-    public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.MailSaved);
+    public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.EmailSaved);
     public void SetLabelErrorSendPassword() => Show(SystemMessages.PasswordNotSent);
-    public void SetLabelPlaysElsewhere() => Show(SystemMessages.PlaysElsewhere, static () => BackEndManager.Instance?.PlayHere());
+    public void SetLabelPlaysElsewhere() => Show(SystemMessages.PlayingElsewhere, static () => BackEndManager.Instance?.ContinueOnThisMachine());
 
     public void SetLabelNewPassword() => Show(
-        SystemMessages.NewPassword,
-        yes: () => BackEndManager.Instance?.SignInAgain(Field.Entry.Text),
-        no: () => SetLabelForgotPassword(UserSettings.Instance.PlayerName));
+        SystemMessages.PasswordChanged,
+        onYes: () => BackEndManager.Instance?.SignInAgain(Field.Entry.Text),
+        onNo: () => SetLabelForgotPassword(UserSettings.Instance.PlayerName));
 
     public void SetLabelNewPasswordIsWrong()
     {
         SetLabelNewPassword();
-        Field.Refuse(Words.WrongPassword);
+        Field.ShowError(UiText.WrongPassword);
     }
 
     public void SetLabelUnknownServer() => Show(SystemMessages.UnknownServer);
@@ -156,27 +156,27 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public void SetLabelIncorrectNick() => AskNickAgain(SystemMessages.IncorrectNick);
     public void SetLabelNickExist() => AskNickAgain(SystemMessages.NickExists);
     public void SetLabelNickCosts() => AskNickAgain(AccountPanelController.NickPriceText);
-    public void SetLabelIncorrectMail() => AskAgain(SystemMessages.SendAccountInfo, SetLabelSendAccountInfo, SystemMessages.IncorrectMail);
+    public void SetLabelIncorrectMail() => AskAgain(SystemMessages.SendAccountInfo, SetLabelSendAccountInfo, SystemMessages.IncorrectEmail);
     private void AskNickAgain(Phrase reason) => AskAgain(SystemMessages.FreeNick, SetLabelFreeNick, reason);
 
-    private void AskAgain(SystemMessage question, Action ask, Phrase reason)
+    private void AskAgain(SystemMessage message, Action showMessage, Phrase reason)
     {
         // If the window shows a different message, its field may contain a password.
-        var typed = _shownMessage == null || _shownMessage == question ? Field.Entry.Text : "";
-        ask();
-        Field.Entry.Text = typed;
-        Field.Refuse(reason);
+        var enteredText = _shownMessage == null || _shownMessage == message ? Field.Entry.Text : "";
+        showMessage();
+        Field.Entry.Text = enteredText;
+        Field.ShowError(reason);
     }
 
     public void SetLabelConnectingToServer()
     {
         Show(SystemMessages.Connecting);
-        RunLater(ConnectingTimeoutSeconds, SystemMessages.Connecting, SetLabelNotConnectingToServer);
+        RunIfStillShown(ConnectingTimeoutSeconds, SystemMessages.Connecting, SetLabelNotConnectingToServer);
     }
 
-    public void SetLabelNotConnectingToServer() => Show(SystemMessages.NotConnecting);
-    public void SetLabelCheckConnection() => Show(SystemMessages.CheckConnection);
-    public void SetLabelOutDateVersion() => Show(SystemMessages.Outdated, OnClickUpdateButton);
+    public void SetLabelNotConnectingToServer() => Show(SystemMessages.ConnectionFailed);
+    public void SetLabelCheckConnection() => Show(SystemMessages.ConnectionProblem);
+    public void SetLabelOutDateVersion() => Show(SystemMessages.GameOutdated, OnClickUpdateButton);
     public void SetDifferentNetVersion() => Show(SystemMessages.DifferentNetVersion);
 
     public void ShowNoSuchPage() => Show(SystemMessages.NoSuchPage);
@@ -191,39 +191,39 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
 
     public void SetLabelGplusInactive(string error) => Show(SystemMessages.SignInFailed, values: error);
 
-    /// <param name="link">Links the external account to the current player.</param>
-    public void SetLabelNotGoogleAccount(Action link) => Show(SystemMessages.NoSuchAccount, link);
+    /// <param name="linkAccount">Links the external account to the current player.</param>
+    public void SetLabelNotGoogleAccount(Action linkAccount) => Show(SystemMessages.NoSuchAccount, linkAccount);
 
     /// <summary>Asks before signing in, because players don't expect a game to open their browser.</summary>
-    public void AutomaticLoginToSocialAccount(SocialId kind) => Show(
+    public void AutomaticLoginToSocialAccount(SocialId service) => Show(
         SystemMessages.SocialOffer,
-        yes: () => BackEndManager.Instance?.LoginToSocial(kind, BackEndManager.Instance.LinkToSocialAutomatic));
+        onYes: () => BackEndManager.Instance?.LoginToSocial(service, BackEndManager.Instance.LinkToSocialAutomatic));
 
     public void ShowLabelConnectingToSocial() =>
-        Show(SystemMessages.SocialConnecting, no: static () => BackEndManager.Instance?.CancelSignIn());
+        Show(SystemMessages.SocialConnecting, onNo: static () => BackEndManager.Instance?.CancelSignIn());
 
     public void HideLabelConnectingToSocial()
     {
         if (_shownMessage == SystemMessages.SocialConnecting) HideThis();
     }
 
-    /// <param name="link">Lets the player sign in to another external account, which replaces the linked one.</param>
-    public void ShowLabelSocialReplace(Action link) => Show(SystemMessages.SocialReplace, link);
+    /// <param name="linkAccount">Lets the player sign in to another external account, which replaces the linked one.</param>
+    public void ShowLabelSocialReplace(Action linkAccount) => Show(SystemMessages.SocialReplacement, linkAccount);
 
-    /// <param name="change">Signs in as the player to whom the external account is linked.</param>
-    public void ShowLabelSocialOwnerFound(string nick, Action change) =>
-        Show(SystemMessages.SocialOwnerFound, change, values: PlayerName.EscapeMarkup(nick));
+    /// <param name="switchAccount">Signs in as the player to whom the external account is linked.</param>
+    public void ShowLabelSocialOwnerFound(string nick, Action switchAccount) =>
+        Show(SystemMessages.SocialOwnerFound, switchAccount, values: PlayerName.EscapeMarkup(nick));
 
-    public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialConnected);
-    public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialNotConnected);
-    public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialTaken);
+    public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialAccountConnected);
+    public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialConnectionFailed);
+    public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialAccountTaken);
 
     public void ShowNotEnoughGold() => Show(SystemMessages.NotEnoughGold, static () => OnClickGoShopping(ShoppingEnum.Golds));
     public void ShowNotEnoughCoins() => Show(SystemMessages.NotEnoughCoins, static () => OnClickGoShopping(ShoppingEnum.Coins));
 
-    /// <param name="exchange">Exchanges the gold for coins.</param>
-    public void ShowExchangeAll(int coins, Action exchange) =>
-        Show(SystemMessages.ExchangeAll, exchange, values: NumberFormatter.FormatGrouped(coins));
+    /// <param name="exchangeGold">Exchanges the gold for coins.</param>
+    public void ShowExchangeAll(int coins, Action exchangeGold) =>
+        Show(SystemMessages.ExchangeAll, exchangeGold, values: NumberFormatter.FormatGrouped(coins));
 
     public void ShowPurchaseFailed() => Show(SystemMessages.PurchaseFailed);
     public void ShowNothingToRestore() => Show(SystemMessages.NothingToRestore);
@@ -231,33 +231,33 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, static () => OnClickGoShopping(ShoppingEnum.AceTank));
     public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, OnClickChooseCannon, BottomPanelController.GoPlay);
 
-    /// <param name="then">Called after the player has clicked either button.</param>
-    public void ShowPromotion(CommercialSettings game, Action then)
+    /// <param name="onAnswered">Called after the player has clicked either button.</param>
+    public void ShowPromotion(CommercialSettings game, Action onAnswered)
     {
         var message = SystemMessages.Promotion with
         {
             Title = Phrase.Untranslated(game.Name),
-            No = CommercialSettings.GetRefusalText(),
+            NoLabel = CommercialSettings.GetRefusalText(),
         };
-        Show(message, () => OnClickPromotion(game, then), then);
+        Show(message, () => OnClickPromotion(game, onAnswered), onAnswered);
     }
 
     /// <param name="tankId">The vehicle that currently carries the weapon.</param>
-    /// <param name="move">Moves the weapon to the selected vehicle.</param>
-    public void ShowRemoveWeaponFromOtherDrones(int tankId, Action move) =>
-        Show(SystemMessages.WeaponInUse, move, values: TankManager.Instance.GetTank(tankId).Name);
+    /// <param name="moveWeapon">Moves the weapon to the selected vehicle.</param>
+    public void ShowRemoveWeaponFromOtherDrones(int tankId, Action moveWeapon) =>
+        Show(SystemMessages.WeaponInUse, moveWeapon, values: TankManager.Instance.GetTank(tankId).Name);
 
-    /// <param name="battles">Number of battles that are required to found a clan.</param>
-    public void ShowClanCreateDenied(int battles) => Show(SystemMessages.ClanCreateDenied, values: battles);
+    /// <param name="requiredBattles">Number of battles that are required to found a clan.</param>
+    public void ShowClanCreateDenied(int requiredBattles) => Show(SystemMessages.ClanCreateDenied, values: requiredBattles);
 
-    /// <param name="leave">Leaves the clan.</param>
-    public void SetReallyLeaveFromClan(Action leave) => Show(SystemMessages.LeaveClan, leave);
-    public void SetHandOverClan(string nick, Action handOver) =>
-        Show(SystemMessages.HandOverClan, handOver, values: PlayerName.EscapeMarkup(nick));
-    public void SetDismissClan(Action dismiss) => Show(SystemMessages.DismissClan, dismiss);
+    /// <param name="leaveClan">Leaves the clan.</param>
+    public void SetReallyLeaveFromClan(Action leaveClan) => Show(SystemMessages.LeaveClan, leaveClan);
+    public void SetHandOverClan(string nick, Action handOverClan) =>
+        Show(SystemMessages.HandOverClan, handOverClan, values: PlayerName.EscapeMarkup(nick));
+    public void SetDismissClan(Action disbandClan) => Show(SystemMessages.DismissClan, disbandClan);
 
-    public void SetLabelBanSuccesfull(string nick, bool isDone) =>
-        Show(isDone ? SystemMessages.BanSuccesfull : SystemMessages.BanRefused, values: PlayerName.EscapeMarkup(nick));
+    public void SetLabelBanSuccesfull(string nick, bool isBanned) =>
+        Show(isBanned ? SystemMessages.BanSuccesfull : SystemMessages.BanRefused, values: PlayerName.EscapeMarkup(nick));
 
     public void SetLabelSetupBlaster() => Show(SystemMessages.SetUpController, OnClickSetupBlaster);
     public void ShowLabelBlasterPermisions() => Show(SystemMessages.ControllerPermission, OnClickPermissionBlaster);

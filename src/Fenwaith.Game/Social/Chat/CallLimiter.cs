@@ -8,70 +8,70 @@ internal static class CallLimiter
 {
     private const int MaxBurst = 4, MaxCallers = 50;
 
-    private static readonly Dictionary<(string What, string Caller), CallLimit> _limits = [];
+    private static readonly Dictionary<(string RequestKey, string CallerNick), CallLimit> _limits = [];
     private static readonly List<CallLimit> _waitingLimits = [];
 
-    static CallLimiter() => UserAccount.RegisterReset(_limits.Clear);
+    static CallLimiter() => UserAccount.RegisterPlayerDataReset(_limits.Clear);
 
     /// <summary>
     /// Sends a request now, if the rate limit allows it. Otherwise sends it later, once for all calls that have arrived by then.
     /// </summary>
-    /// <param name="caller">Nick of the player who sent the call, if there is a separate limit for each caller.</param>
-    /// <param name="seconds">Minimum interval between requests, once the first few have been sent.</param>
-    public static void Run(string what, double seconds, Action run, string caller = "")
+    /// <param name="callerNick">Nick of the player who sent the call, if there is a separate limit for each caller.</param>
+    /// <param name="intervalSeconds">Minimum interval between requests, once the first few have been sent.</param>
+    public static void Run(string requestKey, double intervalSeconds, Action sendRequest, string callerNick = "")
     {
-        if (FindLimit(what, caller, seconds) is not { } errand) return;
-        errand.PendingAction = run;
-        errand.RunIfDue();
+        if (FindLimit(requestKey, callerNick, intervalSeconds) is not { } limit) return;
+        limit.PendingRequest = sendRequest;
+        limit.RunIfDue();
     }
 
     /// <summary>Sends a request now, if the rate limit allows it. Otherwise skips it, because it would be pointless later.</summary>
-    public static void RunNowOrSkip(string what, double seconds, Action run, string caller)
+    public static void RunNowOrSkip(string requestKey, double intervalSeconds, Action sendRequest, string callerNick)
     {
-        if (FindLimit(what, caller, seconds)?.TryUseSlot() == true) run();
+        if (FindLimit(requestKey, callerNick, intervalSeconds)?.TryUseSlot() == true) sendRequest();
     }
 
-    internal static void Frame()
+    internal static void Update()
     {
         _waitingLimits.Clear();
-        foreach (var errand in _limits.Values)
-            if (errand.PendingAction != null) _waitingLimits.Add(errand);
-        foreach (var errand in _waitingLimits) errand.RunIfDue(); // a separate loop, because running a request may add new limits
+        foreach (var limit in _limits.Values)
+            if (limit.PendingRequest != null) _waitingLimits.Add(limit);
+        foreach (var limit in _waitingLimits) limit.RunIfDue(); // a separate loop, because running a request may add new limits
     }
 
-    private static CallLimit? FindLimit(string what, string caller, double seconds)
+    private static CallLimit? FindLimit(string requestKey, string callerNick, double intervalSeconds)
     {
-        if (_limits.TryGetValue((what, caller), out var errand)) return errand;
-        if (caller != "" && _limits.Count >= MaxCallers)
+        if (_limits.TryGetValue((requestKey, callerNick), out var limit)) return limit;
+        if (callerNick != "" && _limits.Count >= MaxCallers)
         {
-            foreach (var (key, old) in _limits)
-                if (old.CanBeRemoved) _limits.Remove(key);
+            foreach (var (key, oldLimit) in _limits)
+                if (oldLimit.CanBeRemoved) _limits.Remove(key);
             if (_limits.Count >= MaxCallers) return null;
         }
-        return _limits[(what, caller)] = new(seconds);
+        return _limits[(requestKey, callerNick)] = new(intervalSeconds);
     }
 
-    private sealed class CallLimit(double seconds)
+    private sealed class CallLimit(double intervalSeconds)
     {
-        private double _usedUntil = double.NegativeInfinity;
+        private double _usedUntilTime = double.NegativeInfinity;
 
-        public Action? PendingAction { get; set; }
+        public Action? PendingRequest { get; set; }
 
-        public bool CanBeRemoved => PendingAction == null && _usedUntil <= Clock.Now - MaxBurst * seconds;
+        public bool CanBeRemoved => PendingRequest == null && _usedUntilTime <= Clock.Now - MaxBurst * intervalSeconds;
 
         public bool TryUseSlot()
         {
-            var until = Math.Max(_usedUntil, Clock.Now - MaxBurst * seconds) + seconds;
-            if (until > Clock.Now) return false;
-            _usedUntil = until;
+            var usedUntilTime = Math.Max(_usedUntilTime, Clock.Now - MaxBurst * intervalSeconds) + intervalSeconds;
+            if (usedUntilTime > Clock.Now) return false;
+            _usedUntilTime = usedUntilTime;
             return true;
         }
 
         public void RunIfDue()
         {
-            if (PendingAction is not { } run || !TryUseSlot()) return;
-            PendingAction = null;
-            run();
+            if (PendingRequest is not { } sendRequest || !TryUseSlot()) return;
+            PendingRequest = null;
+            sendRequest();
         }
     }
 }

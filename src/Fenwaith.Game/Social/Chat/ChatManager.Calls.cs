@@ -12,9 +12,9 @@ public sealed partial class ChatManager
     private const double MaxCallsPerSecond = 5;
 
     private NetView? _view;
-    private int _receivedCalls;
+    private int _receivedCallCount;
 
-    private void CreateView()
+    private void CreateNetView()
     {
         _view = Client.AddSceneView(LobbyViewId);
         _view.Add(this);
@@ -24,21 +24,21 @@ public sealed partial class ChatManager
     /// Sends a remote call to its receivers. Players who aren't in the lobby room don't receive it. They get the same information from the
     /// server when they return.
     /// </summary>
-    /// <param name="chosen">Nick of the receiver, if neither the type of the call nor its text determines who that is.</param>
-    public void Call(LobbyCall call, string text, string chosen = "")
+    /// <param name="receiverNick">Nick of the receiver, if neither the type of the call nor its text determines who that is.</param>
+    public void Call(LobbyCall lobbyCall, string text, string receiverNick = "")
     {
-        if (!IsInLobbyRoom || call.RequiresChatAccess && !ChatBanController.CanUseChat) return;
-        if (call.Target == CallTarget.Everybody) _view?.Call(nameof(Hear), call.Name, text);
+        if (!IsInLobbyRoom || lobbyCall.RequiresChatAccess && !ChatBanController.CanUseChat) return;
+        if (lobbyCall.Target == CallTarget.Everybody) _view?.CallOthers(nameof(Hear), lobbyCall.Name, text);
         else
         {
-            foreach (var nick in call.GetReceivers(text, chosen))
-                if (GetTargetPlayer(nick) is { } player) _view?.CallPlayer(player, nameof(Hear), call.Name, text);
+            foreach (var nick in lobbyCall.GetReceivers(text, receiverNick))
+                if (GetTargetPlayer(nick) is { } player) _view?.CallPlayer(player, nameof(Hear), lobbyCall.Name, text);
         }
     }
 
     /// <summary>Sends a remote call that has the player's own nick as its first field.</summary>
-    internal static void CallSigned(LobbyCall call, params IEnumerable<string> more) =>
-        Instance?.Call(call, Records.Join(call.Separator, [OwnName, .. more]));
+    internal static void CallSigned(LobbyCall lobbyCall, params IEnumerable<string> otherFields) =>
+        Instance?.Call(lobbyCall, Records.Join(lobbyCall.Separator, [OwnName, .. otherFields]));
 
     /// <summary>Receives all remote calls from other players, so that there is a single place where the caller is checked.</summary>
     [RemoteCall(MaxPerSecond = MaxCallsPerSecond)]
@@ -46,7 +46,7 @@ public sealed partial class ChatManager
     {
         if (!IsLive || !IsInLobbyRoom) return;
         if (info.Sender?.Name is not { } caller || LobbyCalls.Find(name) is not { } call) return;
-        FWDebug.Log($"RPC used count: {++_receivedCalls}; Message: {name} from {caller}");
+        FWDebug.Log($"RPC used count: {++_receivedCallCount}; Message: {name} from {caller}");
         if (!call.IsAllowed(caller, text)) FWDebug.Log($"{caller} may not call {name}.");
         else RequestController.HandleCall(call, text, caller);
     }

@@ -9,30 +9,30 @@ public sealed partial class ChatManager
     {
         text = text.Trim().ToLowerInvariant();
         if (!RequestController.CanBeSent(text, ActualChatPanel.Public)) return false;
-        var isSpam = !SpamFilter.Allows(text); // called for every message, because those that are rejected for another reason count too
-        var refusal = FindProblem(text, isSpam);
-        if (refusal != null)
+        var isSpam = !SpamFilter.IsAllowed(text); // called for every message, because those that are rejected for another reason count too
+        var problem = FindProblem(text, isSpam);
+        if (problem != null)
         {
-            RequestController.Refuse(refusal, ActualChatPanel.Public);
+            RequestController.ShowRefusal(problem, ActualChatPanel.Public);
             return isSpam;
         }
-        var line = ChatMessage.CreateOwn(text);
-        PublicMessages.AddMessage(line);
-        BackEndManager.Instance?.SendPublicMessage(line);
+        var message = ChatMessage.CreateOwn(text);
+        PublicMessages.AddMessage(message);
+        BackEndManager.Instance?.SendPublicMessage(message);
         return true;
     }
 
     private static Phrase? FindProblem(string text, bool isSpam)
     {
-        if (ChatBanController.Refusal is { } ban) return Refuse("BANNED", ban);
-        if (isSpam) return Refuse("SPAM", Words.LastRepeatWarning);
-        if (!VulgarWordList.GetCheckedSentence(text)) return Refuse("VULGAR", Words.MindLanguage);
-        return WordDuplicateFilter.CheckDuplicate(text) ? null : Refuse("DUPLICATE", Words.DontRepeat);
+        if (ChatBanController.BanReason is { } banReason) return LogRefusal("BANNED", banReason);
+        if (isSpam) return LogRefusal("SPAM", UiText.LastRepetitionWarning);
+        if (!VulgarWordList.GetCheckedSentence(text)) return LogRefusal("VULGAR", UiText.BadLanguageWarning);
+        return WordDuplicateFilter.CheckDuplicate(text) ? null : LogRefusal("DUPLICATE", UiText.RepetitionWarning);
 
-        Phrase Refuse(string reason, Phrase why)
+        Phrase LogRefusal(string logLabel, Phrase message)
         {
-            FWDebug.Log($"{reason}: {text}");
-            return why;
+            FWDebug.Log($"{logLabel}: {text}");
+            return message;
         }
     }
 }

@@ -8,45 +8,45 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class ChatManager : Component, IRoomListener
 {
-    public const string allChatRoomName = Wire.LobbyRoom;
+    public const string allChatRoomName = Protocol.LobbyRoom;
 
-    private const double RejoinSeconds = 5, StatusDelaySeconds = 2;
+    private const double RejoinDelaySeconds = 5, StatusDelaySeconds = 2;
 
     private readonly HashSet<string> _leftPlayers = [];
-    private Routine? _rejoin;
+    private Routine? _rejoinRoutine;
 
-    public static ChatManager? Instance => Registry<ChatManager>.Newest;
+    public static ChatManager? Instance => Registry<ChatManager>.NewestComponent;
 
     private static RoomClient Client => GameNetwork.Client;
     private static bool IsInLobbyRoom => Client.Room?.Name == allChatRoomName;
 
     /// <summary>The player's nickname, as other players see it.</summary>
-    internal static string OwnName => UserManager.Instance.StoreMyName();
+    internal static string OwnName => UserManager.Instance.StorePlayerName();
 
     /// <summary>Whether the player is outside the lobby room and therefore can't send calls to other players.</summary>
     public bool IsOffline => !IsInLobbyRoom;
 
-    public override void Created()
+    public override void OnCreated()
     {
-        CreateView();
+        CreateNetView();
         App.Quitting += LeavePlatoon; // handlers run in reverse order, so the connection is still open when this one runs
     }
 
-    public override void Ended() => App.Quitting -= LeavePlatoon;
+    public override void OnDestroyed() => App.Quitting -= LeavePlatoon;
 
     /// <summary>Leaves the platoon when the game closes. Otherwise, the teammate would wait for the player to return.</summary>
-    private static void LeavePlatoon() => PlatoonController.ResetPlatoonInfo(tellsMate: true);
+    private static void LeavePlatoon() => PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true);
 
-    public override void Started()
+    public override void OnStarted()
     {
         if (Client.IsConnected) Client.PlayerName = OwnName;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        CallLimiter.Frame();
-        PlatoonController.Frame();
-        BrigadeBattlesController.Frame();
+        CallLimiter.Update();
+        PlatoonController.Update();
+        BrigadeBattlesController.Update();
     }
 
     /// <summary>
@@ -59,7 +59,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection still uses an old nickname or sign-in
         Client.PlayerName = OwnName;
         if (IsInLobbyRoom) OnLobbyJoined(); // after a battle, the client may already be back in the lobby room
-        else if (BackEndManager.HasOpenOrder(Scripts.ChangeNick)) RejoinLater(); // waits until the change of nickname is complete
+        else if (BackEndManager.HasPendingOrder(Scripts.ChangeNick)) RejoinLater(); // waits until the change of nickname is complete
         else ConnectToChatRoom();
     }
 
@@ -69,17 +69,17 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// </summary>
     public static void ConnectToChatRoom()
     {
-        var isLeft = GameServer.IsLeft;
+        var usedLocalServer = GameServer.IsLeft;
         GameServer.IsLeft = false;
         var version = BanManagerController.Instance?.ActualVersion ?? AppConstant.VersionCommCenter;
         GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, version);
-        GameServer.IsLeft = isLeft;
+        GameServer.IsLeft = usedLocalServer;
     }
 
     public static void OnClickBackButton() => GameNetwork.DisconnectFromServer();
 
     /// <summary>Extracts the nickname from a player's network name, which contains additional data during a battle.</summary>
-    public static string CorrectPlayerName(string name) => PlayerNames.NickOf(name);
+    public static string CorrectPlayerName(string name) => PlayerNames.GetNick(name);
 
     public static IReadOnlyList<Player> GetUserList() => Client.Room?.Others ?? [];
     public static bool UserIsOnline(string name) => GetUserList().Any(player => player.Name.Trim() == name.Trim());
@@ -108,13 +108,13 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         if (_joinRoutine != null) return;
         FWDebug.Log($"OnJoinedRoom: {Client.Room}");
-        PlatoonController.AwaitReturningMate(); // the teammate may have given up waiting for the player
+        PlatoonController.AwaitReturningTeammate(); // the teammate may have given up waiting for the player
         OnLobbyJoined();
     }
 
     private static void OnLobbyJoined()
     {
-        Nicks.Refresh();
+        NicknameTracker.Refresh();
         AppManager.FirstConnection = true;
         GameServer.IsLeft = false;
         NotificationController.GetNotification();
@@ -129,7 +129,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     private static void FetchMissedMessages()
     {
         PublicMessages.HasNewMessages = true;
-        foreach (var talk in PrivateUserCollection.UserMessages) RequestController.FetchPrivateMessages(talk.UserName);
+        foreach (var chat in PrivateUserCollection.UserMessages) RequestController.FetchPrivateMessages(chat.UserName);
     }
 
     void IRoomListener.JoinFailed(RoomFailure cause, string message)
@@ -146,7 +146,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         OnClickBackButton();
     }
 
-    void IRoomListener.ConnectFailed(LossCause cause)
+    void IRoomListener.ConnectFailed(ConnectionError cause)
     {
         FWDebug.Log($"No connection: {cause}");
         FinishSignIn();
@@ -158,18 +158,18 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// <summary>Joins the lobby room again after a few seconds. If the player starts a battle in the meantime, nothing happens.</summary>
     private void RejoinLater()
     {
-        _rejoin?.Stop();
-        _rejoin = After(RejoinSeconds, Setup);
+        _rejoinRoutine?.Stop();
+        _rejoinRoutine = After(RejoinDelaySeconds, Setup);
     }
 
     void IRoomListener.PlayerJoined(Player player)
     {
         UserRelations.leftUsers.Remove(player.Name.Trim());
         _leftPlayers.Remove(player.Name); // the player is back, so there is no need to check why they left
-        if (player.Name == TrustedPlayers.Mate)
+        if (player.Name == TrustedPlayers.Teammate)
         {
             if (IsPlatoonActual) PlatoonController.SendReadyState(); // the teammate couldn't receive this while they were in another room
-            else PlatoonController.AwaitReturningMate(); // after a restart, the teammate's game may no longer know of the platoon
+            else PlatoonController.AwaitReturningTeammate(); // after a restart, the teammate's game may no longer know of the platoon
         }
         // While disconnected, the other player may have written private messages without being able to announce them.
         if (PrivateUserCollection.Find(player.Name) is { Left: false }) RequestController.FetchPrivateMessages(player.Name);
@@ -178,36 +178,36 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.PlayerLeft(Player player)
     {
         if (IsPlatoonActual) return; // both players are leaving the lobby room for their battle
-        if (player.Name == TrustedPlayers.Mate)
-            CallLimiter.Run("mate", RejoinSeconds, () => Instance?.Begin(CheckWhoLeft([player.Name])));
-        else if (Nicks.IsKnown(player.Name))
+        if (player.Name == TrustedPlayers.Teammate)
+            CallLimiter.Run("mate", RejoinDelaySeconds, () => Instance?.Begin(HandleDepartedPlayers([player.Name])));
+        else if (NicknameTracker.IsKnown(player.Name))
         {
             _leftPlayers.Add(player.Name); // in a busy lobby, many players leave at the same time, so one request checks several of them
-            CallLimiter.Run("left", RejoinSeconds, static () => Instance?.CheckLeftPlayers());
+            CallLimiter.Run("left", RejoinDelaySeconds, static () => Instance?.CheckLeftPlayers());
         }
         // The player has gone offline or started a battle. A moment later, the server knows which.
-        if (UserRelations.Friends.Contains(player.Name)) UpdateBusyList(BackEndManager.ListOfFriends);
-        if (TrustedPlayers.Clan.ContainsKey(player.Name)) UpdateBusyList(BackEndManager.ListOfClan);
+        if (UserRelations.Friends.Contains(player.Name)) UpdateBusyList(BackEndManager.FriendListType);
+        if (TrustedPlayers.Clan.ContainsKey(player.Name)) UpdateBusyList(BackEndManager.ClanListType);
     }
 
     /// <summary>
     /// Handles players who have left the lobby room. First asks the server for new nicknames, because a player who changes theirs leaves
     /// the room and returns under the new one.
     /// </summary>
-    private static IEnumerator<Wait> CheckWhoLeft(string[] nicks)
+    private static IEnumerator<Wait> HandleDepartedPlayers(string[] nicks)
     {
-        if (Nicks.Refresh(nicks) is { } answer) yield return Wait.For(answer);
-        foreach (var nick in nicks) PlatoonController.OnMateDisconnected(nick);
+        if (NicknameTracker.Refresh(nicks) is { } request) yield return Wait.For(request);
+        foreach (var nick in nicks) PlatoonController.OnTeammateDisconnected(nick);
     }
 
     private void CheckLeftPlayers()
     {
-        if (_leftPlayers.Count > 0) Begin(CheckWhoLeft([.. _leftPlayers]));
+        if (_leftPlayers.Count > 0) Begin(HandleDepartedPlayers([.. _leftPlayers]));
         _leftPlayers.Clear();
     }
 
-    private void UpdateBusyList(int list) => After(StatusDelaySeconds, () =>
-        CallLimiter.Run($"busy {list}", RejoinSeconds, () => BackEndManager.Instance?.GetBusyList(list)));
+    private void UpdateBusyList(int listId) => After(StatusDelaySeconds, () =>
+        CallLimiter.Run($"busy {listId}", RejoinDelaySeconds, () => BackEndManager.Instance?.GetBusyList(listId)));
 
     /// <summary>Completes the sign-in and shows the news, once per session and even if the lobby room couldn't be joined.</summary>
     private static void FinishSignIn()

@@ -5,21 +5,21 @@ namespace Fenwaith.Game;
 /// <summary>A chat message. Text from players is shown literally: colour tags have no effect, and line breaks are removed.</summary>
 public sealed class ChatMessage
 {
-    private const string SystemLogin = "System", NeutralColor = "#ffcb4d", GoodColor = "#5fd9a4", BadColor = "#ff5f52", Opaque = "ff";
-    private const double ConfirmationSeconds = 2;
+    private const string SystemLogin = "System", NeutralColor = "#ffcb4d", GoodColor = "#5fd9a4", BadColor = "#ff5f52", OpaqueAlpha = "ff";
+    private const double ConfirmationTimeoutSeconds = 2;
 
     // The shade for each character, as two hexadecimal digits. All shades are bright enough to be readable on a dark background.
-    private const string Letters = "abcdefghijklmnopqrstuvwxyz0123456789";
+    private const string ShadedCharacters = "abcdefghijklmnopqrstuvwxyz0123456789";
     private const string Shades = "8083878a8e9195989b9fa3a7aaadb1b4b7bbbec2c5c8cccfd2d6d9dce0e3e6eaedf0f4ff";
 
     public ChatMessage(string login, string content) => (Login, Content) = (ToOneLine(login), ToOneLine(content));
 
     /// <summary>When this client received the message. A chat's messages and system messages are sorted by this time.</summary>
-    public double ReceivedAt { get; init; } = Clock.Now;
+    public double ReceivedTime { get; init; } = Clock.Now;
 
     /// <summary>The sender's current nickname, even if they had another one when they wrote the message.</summary>
-    public string Login => IsSystemMessage ? field : Nicks.GetCurrent(field);
-    public string Content => NoticeText is { } told ? ToOneLine(told) : field;
+    public string Login => IsSystemMessage ? field : NicknameTracker.GetCurrentNick(field);
+    public string Content => NoticeText is { } notice ? ToOneLine(notice) : field;
 
     /// <summary>The text of a system message, which changes with the game's language.</summary>
     private Phrase? NoticeText { get; init; }
@@ -42,29 +42,29 @@ public sealed class ChatMessage
     public static ChatMessage FromSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
     /// <summary>Creates a system message that tells the player about something that they or another player have done.</summary>
-    public static ChatMessage CreateNotice(Phrase content, NoticeTone tidings = NoticeTone.Plain) =>
-        new("", "") { IsSystemMessage = true, NoticeText = content, Tone = tidings };
+    public static ChatMessage CreateNotice(Phrase content, NoticeTone tone = NoticeTone.Plain) =>
+        new("", "") { IsSystemMessage = true, NoticeText = content, Tone = tone };
 
     /// <returns>The message, or null if the record doesn't consist of a name and a text.</returns>
     public static ChatMessage? Read(string record)
     {
         if (Records.Split(record, Separator.Field) is not [var login, var content]) return null;
-        var isWhole = !string.IsNullOrWhiteSpace(login) && !string.IsNullOrWhiteSpace(content);
-        return isWhole ? new(login, content) : null;
+        var isComplete = !string.IsNullOrWhiteSpace(login) && !string.IsNullOrWhiteSpace(content);
+        return isComplete ? new(login, content) : null;
     }
 
     /// <summary>Returns the message as rich text for a label, with a line break at the end.</summary>
     public string GetMessage()
     {
         var (login, content) = (RichText.Escape(Login), RichText.Escape(Content));
-        if (login == "") return $"<color={ColorOf(Tone)}>{content}</color>\n";
+        if (login == "") return $"<color={GetToneColor(Tone)}>{content}</color>\n";
         if (IsSystemMessage) return $"<color=yellow>{login} : {content}</color>\n";
-        var isLost = IsUnconfirmed && Clock.Now - ReceivedAt > ConfirmationSeconds;
-        var fate = isLost ? $" <color={BadColor}>({Words.IsNotSent})</color>" : "";
-        return $"<color={GetColorByLogin(Login)}>{login}</color> : {content}{fate}\n";
+        var isLost = IsUnconfirmed && Clock.Now - ReceivedTime > ConfirmationTimeoutSeconds;
+        var sendStatus = isLost ? $" <color={BadColor}>({UiText.MessageNotSent})</color>" : "";
+        return $"<color={GetColorByLogin(Login)}>{login}</color> : {content}{sendStatus}\n";
     }
 
-    private static string ColorOf(NoticeTone tidings) => tidings switch
+    private static string GetToneColor(NoticeTone tone) => tone switch
     {
         NoticeTone.Good => GoodColor,
         NoticeTone.Bad => BadColor,
@@ -77,17 +77,17 @@ public sealed class ChatMessage
     /// </summary>
     public static string GetColorByLogin(string login)
     {
-        if (login == "") return "#" + GetShade(' ') + GetShade(' ') + GetShade(' ') + Opaque;
+        if (login == "") return "#" + GetShade(' ') + GetShade(' ') + GetShade(' ') + OpaqueAlpha;
         var name = login.ToLowerInvariant();
-        return "#" + GetShade(name[0]) + GetShade(name[name.Length / 2]) + GetShade(name[^1]) + Opaque;
+        return "#" + GetShade(name[0]) + GetShade(name[name.Length / 2]) + GetShade(name[^1]) + OpaqueAlpha;
     }
 
-    private static string GetShade(char letter)
+    private static string GetShade(char character)
     {
-        var place = Letters.IndexOf(letter);
+        var index = ShadedCharacters.IndexOf(character);
         // Other alphabets get different shades too. Otherwise, all Russian names would be the same dark grey.
-        if (place < 0 && char.IsLetter(letter)) place = letter % Letters.Length;
-        return Shades.Substring(2 * Math.Max(0, place), 2);
+        if (index < 0 && char.IsLetter(character)) index = character % ShadedCharacters.Length;
+        return Shades.Substring(2 * Math.Max(0, index), 2);
     }
 
     private static string ToOneLine(string text) => text.ReplaceLineEndings(" ").Trim();

@@ -9,7 +9,7 @@ internal sealed class GroupChat
     public bool IsLoaded { get; private set; }
 
     /// <summary>Id of the newest message from the server, or 0 if there is none yet.</summary>
-    public int LastId { get; private set; }
+    public int LastMessageId { get; private set; }
 
     /// <summary>The chat's messages, oldest first. Excludes messages from blocked players.</summary>
     public IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
@@ -21,34 +21,34 @@ internal sealed class GroupChat
     }
 
     /// <returns>Only the messages that weren't in the chat yet, because two replies from the server may contain the same ones.</returns>
-    public List<ChatLine> AddMessages(IReadOnlyList<ChatLine> answer)
+    public List<ServerChatMessage> AddMessages(IReadOnlyList<ServerChatMessage> receivedMessages)
     {
         // Before the first reply from the server, the chat only contains messages that the player has just written. Older messages from the
         // server are inserted before them.
-        var place = LastId == 0 ? 0 : _messages.Count;
-        var fresh = answer.Where(line => line.Id > LastId).ToList();
-        foreach (var line in fresh)
+        var insertIndex = LastMessageId == 0 ? 0 : _messages.Count;
+        var newMessages = receivedMessages.Where(newMessage => newMessage.Id > LastMessageId).ToList();
+        foreach (var newMessage in newMessages)
         {
             // The first reply can't contain an unconfirmed message. If one has the same text, it was written earlier.
-            var own = _messages.FindIndex(said =>
-                said.IsEchoPending && (IsLoaded || !said.IsUnconfirmed)
-                && said.Login == line.Nick && said.Content == line.Text);
-            if (own < 0)
+            var ownIndex = _messages.FindIndex(message =>
+                message.IsEchoPending && (IsLoaded || !message.IsUnconfirmed)
+                && message.Login == newMessage.Nick && message.Content == newMessage.Text);
+            if (ownIndex < 0)
             {
                 // Messages are sorted by time, so a message that is inserted before another one gets the same time.
-                var at = place < _messages.Count ? _messages[place].ReceivedAt : Clock.Now;
-                _messages.Insert(place++, new(line.Nick, line.Text) { ReceivedAt = at });
+                var receivedTime = insertIndex < _messages.Count ? _messages[insertIndex].ReceivedTime : Clock.Now;
+                _messages.Insert(insertIndex++, new(newMessage.Nick, newMessage.Text) { ReceivedTime = receivedTime });
             }
             else
             {
-                (_messages[own].IsEchoPending, _messages[own].IsUnconfirmed) = (false, false);
-                place = Math.Max(place, own + 1);
+                (_messages[ownIndex].IsEchoPending, _messages[ownIndex].IsUnconfirmed) = (false, false);
+                insertIndex = Math.Max(insertIndex, ownIndex + 1);
             }
         }
         IsLoaded = true;
         RemoveOldest();
-        if (fresh.Count > 0) LastId = fresh[^1].Id;
-        return fresh;
+        if (newMessages.Count > 0) LastMessageId = newMessages[^1].Id;
+        return newMessages;
     }
 
     /// <summary>
@@ -57,8 +57,8 @@ internal sealed class GroupChat
     /// </summary>
     private void RemoveOldest()
     {
-        var surplus = Math.Max(0, _messages.Count - StaticIdentifiers.MaxMessages);
-        _messages.RemoveAll(message => surplus > 0 && !UserRelations.CheckBlacklist(message.Login) && surplus-- > 0);
-        _messages.RemoveRange(0, surplus);
+        var surplusCount = Math.Max(0, _messages.Count - StaticIdentifiers.MaxMessages);
+        _messages.RemoveAll(message => surplusCount > 0 && !UserRelations.CheckBlacklist(message.Login) && surplusCount-- > 0);
+        _messages.RemoveRange(0, surplusCount);
     }
 }

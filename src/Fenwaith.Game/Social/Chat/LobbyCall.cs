@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// Who receives a remote call: a player chosen by the caller, the player who is named in the first or second field of its text, or a group
 /// of players.
 /// </summary>
-public enum CallTarget { Chosen, First, Second, Mate, Clan, WarTeam, Officers, Everybody }
+public enum CallTarget { Chosen, First, Second, Teammate, Clan, WarTeam, Officers, Everybody }
 
 /// <summary>
 /// Who may send a remote call. A signer has to be named in the first field of the call's text. The partner is the teammate in the platoon.
@@ -32,25 +32,25 @@ public sealed record LobbyCall(string Name, CallTarget Target, CallSender Sender
     /// </summary>
     public bool IsAllowed(string caller, string text) => Sender switch
     {
-        CallSender.Signer => GetName(text, field: 0) == caller,
-        CallSender.Partner => TrustedPlayers.Mate == caller,
+        CallSender.Signer => GetNameInField(text, fieldIndex: 0) == caller,
+        CallSender.Partner => TrustedPlayers.Teammate == caller,
         CallSender.Member => TrustedPlayers.Clan.ContainsKey(caller),
         CallSender.Officer => TrustedPlayers.IsOfficer(caller),
         _ => true,
     };
 
     /// <summary>Returns the nicks of the players who should receive the call, whether or not they are online.</summary>
-    internal IEnumerable<string> GetReceivers(string text, string chosen) => Target switch
+    internal IEnumerable<string> GetReceivers(string text, string chosenNick) => Target switch
     {
-        CallTarget.First => [GetName(text, field: 0)],
-        CallTarget.Second => [GetName(text, field: 1)],
-        CallTarget.Mate => [TrustedPlayers.Mate],
+        CallTarget.First => [GetNameInField(text, fieldIndex: 0)],
+        CallTarget.Second => [GetNameInField(text, fieldIndex: 1)],
+        CallTarget.Teammate => [TrustedPlayers.Teammate],
         CallTarget.Clan => TrustedPlayers.Clan.Keys,
         CallTarget.WarTeam => TrustedPlayers.WarTeam,
         CallTarget.Officers => TrustedPlayers.Clan.Keys.Where(TrustedPlayers.IsOfficer),
-        _ => [chosen],
+        _ => [chosenNick],
     };
 
-    private string GetName(string text, int field) =>
-        Records.Split(text, Separator).ElementAtOrDefault(field)?.Trim() ?? "";
+    private string GetNameInField(string text, int fieldIndex) =>
+        Records.Split(text, Separator).ElementAtOrDefault(fieldIndex)?.Trim() ?? "";
 }

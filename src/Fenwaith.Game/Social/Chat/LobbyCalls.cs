@@ -11,7 +11,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class LobbyCalls
 {
-    private static readonly Dictionary<string, LobbyCall> _all = [];
+    private static readonly Dictionary<string, LobbyCall> _callsByName = [];
 
     // Private chats
     public static readonly LobbyCall SendPrivateRequest            = CreateChatCall(Second, Signer, Separator.Pair);
@@ -29,14 +29,14 @@ public static class LobbyCalls
     public static readonly LobbyCall IBusyForPlatoonRequest        = CreateEndingCall(Second, Signer, Separator.Record);
     public static readonly LobbyCall NotAcceptPlatoon              = CreateEndingCall(Second, Signer, Separator.Record);
     public static readonly LobbyCall SetNonCorrectVersion          = CreateCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall SendReadyInfo                 = CreateChatCall(Mate, Partner, Separator.Record);
+    public static readonly LobbyCall SendReadyInfo                 = CreateChatCall(Teammate, Partner, Separator.Record);
     public static readonly LobbyCall CheckPlatoon                  = CreateChatCall(Second, Signer, Separator.Record);
     public static readonly LobbyCall MyCheckPlatoon                = CreateEndingCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall SendPlatoonMessage            = CreateMessageCall(Mate, Partner);
-    public static readonly LobbyCall SendChatMessageForPlatoon     = CreateChatCall(Mate, Partner, Separator.Setting);
+    public static readonly LobbyCall SendPlatoonMessage            = CreateMessageCall(Teammate, Partner);
+    public static readonly LobbyCall SendChatMessageForPlatoon     = CreateChatCall(Teammate, Partner, Separator.Setting);
 
     // Calls to everybody
-    public static readonly LobbyCall SendAllChatMessage            = CreateMessageCall(Everybody, Anybody, name: Wire.ChatLineCall);
+    public static readonly LobbyCall SendAllChatMessage            = CreateMessageCall(Everybody, Anybody, name: Protocol.ChatLineCall);
     // Only moderators may send this, but the receivers have to ask the server who is one.
     public static readonly LobbyCall SendNewVulgarWord             = CreateCall(Everybody, Anybody);
     public static readonly LobbyCall SendILeftFromApp              = CreateCall(Everybody, Signer);
@@ -64,27 +64,27 @@ public static class LobbyCalls
     public static readonly LobbyCall SendCheckErasInBrigadeWars    = CreateCall(First, Officer, Separator.Field);
     public static readonly LobbyCall SendAnswerErasInBrigadeWars   = CreateCall(Officers, Signer, Separator.Field);
 
-    internal static IEnumerable<LobbyCall> All => _all.Values;
-    internal static LobbyCall? Find(string name) => _all.GetValueOrDefault(name);
+    internal static IEnumerable<LobbyCall> All => _callsByName.Values;
+    internal static LobbyCall? Find(string name) => _callsByName.GetValueOrDefault(name);
 
     private static LobbyCall CreateCall(
-        CallTarget to, CallSender by, string separator = Separator.Field, [CallerMemberName] string name = "") =>
-        _all[name] = new(name, to, by, separator);
+        CallTarget target, CallSender sender, string separator = Separator.Field, [CallerMemberName] string name = "") =>
+        _callsByName[name] = new(name, target, sender, separator);
 
     /// <summary>Creates a call that banned players can't send.</summary>
     private static LobbyCall CreateChatCall(
-        CallTarget to, CallSender by, string separator, [CallerMemberName] string name = "") =>
-        _all[name] = new(name, to, by, separator) { RequiresChatAccess = true, IsPersonal = true };
+        CallTarget target, CallSender sender, string separator, [CallerMemberName] string name = "") =>
+        _callsByName[name] = new(name, target, sender, separator) { RequiresChatAccess = true, IsPersonal = true };
 
     /// <summary>
     /// Creates a call that ends or declines something. Banned players can send it too, because others would keep waiting for them.
     /// </summary>
     private static LobbyCall CreateEndingCall(
-        CallTarget to, CallSender by, string separator, [CallerMemberName] string name = "") =>
-        _all[name] = new(name, to, by, separator) { IsPersonal = true };
+        CallTarget target, CallSender sender, string separator, [CallerMemberName] string name = "") =>
+        _callsByName[name] = new(name, target, sender, separator) { IsPersonal = true };
 
     /// <summary>Creates a call that announces a new chat message.</summary>
     private static LobbyCall CreateMessageCall(
-        CallTarget to, CallSender by, string separator = Separator.Field, [CallerMemberName] string name = "") =>
-        _all[name] = new(name, to, by, separator) { IsPersonal = true };
+        CallTarget target, CallSender sender, string separator = Separator.Field, [CallerMemberName] string name = "") =>
+        _callsByName[name] = new(name, target, sender, separator) { IsPersonal = true };
 }

@@ -3,18 +3,18 @@ namespace Fenwaith.Game;
 /// <summary>The public chat for everyone in the main menu.</summary>
 public static class PublicMessages
 {
-    private const double SecondsBetweenFetches = 0.5;
+    private const double FetchIntervalSeconds = 0.5;
     private const int MaxEmptyFetches = 5;
 
     private static GroupChat _chat = new();
-    private static int _emptyFetches;
-    private static double _nextFetch;
+    private static int _emptyFetchCount;
+    private static double _nextFetchTime;
 
-    static PublicMessages() => UserAccount.RegisterReset(static () =>
+    static PublicMessages() => UserAccount.RegisterPlayerDataReset(static () =>
     {
         _chat = new();
-        _emptyFetches = 0;
-        _nextFetch = 0;
+        _emptyFetchCount = 0;
+        _nextFetchTime = 0;
         HasNewMessages = false;
     });
 
@@ -30,24 +30,24 @@ public static class PublicMessages
     internal static bool IsLoaded => _chat.IsLoaded;
 
     /// <summary>Loads new messages. Called in each frame while the player is looking at the chat.</summary>
-    internal static void Frame()
+    internal static void Update()
     {
-        if (HasNewMessages && Clock.Now >= _nextFetch) GetMessagesFromBackend();
+        if (HasNewMessages && Clock.Now >= _nextFetchTime) GetMessagesFromBackend();
     }
 
     public static void GetMessagesFromBackend()
     {
         HasNewMessages = false;
-        _nextFetch = Clock.Now + SecondsBetweenFetches;
-        BackEndManager.Instance?.RecievePublicMessage(_chat.LastId);
+        _nextFetchTime = Clock.Now + FetchIntervalSeconds;
+        BackEndManager.Instance?.RecievePublicMessage(_chat.LastMessageId);
     }
 
-    internal static void PasteMessagesFromBackend(IReadOnlyList<ChatLine> lines)
+    internal static void PasteMessagesFromBackend(IReadOnlyList<ServerChatMessage> messages)
     {
         // Any client can announce new messages. Each time there are none, the delay before the next request is doubled.
-        _emptyFetches = lines.Count > 0 ? 0 : Math.Min(_emptyFetches + 1, MaxEmptyFetches);
-        if (_emptyFetches > 0) _nextFetch = Clock.Now + SecondsBetweenFetches * (1 << _emptyFetches);
-        _chat.AddMessages(lines);
+        _emptyFetchCount = messages.Count > 0 ? 0 : Math.Min(_emptyFetchCount + 1, MaxEmptyFetches);
+        if (_emptyFetchCount > 0) _nextFetchTime = Clock.Now + FetchIntervalSeconds * (1 << _emptyFetchCount);
+        _chat.AddMessages(messages);
     }
 
     public static void AddMessage(ChatMessage message) => _chat.Add(message);

@@ -6,39 +6,39 @@ namespace Fenwaith.Game;
 /// </summary>
 internal static class SpamFilter
 {
-    private const float MaxSecondsBetween = 3, PauseSeconds = 30;
-    private const int MaxRepeats = 3, MaxStrikes = 2, MinPartLength = 4;
+    private const float MaxRepeatIntervalSeconds = 3, PauseSeconds = 30;
+    private const int MaxRepeats = 3, MaxStrikes = 2, MinSubstringLength = 4;
 
     private static readonly List<double> _repeatTimes = [];
     private static string _lastText = "";
-    private static double _pausedUntil;
-    private static int _repeats;
+    private static double _pauseEndTime;
+    private static int _repeatCount;
 
-    static SpamFilter() => UserAccount.RegisterReset(Reset);
+    static SpamFilter() => UserAccount.RegisterPlayerDataReset(Reset);
 
     /// <summary>
     /// Whether the player may send this message. Has to be called for each message, even if it is rejected for another reason.
     /// </summary>
-    public static bool Allows(string text)
+    public static bool IsAllowed(string text)
     {
-        if (_pausedUntil > 0 && Clock.Now >= _pausedUntil) Reset();
+        if (_pauseEndTime > 0 && Clock.Now >= _pauseEndTime) Reset();
         if (ContainsMessage(_lastText, text) || ContainsMessage(text, _lastText))
         {
-            _repeats++;
+            _repeatCount++;
             _repeatTimes.Add(Clock.Now);
         }
         else Reset(); // a different text ends the pause immediately
         _lastText = text;
-        if (_repeats < MaxRepeats) return _pausedUntil == 0;
+        if (_repeatCount < MaxRepeats) return _pauseEndTime == 0;
 
-        var gaps = _repeatTimes.Zip(_repeatTimes.Skip(1), static (one, next) => next - one);
-        if (gaps.Any(static gap => gap > MaxSecondsBetween))
+        var intervals = _repeatTimes.Zip(_repeatTimes.Skip(1), static (time, nextTime) => nextTime - time);
+        if (intervals.Any(static interval => interval > MaxRepeatIntervalSeconds))
         {
             _repeatTimes.Clear(); // slow repetitions are allowed, for example of a greeting
-            _repeats = 0;
-            return _pausedUntil == 0;
+            _repeatCount = 0;
+            return _pauseEndTime == 0;
         }
-        _pausedUntil = Clock.Now + PauseSeconds;
+        _pauseEndTime = Clock.Now + PauseSeconds;
         ChatBanController.AddStrike(MaxStrikes);
         return false;
     }
@@ -47,15 +47,15 @@ internal static class SpamFilter
     /// Whether a text contains a message. Short messages only count as whole words, because many texts contain them by chance: "this"
     /// contains "hi", for example.
     /// </summary>
-    private static bool ContainsMessage(string text, string line) => line.Length is > 0 and < MinPartLength
-        ? $" {text} ".Contains($" {line} ", StringComparison.Ordinal)
-        : text.Contains(line, StringComparison.Ordinal);
+    private static bool ContainsMessage(string text, string message) => message.Length is > 0 and < MinSubstringLength
+        ? $" {text} ".Contains($" {message} ", StringComparison.Ordinal)
+        : text.Contains(message, StringComparison.Ordinal);
 
     private static void Reset()
     {
         _repeatTimes.Clear();
         _lastText = "";
-        _pausedUntil = 0;
-        _repeats = 0;
+        _pauseEndTime = 0;
+        _repeatCount = 0;
     }
 }

@@ -5,10 +5,10 @@ namespace Fenwaith.Game;
 // Actions of the clan's general and commanders, who declare wars and choose the players for them.
 public static partial class BrigadeBattlesController
 {
-    private const string AddedToTeam = "AddUserToWar", RemovedFromTeam = "DeleteUserFromWar";
+    private const string AddToTeamCommand = "AddUserToWar", RemoveFromTeamCommand = "DeleteUserFromWar";
 
-    private static readonly HashSet<string> _askedForEra = [];
-    private static double _canDeclareAt;
+    private static readonly HashSet<string> _pendingEraRequests = [];
+    private static double _nextDeclarationTime;
 
     /// <summary>Number of players in the team for the clan war, excluding players who have left the clan.</summary>
     public static int FighterCount => WarPlayers.Count(TrustedPlayers.Clan.ContainsKey);
@@ -20,46 +20,46 @@ public static partial class BrigadeBattlesController
     /// Searches for clans by tag or part of the name. If the name is empty, finds clans that are about as strong as the player's and have
     /// no war yet.
     /// </summary>
-    /// <param name="answered">Called when the server has sent the clans.</param>
-    public static void FindOpponents(string name, Action? answered = null)
+    /// <param name="onFound">Called when the server has sent the clans.</param>
+    public static void FindOpponents(string name, Action? onFound = null)
     {
-        if (name == "") BackEndManager.Instance?.FindClanForWar("", Take);
-        else BackEndManager.Instance?.FindClan(name, Take);
+        if (name == "") BackEndManager.Instance?.FindClanForWar("", SetOpponents);
+        else BackEndManager.Instance?.FindClan(name, SetOpponents);
 
-        void Take(IReadOnlyList<ClanItem> clans)
+        void SetOpponents(IReadOnlyList<ClanItem> clans)
         {
             PasteClans(clans);
-            answered?.Invoke();
+            onFound?.Invoke();
         }
     }
 
     internal static void PasteClans(IReadOnlyList<ClanItem> clans) =>
         Opponents = [.. clans.Where(static clan => clan.Tag != ClanManager.ClanShortcutString)];
 
-    /// <param name="refused">Called with the reason if the war can't be declared.</param>
-    public static void DeclareBattle(ClanItem enemy, Action<Phrase> refused)
+    /// <param name="onRefused">Called with the reason if the war can't be declared.</param>
+    public static void DeclareBattle(ClanItem enemyClan, Action<Phrase> onRefused)
     {
-        if (Clock.Now < _canDeclareAt) return; // ignores a double click
-        _canDeclareAt = Clock.Now + ClanManager.ReplyTimeoutSeconds;
-        BackEndManager.Instance?.AddClanWar(enemy.Tag, reply =>
+        if (Clock.Now < _nextDeclarationTime) return; // ignores a double click
+        _nextDeclarationTime = Clock.Now + ClanManager.ReplyTimeoutSeconds;
+        BackEndManager.Instance?.AddClanWar(enemyClan.Tag, reply =>
         {
-            _canDeclareAt = 0;
-            if (reply.StartsWith(Answers.WarDate, StringComparison.Ordinal))
+            _nextDeclarationTime = 0;
+            if (reply.StartsWith(Replies.WarDate, StringComparison.Ordinal))
             {
-                NotifyOfWar(enemy, reply[Answers.WarDate.Length..].Trim());
-                RequestController.PasteSystemMessage(Words.WarIsDeclared, ActualChatPanel.BrigadeBattle, NoticeTone.Good);
+                NotifyAboutWar(enemyClan, reply[Replies.WarDate.Length..].Trim());
+                RequestController.PasteSystemMessage(UiText.WarIsDeclared, ActualChatPanel.BrigadeBattle, NoticeTone.Good);
             }
-            else RequestController.WithRefusalSound(refused)(reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
+            else RequestController.WithRefusalSound(onRefused)(reply == Replies.SameClans ? UiText.CantAttackOwnClan : UiText.ClanNotReady);
         });
     }
 
-    private static void NotifyOfWar(ClanItem enemy, string date)
+    private static void NotifyAboutWar(ClanItem enemyClan, string warTime)
     {
-        var time = Separator.WarTime + date;
-        var toOwnClan = NoteText.WarOnOthers.With(enemy.Name) + time;
-        var toEnemies = NoteText.WarOnUs.With(ClanManager.ClanNameString) + time;
-        foreach (var user in ClanManager.Users) BackEndManager.Instance?.NotifyOfWar(user.UserNick, NoteCodes.WarDeclaration, toOwnClan);
-        BackEndManager.Instance?.FindClanAndSendNotifications(enemy.Name, NoteCodes.WarDeclaration, toEnemies);
+        var timeSuffix = Separator.WarTime + warTime;
+        var ownClanText = NoteText.OwnWarDeclaration.Format(enemyClan.Name) + timeSuffix;
+        var enemyClanText = NoteText.EnemyWarDeclaration.Format(ClanManager.ClanNameString) + timeSuffix;
+        foreach (var user in ClanManager.Users) BackEndManager.Instance?.NotifyAboutWar(user.UserNick, NoteCodes.WarDeclaration, ownClanText);
+        BackEndManager.Instance?.FindClanAndSendNotifications(enemyClan.Name, NoteCodes.WarDeclaration, enemyClanText);
         Setup();
         FindOpponents(""); // refreshes the list, because clans that now have a war can't be challenged
     }
@@ -83,13 +83,13 @@ public static partial class BrigadeBattlesController
     /// </summary>
     public static void AddUserToBattle(string nick)
     {
-        if (ActualBrigadeWar is not { } war) RequestController.Refuse(Words.TeamNotOpenYet, ActualChatPanel.BrigadeBattle);
-        else if (FighterCount >= MaxPlayersInBrigadeWar) RequestController.Refuse(Words.TeamIsFull, ActualChatPanel.BrigadeBattle);
+        if (ActualBrigadeWar is not { } war) RequestController.ShowRefusal(UiText.TeamNotOpenYet, ActualChatPanel.BrigadeBattle);
+        else if (FighterCount >= MaxPlayersInBrigadeWar) RequestController.ShowRefusal(UiText.TeamIsFull, ActualChatPanel.BrigadeBattle);
         else if (nick == ChatManager.OwnName) AddIfEraMatches(nick, $"{AppManager.era}");
-        else if (!ChatManager.UserIsOnline(nick)) RequestController.Refuse(Words.OnlineOnly, ActualChatPanel.BrigadeBattle);
+        else if (!ChatManager.UserIsOnline(nick)) RequestController.ShowRefusal(UiText.OnlinePlayersOnly, ActualChatPanel.BrigadeBattle);
         else
         {
-            _askedForEra.Add(nick);
+            _pendingEraRequests.Add(nick);
             ChatManager.Instance?.Call(LobbyCalls.SendCheckErasInBrigadeWars, Records.Join(Separator.Field, nick, war.Era));
         }
     }
@@ -100,28 +100,28 @@ public static partial class BrigadeBattlesController
     /// </summary>
     internal static void HandleEraReply(string nick, string era)
     {
-        if (_askedForEra.Remove(nick)) AddIfEraMatches(nick, era);
+        if (_pendingEraRequests.Remove(nick)) AddIfEraMatches(nick, era);
     }
 
     private static void AddIfEraMatches(string nick, string era)
     {
         if (ActualBrigadeWar is not { } war || ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true }) return;
         if (WarPlayers.Contains(nick) || FighterCount >= MaxPlayersInBrigadeWar) return;
-        if (era == $"{EnumEra.ww2}" == (war.Era == "WW2")) ChangeTeam(AddedToTeam, LobbyCalls.SendInvidationToBrigadeBattle, nick);
+        if (era == $"{EnumEra.ww2}" == (war.Era == "WW2")) ChangeTeam(AddToTeamCommand, LobbyCalls.SendInvidationToBrigadeBattle, nick);
         else
         {
-            var reason = nick == ChatManager.OwnName ? Words.WrongOwnEra : Words.WrongMateEra;
-            RequestController.Refuse(reason, ActualChatPanel.BrigadeBattle);
+            var reason = nick == ChatManager.OwnName ? UiText.SelectVehicleOfEra : UiText.PlayerHasWrongEra;
+            RequestController.ShowRefusal(reason, ActualChatPanel.BrigadeBattle);
         }
     }
 
     public static void SendDeleteUserFromBattle(string nick) =>
-        ChangeTeam(RemovedFromTeam, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
+        ChangeTeam(RemoveFromTeamCommand, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
 
-    private static void ChangeTeam(string type, LobbyCall call, string nick) =>
-        BackEndManager.Instance?.SetRpcMessageToBackend(type, nick + Separator.Clan, id =>
+    private static void ChangeTeam(string command, LobbyCall lobbyCall, string nick) =>
+        BackEndManager.Instance?.SetRpcMessageToBackend(command, nick + Separator.Clan, id =>
         {
-            if (id != "") ChatManager.Instance?.Call(call, id);
-            ReadTeam();
+            if (id != "") ChatManager.Instance?.Call(lobbyCall, id);
+            LoadTeam();
         });
 }

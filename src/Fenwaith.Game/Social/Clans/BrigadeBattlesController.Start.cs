@@ -7,91 +7,91 @@ public static partial class BrigadeBattlesController
 {
     /// <summary>Length of the final countdown to a clan war. It is shown in red, with a sound every few seconds.</summary>
     public const double FinalCountdownSeconds = 270;
-    private const double SecondsBetweenSignals = 5;
+    private const double SignalIntervalSeconds = 5;
 
     /// <summary>Seconds between checks whether an upcoming clan war has been cancelled.</summary>
     private const double WarCheckSeconds = 60;
 
     /// <summary>Seconds between attempts to join the battle of a clan war that has begun.</summary>
-    private const double StartCheckSeconds = 20;
+    private const double JoinRetrySeconds = 20;
 
     private static (DateTime Time, bool IsTeamEmpty, bool IsFighter) _lastWarning;
-    private static double _nextCheckAt, _nextStartAt, _nextSignal, _countdownEnd;
-    private static string _missedRoom = "";
+    private static double _nextCheckTime, _nextJoinTime, _nextSignalTime, _countdownEndTime;
+    private static string _missedRoomName = "";
 
     /// <summary>
     /// Seconds until the clan war that begins within the hour, negative once it has begun. Without a war, seconds until the end of the
     /// countdown that was started by <see cref="SetTime"/>. Null if there is neither.
     /// </summary>
     public static double? TimeToWar =>
-        ActualBrigadeWar?.SecondsLeft ?? (_countdownEnd > Clock.Now ? _countdownEnd - Clock.Now : null);
+        ActualBrigadeWar?.SecondsLeft ?? (_countdownEndTime > Clock.Now ? _countdownEndTime - Clock.Now : null);
 
     /// <summary>Immediately checks whether a clan war is about to begin.</summary>
     public static void StartCheckingWar() => Setup();
 
     /// <summary>Starts a countdown that doesn't belong to a clan war.</summary>
-    public static void SetTime(double seconds) => _countdownEnd = Clock.Now + seconds;
+    public static void SetTime(double seconds) => _countdownEndTime = Clock.Now + seconds;
 
     /// <summary>Whether the player is in the menu, and not already joining a platoon battle or a clan war.</summary>
-    private static bool IsAvailable => !TeamPlay.IsBrigadeWar && ChatManager.Instance is { IsPlatoonActual: false };
+    private static bool IsPlayerAvailable => !TeamPlay.IsBrigadeWar && ChatManager.Instance is { IsPlatoonActual: false };
 
     /// <summary>
     /// Counts down to the next clan war. When it begins, asks the server whether it takes place and lets the players in the team join the
     /// battle. Other members only update the status of the war.
     /// </summary>
-    internal static void Frame()
+    internal static void Update()
     {
-        if (!IsAvailable) return;
-        if (ActualBrigadeWar is { SecondsLeft: > 0 } next)
+        if (!IsPlayerAvailable) return;
+        if (ActualBrigadeWar is { SecondsLeft: > 0 } nextWar)
         {
-            if (next.SecondsLeft < FinalCountdownSeconds) WarnAboutWar(next);
-            if (Clock.Now < _nextCheckAt) return;
-            _nextCheckAt = Clock.Now + WarCheckSeconds;
-            ReadWars();
+            if (nextWar.SecondsLeft < FinalCountdownSeconds) WarnAboutWar(nextWar);
+            if (Clock.Now < _nextCheckTime) return;
+            _nextCheckTime = Clock.Now + WarCheckSeconds;
+            LoadWars();
         }
-        else if (Clock.Now >= _nextStartAt && Wars.FirstOrDefault(static war => war.IsOngoing) is { } war)
+        else if (Clock.Now >= _nextJoinTime && Wars.FirstOrDefault(static war => war.IsOngoing) is { } war)
         {
-            _nextStartAt = Clock.Now + StartCheckSeconds;
-            if (!war.CanBeJoined || war.RoomName == _missedRoom || !IsFighter) ReadWars();
+            _nextJoinTime = Clock.Now + JoinRetrySeconds;
+            if (!war.CanBeJoined || war.RoomName == _missedRoomName || !IsFighter) LoadWars();
             else BackEndManager.Instance?.ControlClanBattleWar(war.RoomName, reply =>
             {
-                if (reply != Answers.Ok) Setup();
-                else if (IsAvailable) GoToWar(war);
+                if (reply != Replies.Ok) Setup();
+                else if (IsPlayerAvailable) GoToWar(war);
             });
         }
     }
 
-    private static void ResetStart()
+    private static void ResetCountdown()
     {
-        _nextCheckAt = 0;
-        _nextStartAt = 0;
-        _countdownEnd = 0;
-        _missedRoom = "";
+        _nextCheckTime = 0;
+        _nextJoinTime = 0;
+        _countdownEndTime = 0;
+        _missedRoomName = "";
         _lastWarning = default;
     }
 
     private static void WarnAboutWar(BrigadeWar war)
     {
-        var isEmpty = WarPlayers.Count == 0; // the last player may have left the team
-        var now = (war.ServerWarTime, isEmpty, IsFighter);
-        if (_lastWarning != now)
+        var isTeamEmpty = WarPlayers.Count == 0; // the last player may have left the team
+        var warning = (war.ServerWarTime, isTeamEmpty, IsFighter);
+        if (_lastWarning != warning)
         {
-            _lastWarning = now;
-            _nextSignal = Clock.Now;
-            RequestController.RemoveSystemMessage(Words.TeamIsEmpty); // in case there is a team now
-            if (isEmpty) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle, NoticeTone.Bad);
-            else if (IsFighter) RequestController.PasteSystemMessage(Words.WarStartingSoon, ActualChatPanel.BrigadeBattle);
-            if (isEmpty || IsFighter) NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
+            _lastWarning = warning;
+            _nextSignalTime = Clock.Now;
+            RequestController.RemoveSystemMessage(UiText.TeamIsEmpty); // in case there is a team now
+            if (isTeamEmpty) RequestController.ShowRefusal(UiText.TeamIsEmpty, ActualChatPanel.BrigadeBattle, NoticeTone.Bad);
+            else if (IsFighter) RequestController.PasteSystemMessage(UiText.WarStartingSoon, ActualChatPanel.BrigadeBattle);
+            if (isTeamEmpty || IsFighter) NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
         }
-        if (Clock.Now < _nextSignal) return;
-        _nextSignal = Clock.Now + SecondsBetweenSignals;
+        if (Clock.Now < _nextSignalTime) return;
+        _nextSignalTime = Clock.Now + SignalIntervalSeconds;
         MenuManager.Instance?.PlayAudioSignal();
     }
 
     private static void GoToWar(BrigadeWar war)
     {
         PlatoonController.LeaveForSoloBattle(); // otherwise the teammate would wait for the player
-        TeamPlay.LeaveWar();
+        TeamPlay.ClearWar();
         TeamPlay.IsBrigadeWar = true;
         TeamPlay.ClanTag = ClanManager.ClanShortcutString;
         TeamPlay.BrigadeRoomName = war.RoomName;
@@ -103,8 +103,8 @@ public static partial class BrigadeBattlesController
     /// <summary>Called when the battle of a clan war has started without the player, so that they can't join it any more.</summary>
     internal static void HandleMissedWar()
     {
-        _missedRoom = TeamPlay.BrigadeRoomName;
-        RequestController.PasteSystemMessage(Words.WarHasBegun, ActualChatPanel.BrigadeBattle);
+        _missedRoomName = TeamPlay.BrigadeRoomName;
+        RequestController.PasteSystemMessage(UiText.WarHasBegun, ActualChatPanel.BrigadeBattle);
     }
 
     /// <summary>
@@ -114,10 +114,10 @@ public static partial class BrigadeBattlesController
     /// </summary>
     internal static void OnReturnFromWar()
     {
-        if (!TeamPlay.CanRejoinWar) _missedRoom = TeamPlay.BrigadeRoomName;
-        var told = TeamPlay.CanRejoinWar ? Words.CanRejoinWar : TeamPlay.WarResult;
-        if (told != null) RequestController.PasteSystemMessage(told, ActualChatPanel.BrigadeBattle);
-        TeamPlay.LeaveWar();
+        if (!TeamPlay.CanRejoinWar) _missedRoomName = TeamPlay.BrigadeRoomName;
+        var message = TeamPlay.CanRejoinWar ? UiText.CanRejoinWar : TeamPlay.WarResult;
+        if (message != null) RequestController.PasteSystemMessage(message, ActualChatPanel.BrigadeBattle);
+        TeamPlay.ClearWar();
         ChatPanelController.Instatce?.Open(ActualChatPanel.BrigadeBattle);
     }
 }

@@ -12,11 +12,11 @@ public static partial class BrigadeBattlesController
 
     /// <summary>The team for a clan war can be chosen from this many seconds before the war.</summary>
     private const double TeamChoiceSeconds = 3600;
-    private const int MaxOldWars = 5;
+    private const int MaxFinishedWars = 5;
 
     private static GroupChat _chat = new();
     private static TimeSpan _serverTimeOffset;
-    private static int _lastTeamRequest;
+    private static int _lastTeamRequestId;
     private static bool _isTeamLoaded;
 
     /// <summary>The clan's future wars, earliest first, followed by finished ones, latest first.</summary>
@@ -39,12 +39,12 @@ public static partial class BrigadeBattlesController
     /// <summary>Loads the server's time, the clan's wars and the team for the next one.</summary>
     internal static void Setup()
     {
-        if (BackEndManager.Instance is not { } server) return;
-        server.GetServerTime(static reply =>
+        if (BackEndManager.Instance is not { } backEnd) return;
+        backEnd.GetServerTime(static reply =>
         {
             if (BrigadeWar.ParseTime(reply) is { } time) _serverTimeOffset = time - Clock.Utc;
         });
-        ReadTeam();
+        LoadTeam();
     }
 
     internal static void Reset()
@@ -53,8 +53,8 @@ public static partial class BrigadeBattlesController
         WarPlayers = [];
         _isTeamLoaded = false;
         Opponents = [];
-        _canDeclareAt = 0;
-        ResetStart();
+        _nextDeclarationTime = 0;
+        ResetCountdown();
         _chat = new();
         RequestController.ClearNotices(ActualChatPanel.BrigadeBattle);
         TrustedPlayers.WarTeam.Clear();
@@ -64,60 +64,60 @@ public static partial class BrigadeBattlesController
     /// Loads the team for the next clan war from the server. Only the reply to the latest request is used, because the team changes quickly
     /// while it is being chosen.
     /// </summary>
-    internal static void ReadTeam()
+    internal static void LoadTeam()
     {
-        var read = ++_lastTeamRequest;
-        BackEndManager.Instance?.GetRpcMessageToBackend(change =>
+        var requestId = ++_lastTeamRequestId;
+        BackEndManager.Instance?.GetRpcMessageToBackend(teamChange =>
         {
-            if (read == _lastTeamRequest) SetTeam(change);
+            if (requestId == _lastTeamRequestId) SetTeam(teamChange);
         });
     }
 
-    /// <param name="change">The player who was added or removed, followed by the whole team.</param>
-    internal static void SetTeam(string change)
+    /// <param name="teamChange">The player who was added or removed, followed by the whole team.</param>
+    internal static void SetTeam(string teamChange)
     {
-        var (before, wasFighter) = (WarPlayers, IsFighter);
-        WarPlayers = change == Answers.NoMessage ? [] : ReadNicks(Records.Split(change, Separator.Clan)[^1]);
+        var (previousPlayers, wasFighter) = (WarPlayers, IsFighter);
+        WarPlayers = teamChange == Replies.NoMessage ? [] : ParseNicks(Records.Split(teamChange, Separator.Clan)[^1]);
         TrustedPlayers.WarTeam.Clear();
         TrustedPlayers.WarTeam.UnionWith(WarPlayers);
-        if (_isTeamLoaded) ReportNewFighters(WarPlayers.Except(before.Select(Nicks.GetCurrent)));
-        var isTakenOut = wasFighter && !IsFighter && change != Answers.NoMessage; // without a team, the war is over or cancelled
-        if (isTakenOut) RequestController.Report(Words.NotInTeamNow, ActualChatPanel.BrigadeBattle);
+        if (_isTeamLoaded) ReportNewFighters(WarPlayers.Except(previousPlayers.Select(NicknameTracker.GetCurrentNick)));
+        var wasRemoved = wasFighter && !IsFighter && teamChange != Replies.NoMessage; // without a team, the war is over or cancelled
+        if (wasRemoved) RequestController.ReportEvent(UiText.YouWereRemovedFromTeam, ActualChatPanel.BrigadeBattle);
         _isTeamLoaded = true;
         if (IsFighter) GetNewClanWarMessages(); // loads what the others wrote before the player joined the team
-        ReadWars(); // the server sends the name of the room only to players in the team
+        LoadWars(); // the server sends the name of the room only to players in the team
     }
 
-    private static string[] ReadNicks(string team) =>
-        [.. Records.SplitRecords(team).Select(static fighter => Records.Split(fighter, Separator.Field)[0].Trim())];
+    private static string[] ParseNicks(string teamRecord) =>
+        [.. Records.SplitRecords(teamRecord).Select(static fighter => Records.Split(fighter, Separator.Field)[0].Trim())];
 
     public static bool IsFighter => WarPlayers.Contains(ChatManager.OwnName);
 
-    private static void ReadWars() => BackEndManager.Instance?.GetClanWar(SetWars);
+    private static void LoadWars() => BackEndManager.Instance?.GetClanWar(SetWars);
 
     internal static void SetWars(string reply)
     {
-        if (reply == Answers.WrongSender) return; // the account is in use on another device, so the known wars remain valid
+        if (reply == Replies.WrongSender) return; // the account is in use on another device, so the known wars remain valid
         var wars = Records.Read(reply, BrigadeWar.Read);
-        if (Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is { } awaited)
+        if (Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is { } nextWar)
         {
-            var clans = (awaited.ChallangerTag, awaited.InvitedTag);
-            if (!wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == clans)) ReportCalledOffWar(awaited.EnemyTag);
+            var clanTags = (nextWar.ChallangerTag, nextWar.InvitedTag);
+            if (!wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == clanTags)) ReportCancelledWar(nextWar.EnemyTag);
         }
-        foreach (var before in Wars.Where(static war => war.IsOngoing))
-            if (wars.Find(war => war.ServerWarTime == before.ServerWarTime) is { Result: not null } over)
-                ShowResult(before.EnemyTag, over);
-        var old = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(MaxOldWars);
-        Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. old];
+        foreach (var previousWar in Wars.Where(static war => war.IsOngoing))
+            if (wars.Find(war => war.ServerWarTime == previousWar.ServerWarTime) is { Result: not null } finishedWar)
+                ShowResult(previousWar.EnemyTag, finishedWar);
+        var finishedWars = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(MaxFinishedWars);
+        Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. finishedWars];
     }
 
-    /// <param name="enemy">Tag of the enemy clan before the war, because the clan may have been disbanded since.</param>
-    private static void ShowResult(string enemy, BrigadeWar war)
+    /// <param name="enemyTag">Tag of the enemy clan before the war, because the clan may have been disbanded since.</param>
+    private static void ShowResult(string enemyTag, BrigadeWar war)
     {
-        RequestController.RemoveSystemMessage(Words.WarResultsPending);
-        var tidings = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Plain };
-        RequestController.Report(Words.WarIsOver.With(enemy, war.Result!), ActualChatPanel.BrigadeBattle, tidings);
-        ReadTeam(); // each war has a team of its own
+        RequestController.RemoveSystemMessage(UiText.WarResultsPending);
+        var tone = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Plain };
+        RequestController.ReportEvent(UiText.WarIsOver.Format(enemyTag, war.Result!), ActualChatPanel.BrigadeBattle, tone);
+        LoadTeam(); // each war has a team of its own
     }
 
     private static void ReportNewFighters(IEnumerable<string> fighters)
@@ -125,16 +125,16 @@ public static partial class BrigadeBattlesController
         const ActualChatPanel tab = ActualChatPanel.BrigadeBattle;
         foreach (var nick in fighters)
         {
-            if (nick == ChatManager.OwnName) RequestController.Report(Words.YouAreInTeam, tab, NoticeTone.Good);
-            else RequestController.PasteSystemMessage(Words.IsInTeam.With(nick), tab, NoticeTone.Good);
+            if (nick == ChatManager.OwnName) RequestController.ReportEvent(UiText.YouWereAddedToTeam, tab, NoticeTone.Good);
+            else RequestController.PasteSystemMessage(UiText.PlayerWasAddedToTeam.Format(nick), tab, NoticeTone.Good);
         }
     }
 
     /// <summary>Tells the player that a war has been cancelled, if the reason is that the enemy clan no longer exists.</summary>
-    private static void ReportCalledOffWar(string enemy) => BackEndManager.Instance?.FindClan(enemy, clans =>
+    private static void ReportCancelledWar(string enemyTag) => BackEndManager.Instance?.FindClan(enemyTag, clans =>
     {
-        if (clans.Any(clan => clan.Tag == enemy)) return;
-        RequestController.PasteSystemMessage(Words.WarCancelled.With(enemy), ActualChatPanel.BrigadeBattle);
+        if (clans.Any(clan => clan.Tag == enemyTag)) return;
+        RequestController.PasteSystemMessage(UiText.WarCancelled.Format(enemyTag), ActualChatPanel.BrigadeBattle);
     });
 
     // ---- chat ----
@@ -145,23 +145,23 @@ public static partial class BrigadeBattlesController
         text = text.Trim();
         if (!IsFighter)
         {
-            RequestController.Refuse(_isTeamLoaded ? Words.NotInTeam : Words.ClanNotLoaded, ActualChatPanel.BrigadeBattle);
+            RequestController.ShowRefusal(_isTeamLoaded ? UiText.YouAreNotInTeam : UiText.ClanNotLoaded, ActualChatPanel.BrigadeBattle);
             return false;
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;
-        var line = ChatMessage.CreateOwn(text);
-        _chat.Add(line);
-        BackEndManager.Instance?.SendClanWarChatMessage(line);
+        var message = ChatMessage.CreateOwn(text);
+        _chat.Add(message);
+        BackEndManager.Instance?.SendClanWarChatMessage(message);
         return true;
     }
 
-    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_chat.LastId, AddMessages);
+    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_chat.LastMessageId, AddMessages);
 
-    private static void AddMessages(IReadOnlyList<ChatLine> lines)
+    private static void AddMessages(IReadOnlyList<ServerChatMessage> messages)
     {
-        var isFirst = _chat.LastId == 0;
-        foreach (var line in _chat.AddMessages(lines))
-            if (!isFirst && UserRelations.CheckBlacklist(line.Nick))
+        var isFirstReply = _chat.LastMessageId == 0;
+        foreach (var message in _chat.AddMessages(messages))
+            if (!isFirstReply && UserRelations.CheckBlacklist(message.Nick))
                 NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
     }
 }

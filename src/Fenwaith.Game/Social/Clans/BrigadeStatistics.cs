@@ -8,22 +8,22 @@ public sealed class BrigadeStatistics : HangarPage
     /// <param name="IsBelow">Whether the clan is ranked below the player's clan.</param>
     public sealed record RankedClan(string Tag, int Points, bool HasStar, bool IsBelow = false);
 
-    public static BrigadeStatistics? Instatce => Registry<BrigadeStatistics>.Newest;
+    public static BrigadeStatistics? Instatce => Registry<BrigadeStatistics>.NewestComponent;
 
     public required Label BrigadeName { get; init; }
     public required LeaderBoardController brigadeInfo { get; init; }
 
     /// <summary>Labels for victories, draws, forfeits, defeats, destroyed vehicles, damage and points, in this order.</summary>
-    public required IReadOnlyList<Label> Figures { get; init; }
-    public required RowList Rows { get; init; }
+    public required IReadOnlyList<Label> StatisticLabels { get; init; }
+    public required RowList RankingRows { get; init; }
 
     /// <summary>Part of the clan ranking, from best to worst, including the player's clan.</summary>
     public IReadOnlyList<RankedClan> Ranking { get; private set; } = [];
 
     /// <summary>Tag of the clan whose statistics are shown.</summary>
-    private string _clan = "";
+    private string _clanTag = "";
 
-    protected override Swipe? BackSwipe { get; } = new(isSlanting: true);
+    protected override Swipe? BackSwipe { get; } = new(isDiagonal: true);
 
     protected override void OnOpened()
     {
@@ -36,7 +36,7 @@ public sealed class BrigadeStatistics : HangarPage
 
     protected override void Show()
     {
-        if (_clan != ClanManager.ClanShortcutString) RequestStatistics(); // the player has changed clans while the page was open
+        if (_clanTag != ClanManager.ClanShortcutString) RequestStatistics(); // the player has changed clans while the page was open
         BrigadeName.Text = ClanManager.ClanNameString;
         brigadeInfo.Show();
     }
@@ -46,44 +46,44 @@ public sealed class BrigadeStatistics : HangarPage
     /// </summary>
     private void RequestStatistics()
     {
-        if (_clan != ClanManager.ClanShortcutString) Clear();
+        if (_clanTag != ClanManager.ClanShortcutString) Clear();
         BackEndManager.Instance?.GetClanStatistics(SetStatistics);
         BackEndManager.Instance?.GetBrigadeLeaderBoard(PasteLeaderboard);
     }
 
     private void Clear()
     {
-        _clan = ClanManager.ClanShortcutString;
-        foreach (var figure in Figures) figure.Text = "";
+        _clanTag = ClanManager.ClanShortcutString;
+        foreach (var label in StatisticLabels) label.Text = "";
         Ranking = [];
-        Rows.Show(0);
+        RankingRows.Show(0);
     }
 
     internal void SetStatistics(string reply)
     {
         var fields = new FieldReader(reply);
-        var values = Figures.Select(_ => fields.Int()).ToArray();
+        var values = StatisticLabels.Select(_ => fields.Int()).ToArray();
         if (fields.HasFailed) return;
-        foreach (var (label, value) in Figures.Zip(values)) label.Text = NumberFormatter.FormatGrouped(value);
+        foreach (var (label, value) in StatisticLabels.Zip(values)) label.Text = NumberFormatter.FormatGrouped(value);
     }
 
     /// <param name="reply">The rank and points of the player's clan, then the clans above it, then the clans below it.</param>
     internal void PasteLeaderboard(string reply)
     {
-        if (Records.Split(reply, Separator.Ranking) is not [var own, var above, var below]) return;
-        var fields = new FieldReader(Records.SplitRecords(own).FirstOrDefault());
-        var (place, points) = (fields.Int(), fields.Int());
+        if (Records.Split(reply, Separator.Ranking) is not [var ownRecord, var clansAbove, var clansBelow]) return;
+        var fields = new FieldReader(Records.SplitRecords(ownRecord).FirstOrDefault());
+        var (rank, points) = (fields.Int(), fields.Int());
         if (fields.HasFailed) return;
-        brigadeInfo.SetArrows(place.ToString(CultureInfo.InvariantCulture));
+        brigadeInfo.SetArrows(rank.ToString(CultureInfo.InvariantCulture));
         Ranking =
         [
-            .. Read(above),
+            .. ReadClans(clansAbove),
             new(ClanManager.ClanShortcutString, points, ClanManager.ClanStarValue),
-            .. Read(below).Select(static clan => clan with { IsBelow = true }),
+            .. ReadClans(clansBelow).Select(static clan => clan with { IsBelow = true }),
         ];
-        Rows.Show(Ranking.Count);
+        RankingRows.Show(Ranking.Count);
 
-        static List<RankedClan> Read(string clans) =>
-            Records.Read(clans, static fields => new RankedClan(fields.Text(), fields.Int(), fields.Text() == "1"));
+        static List<RankedClan> ReadClans(string clanRecords) =>
+            Records.Read(clanRecords, static fields => new RankedClan(fields.Text(), fields.Int(), fields.Text() == "1"));
     }
 }

@@ -10,7 +10,7 @@ public sealed record BrigadeWar(
     string ChallangerTag, string InvitedTag, DateTime ServerWarTime, string RoomName, string Era, int MapID, string Status)
 {
     /// <summary>Seconds after the start of a clan war during which players can still join it, unless the battle has begun.</summary>
-    private const double JoinSeconds = 960;
+    private const double JoinTimeoutSeconds = 960;
 
     internal static BrigadeWar Read(FieldReader fields) => new(
         ChallangerTag: fields.Text(),
@@ -24,8 +24,8 @@ public sealed record BrigadeWar(
     /// <summary>Parses a time from the server. Returns null if it is invalid or too far in the future for calculations.</summary>
     internal static DateTime? ParseTime(string text)
     {
-        var isTime = DateTime.TryParseExact(text, Records.TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time);
-        return isTime && time.Year < UpgradeRecord.NeverYear ? time : null;
+        var isValid = DateTime.TryParseExact(text, Records.TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time);
+        return isValid && time.Year < UpgradeRecord.NoUpgradeYear ? time : null;
     }
 
     public bool IsChallenger => ChallangerTag == ClanManager.ClanShortcutString;
@@ -39,7 +39,7 @@ public sealed record BrigadeWar(
     public bool IsOngoing => Status == WarStates.Processing || IsOpen && SecondsLeft <= 0;
 
     /// <summary>Whether players in the team can join the battle now.</summary>
-    public bool CanBeJoined => IsOpen && SecondsLeft is <= 0 and > -JoinSeconds;
+    public bool CanBeJoined => IsOpen && SecondsLeft is <= 0 and > -JoinTimeoutSeconds;
 
     public bool IsModernEra => Era != "WW2";
     public string EnemyTag => IsChallenger ? InvitedTag : ChallangerTag;
@@ -59,8 +59,8 @@ public sealed record BrigadeWar(
     /// <summary>The result for the player's clan, or null while there is none.</summary>
     public Phrase? Result => HasWon switch
     {
-        true => Words.Victory,
-        false => Words.Defeat,
-        _ => Status == WarStates.Draw ? Words.Draw : null,
+        true => UiText.Victory,
+        false => UiText.Defeat,
+        _ => Status == WarStates.Draw ? UiText.Draw : null,
     };
 }

@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>Shows the result of searching for a clan or asking to join one.</summary>
 public sealed class ClanInfo : Component, IRegistered
 {
-    static ClanInfo() => UserAccount.RegisterReset(static () => Registry<ClanInfo>.Newest?.Clear());
+    static ClanInfo() => UserAccount.RegisterPlayerDataReset(static () => Registry<ClanInfo>.NewestComponent?.Clear());
 
     public required Label InfoText { get; init; }
 
     public void ShowInfoText(string text, int fontSize) => (InfoText.Text, InfoText.FontSize) = (text.Trim(), fontSize);
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (ClanManager.HasClan) Clear();
     }

@@ -9,11 +9,11 @@ public sealed record ClanItem(string Name, string Tag, bool HasStar, IReadOnlyLi
     internal static ClanItem? Read(string reply)
     {
         var records = Records.SplitRecords(reply);
-        if (records.Length == 0 || reply == Answers.NoClan || reply.StartsWith(Answers.NoSuchClan, StringComparison.Ordinal)) return null;
-        var head = new FieldReader(records[0]);
-        var (name, tag, star) = (head.Text(), head.Text(), head.Text());
-        if (head.HasFailed) return null;
+        if (records.Length == 0 || reply == Replies.NoClan || reply.StartsWith(Replies.NoSuchClan, StringComparison.Ordinal)) return null;
+        var header = new FieldReader(records[0]);
+        var (name, tag, starField) = (header.Text(), header.Text(), header.Text());
+        if (header.HasFailed) return null;
         var users = Records.Read(Records.JoinRecords(records.Skip(1)), static fields => new ClanUser(fields.Text(), fields.Int()));
-        return new(name, tag, star == "1", users);
+        return new(name, tag, starField == "1", users);
     }
 }

@@ -6,56 +6,56 @@ namespace Fenwaith.Game;
 public static partial class ClanManager
 {
     /// <summary>Number of battles that a player has to fight before they can create a clan. Set by the server.</summary>
-    private static int MinBattles => Preferences.GetInteger("clanafterbattles");
+    private static int MinBattlesForClan => Preferences.GetInteger("clanafterbattles");
 
     private static int _battleCount;
 
     /// <summary>Whether the player has to fight more battles before they can create a clan.</summary>
-    public static bool IsLocked => _battleCount < MinBattles;
+    public static bool IsLocked => _battleCount < MinBattlesForClan;
 
     /// <summary>Updates the player's number of battles, which determines whether they can create a clan.</summary>
     internal static void SetLock()
     {
-        FWDebug.Log($"--------------------battle_to_unlock: {MinBattles}");
+        FWDebug.Log($"--------------------battle_to_unlock: {MinBattlesForClan}");
         _battleCount = TankManager.Instance.GetAllBattles();
     }
 
-    public static void ShowLockInfo() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(MinBattles);
+    public static void ShowLockInfo() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(MinBattlesForClan);
 
     /// <summary>
     /// Whether the player can afford to create a clan. While a clan is being created, its price has already been reserved.
     /// </summary>
-    public static bool CanAffordClan => UserManager.Instance.Coins >= CoinCount || BackEndManager.HasOpenOrder(Scripts.CreateClan);
+    public static bool CanAffordClan => UserManager.Instance.Coins >= CoinCount || BackEndManager.HasPendingOrder(Scripts.CreateClan);
 
-    private static Phrase NoMoreMembers => Words.NoMoreMembers.With(MAXPlayerInClan);
+    private static Phrase MemberLimitMessage => UiText.MemberLimitReached.Format(MAXPlayerInClan);
 
     /// <summary>Returns the reason why a clan with this name and tag can't be created, or null if it can.</summary>
     private static Phrase? FindProblem(string name, string tag)
     {
-        if (name == "") return Words.NoClanName;
-        if (tag == "") return Words.NoClanTag;
-        if (!RegexUtils.IsValidClanName(name)) return Words.BadClanName;
-        if (!RegexUtils.IsValidClanTag(tag)) return Words.BadClanTag;
-        if (!CanAffordClan) return Words.NewClanCosts;
-        if (!VulgarWordList.GetCheckedSentence(name)) return Words.RudeClanName;
-        return VulgarWordList.GetCheckedSentence(tag) ? null : Words.RudeClanTag;
+        if (name == "") return UiText.ClanNameMissing;
+        if (tag == "") return UiText.ClanTagMissing;
+        if (!RegexUtils.IsValidClanName(name)) return UiText.InvalidClanName;
+        if (!RegexUtils.IsValidClanTag(tag)) return UiText.InvalidClanTag;
+        if (!CanAffordClan) return UiText.NewClanPrice;
+        if (!VulgarWordList.GetCheckedSentence(name)) return UiText.OffensiveClanName;
+        return VulgarWordList.GetCheckedSentence(tag) ? null : UiText.OffensiveClanTag;
     }
 
-    /// <param name="refused">Called with the reason if the clan can't be created.</param>
-    public static void CreateClan(string name, string tag, Action<Phrase> refused)
+    /// <param name="onRefused">Called with the reason if the clan can't be created.</param>
+    public static void CreateClan(string name, string tag, Action<Phrase> onRefused)
     {
-        refused = RequestController.WithRefusalSound(refused);
+        onRefused = RequestController.WithRefusalSound(onRefused);
         if (IsLocked) ShowLockInfo();
-        else if (FindProblem(name, tag) is { } problem) refused(problem);
+        else if (FindProblem(name, tag) is { } problem) onRefused(problem);
         else BackEndManager.Instance?.CreateClan(name, tag, reply =>
         {
-            if (reply == Answers.Ok) PayForClan();
-            else refused(reply switch
+            if (reply == Replies.Ok) PayForClan();
+            else onRefused(reply switch
             {
-                Answers.ClanNameTaken => Words.ClanNameIsTaken,
-                Answers.ClanTagTaken => Words.ClanTagIsTaken,
-                Answers.LeftClanRecently => Words.YouLeftClanRecently,
-                _ => Words.ClanNotCreated,
+                Replies.ClanNameTaken => UiText.ClanNameIsTaken,
+                Replies.ClanTagTaken => UiText.ClanTagIsTaken,
+                Replies.LeftClanRecently => UiText.YouLeftClanRecently,
+                _ => UiText.ClanNotCreated,
             });
         });
     }
@@ -67,182 +67,182 @@ public static partial class ClanManager
         Setup(static () =>
         {
             if (!HasClan) return;
-            RequestController.PasteSystemMessage(Words.YourRankIs.With(Words.General), ActualChatPanel.Clan);
-            RequestController.PasteSystemMessage(Words.ClanIsFounded, ActualChatPanel.Clan);
+            RequestController.PasteSystemMessage(UiText.YourClanRank.Format(UiText.General), ActualChatPanel.Clan);
+            RequestController.PasteSystemMessage(UiText.ClanCreated, ActualChatPanel.Clan);
         });
     }
 
     /// <summary>Sends a request to join a clan to its general and its recruiters.</summary>
-    /// <param name="told">Called with a text that describes the result.</param>
-    public static void JoinToClan(ClanItem clan, Action<Phrase> told)
+    /// <param name="onResult">Called with a text that describes the result.</param>
+    public static void JoinToClan(ClanItem clan, Action<Phrase> onResult)
     {
-        var refused = RequestController.WithRefusalSound(told);
-        if (clan.Users.Count >= MAXPlayerInClan) refused(Words.ClanIsFull);
-        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(ChatManager.OwnName, refused, () =>
+        var onRefused = RequestController.WithRefusalSound(onResult);
+        if (clan.Users.Count >= MAXPlayerInClan) onRefused(UiText.ClanIsFull);
+        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(ChatManager.OwnName, onRefused, () =>
         {
             foreach (var officer in clan.Users.Where(static user => user.CanISeeNotification))
-                LeaveNote(officer.UserNick, NoteText.WantsToJoin, ChatManager.OwnName, LobbyCalls.SendClanRequest);
-            told(Words.ClanRequestSent);
+                SendNote(officer.UserNick, NoteText.JoinRequest, ChatManager.OwnName, LobbyCalls.SendClanRequest);
+            onResult(UiText.ClanRequestSent);
         });
     }
 
     public static void SendClanInvitation(string nick)
     {
-        if (Users.Count >= MAXPlayerInClan) RequestController.Refuse(NoMoreMembers);
-        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(nick, static why => RequestController.Refuse(why), () =>
+        if (Users.Count >= MAXPlayerInClan) RequestController.ShowRefusal(MemberLimitMessage);
+        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(nick, static reason => RequestController.ShowRefusal(reason), () =>
         {
-            LeaveNote(nick, NoteText.ClanInvites, ClanNameString, LobbyCalls.SendClanInvitation);
-            RequestController.PasteSystemMessage(Words.WasInvitedToClan.With(nick));
+            SendNote(nick, NoteText.ClanInvitation, ClanNameString, LobbyCalls.SendClanInvitation);
+            RequestController.PasteSystemMessage(UiText.WasInvitedToClan.Format(nick));
         });
     }
 
     /// <summary>Seconds to wait for a reply from the server. Until then, further clicks on the same button are ignored.</summary>
     internal const double ReplyTimeoutSeconds = 3;
 
-    private static (string Note, double Until) _pendingAnswer = ("", 0);
+    private static (string NoteId, double EndTime) _pendingAnswer = ("", 0);
 
     /// <summary>
     /// Answers an invitation or a join request in the inbox. The notification is deleted, unless it can't be answered at the moment.
     /// </summary>
-    /// <param name="told">Called with a text that describes the result.</param>
-    public static void Answer(NotificationMessage note, bool isWelcome, Action<Phrase> told)
+    /// <param name="onResult">Called with a text that describes the result.</param>
+    public static void AnswerNote(NotificationMessage note, bool isAccepted, Action<Phrase> onResult)
     {
-        if (_pendingAnswer.Note == note.MessageID && Clock.Now < _pendingAnswer.Until) return;
+        if (_pendingAnswer.NoteId == note.MessageID && Clock.Now < _pendingAnswer.EndTime) return;
         _pendingAnswer = (note.MessageID, Clock.Now + ReplyTimeoutSeconds);
-        var refused = RequestController.WithRefusalSound(Say);
-        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, isWelcome, refused, End);
-        else if (MyUser != null) AnswerRequest(note.FromNick, isWelcome, refused, End);
-        else Setup(() => AnswerRequest(note.FromNick, isWelcome, refused, End)); // the clan hasn't been loaded yet
+        var onRefused = RequestController.WithRefusalSound(ReportResult);
+        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, isAccepted, onRefused, Finish);
+        else if (MyUser != null) AnswerRequest(note.FromNick, isAccepted, onRefused, Finish);
+        else Setup(() => AnswerRequest(note.FromNick, isAccepted, onRefused, Finish)); // the clan hasn't been loaded yet
 
-        void End(Phrase result)
+        void Finish(Phrase result)
         {
             NotificationController.DeleteSameNotifications(note.MessageCode, note.Message);
-            Say(result);
+            ReportResult(result);
         }
 
-        void Say(Phrase result)
+        void ReportResult(Phrase result)
         {
             _pendingAnswer = ("", 0);
-            told(result);
+            onResult(result);
         }
     }
 
-    private static void AnswerInvitation(NotificationMessage note, bool isWelcome, Action<Phrase> refused, Action<Phrase> end)
+    private static void AnswerInvitation(NotificationMessage note, bool isAccepted, Action<Phrase> onRefused, Action<Phrase> onFinished)
     {
-        var (server, own) = (BackEndManager.Instance, ChatManager.OwnName);
-        var clan = NoteText.ClanInvites.NameIn(note.Message) ?? "";
-        if (HasClan && clan == ClanNameString)
+        var (backEnd, ownNick) = (BackEndManager.Instance, ChatManager.OwnName);
+        var clanName = NoteText.ClanInvitation.FindName(note.Message) ?? "";
+        if (HasClan && clanName == ClanNameString)
         {
-            end(Words.YouAreMember); // already accepted, but the server's reply was lost
+            onFinished(UiText.YouAreInThisClan); // already accepted, but the server's reply was lost
             return;
         }
-        if (!isWelcome)
+        if (!isAccepted)
         {
-            LeaveNote(note.FromNick, NoteText.InvitationRefused, own, LobbyCalls.SendNotAcceptClanInvitation, own, clan);
-            end(Words.AnswerWasSent);
+            SendNote(note.FromNick, NoteText.InvitationRejected, ownNick, LobbyCalls.SendNotAcceptClanInvitation, ownNick, clanName);
+            onFinished(UiText.ReplyWasSent);
             return;
         }
-        server?.CheckIfUserIsFreeForClan(own, refused, () => server.CheckUserCountInCLan(clan, members =>
+        backEnd?.CheckIfUserIsFreeForClan(ownNick, onRefused, () => backEnd.CheckUserCountInCLan(clanName, memberCount =>
         {
-            if (members == null) end(Words.ClanIsDisbanded);
-            else if (members >= MAXPlayerInClan) refused(NoMoreMembers);
-            else server.AddUserToClan(clan, own, _ => Setup(TellWhetherIn));
+            if (memberCount == null) onFinished(UiText.ClanIsDisbanded);
+            else if (memberCount >= MAXPlayerInClan) onRefused(MemberLimitMessage);
+            else backEnd.AddUserToClan(clanName, ownNick, _ => Setup(ReportMembership));
         }));
 
-        void TellWhetherIn()
+        void ReportMembership()
         {
             if (!HasClan)
             {
-                end(Words.InvitationIsOver);
+                onFinished(UiText.InvitationExpired);
                 return;
             }
-            LeaveNote(note.FromNick, NoteText.InvitationTaken, own, LobbyCalls.AcceptClanInvitation, own, clan);
-            end(Words.YouAreInClan.With(clan));
+            SendNote(note.FromNick, NoteText.InvitationAccepted, ownNick, LobbyCalls.AcceptClanInvitation, ownNick, clanName);
+            onFinished(UiText.YouJoinedClan.Format(clanName));
         }
     }
 
-    private static void AnswerRequest(string nick, bool isWelcome, Action<Phrase> refused, Action<Phrase> end)
+    private static void AnswerRequest(string nick, bool isAccepted, Action<Phrase> onRefused, Action<Phrase> onFinished)
     {
-        var server = BackEndManager.Instance;
-        if (MyUser is not { CanISendClanInvitation: true }) end(Words.RequestIsOver); // the player has lost their rank since
-        else if (HasMember(nick)) end(Words.IsInYourClan);
-        else if (!isWelcome)
+        var backEnd = BackEndManager.Instance;
+        if (MyUser is not { CanISendClanInvitation: true }) onFinished(UiText.RequestExpired); // the player has lost their rank since
+        else if (HasMember(nick)) onFinished(UiText.PlayerIsInYourClan);
+        else if (!isAccepted)
         {
-            LeaveNote(nick, NoteText.ClanRefuses, ClanNameString, LobbyCalls.ClanNotAcceptUserRequest);
-            NotifyMembers(nick, Declined);
+            SendNote(nick, NoteText.JoinRequestRejected, ClanNameString, LobbyCalls.ClanNotAcceptUserRequest);
+            NotifyMembers(nick, DeclinedReply);
             MenuManager.Instance?.PlayAudioNegative();
-            end(Words.AnswerWasSent);
+            onFinished(UiText.ReplyWasSent);
         }
-        else if (Users.Count >= MAXPlayerInClan) refused(NoMoreMembers);
+        else if (Users.Count >= MAXPlayerInClan) onRefused(MemberLimitMessage);
         else
         {
-            server?.CheckIfUserISInClan(
-                nick, refused, end, () => server.AddUserToClan(ClanNameString, nick, _ => Setup(TellWhetherIn)));
+            backEnd?.CheckIfUserISInClan(
+                nick, onRefused, onFinished, () => backEnd.AddUserToClan(ClanNameString, nick, _ => Setup(ReportMembership)));
         }
 
-        void TellWhetherIn()
+        void ReportMembership()
         {
             if (!HasMember(nick))
             {
-                end(Words.RequestIsOver);
+                onFinished(UiText.RequestExpired);
                 return;
             }
-            LeaveNote(nick, NoteText.ClanAccepts, ClanNameString, LobbyCalls.ClanAcceptUserRequest);
+            SendNote(nick, NoteText.JoinRequestAccepted, ClanNameString, LobbyCalls.ClanAcceptUserRequest);
             NotifyMembers(nick, AcceptedReply);
-            end(Words.HasJoinedClan.With(nick));
+            onFinished(UiText.PlayerJoinedClan.Format(nick));
         }
     }
 
     /// <summary>Sends a notification to a player's inbox. If they are online, their game loads it immediately.</summary>
-    /// <param name="call">Remote call that announces the notification. It contains two names.</param>
-    /// <param name="first">First name in the remote call, by default the receiver's.</param>
-    /// <param name="second">Second name in the remote call, by default that of the player's clan.</param>
-    private static void LeaveNote(
-        string nick, NoteText text, string name, LobbyCall call, string? first = null, string? second = null)
+    /// <param name="lobbyCall">Remote call that announces the notification. It contains two names.</param>
+    /// <param name="firstName">First name in the remote call, by default the receiver's.</param>
+    /// <param name="secondName">Second name in the remote call, by default that of the player's clan.</param>
+    private static void SendNote(
+        string nick, NoteText noteText, string name, LobbyCall lobbyCall, string? firstName = null, string? secondName = null)
     {
-        var names = Records.Join(Separator.Field, first ?? nick, second ?? ClanNameString);
+        var names = Records.Join(Separator.Field, firstName ?? nick, secondName ?? ClanNameString);
         BackEndManager.Instance?.SendNotification(
-            nick, text.Code, text.With(name), () => ChatManager.Instance?.Call(call, names, nick));
+            nick, noteText.Code, noteText.Format(name), () => ChatManager.Instance?.Call(lobbyCall, names, nick));
     }
 
     // ---- messages to members ----
 
-    private const string AcceptedReply = "INV_ACCEPTED", Declined = "INV_NOT_ACCEPTED";
+    private const string AcceptedReply = "INV_ACCEPTED", DeclinedReply = "INV_NOT_ACCEPTED";
 
-    private static void NotifyMembers(string nick, string answer)
+    private static void NotifyMembers(string nick, string reply)
     {
-        ChatManager.Instance?.Call(LobbyCalls.ClanInvitationDone, Records.Join(Separator.Field, nick, answer));
-        if (answer == Declined) RequestController.PasteSystemMessage(Words.RequestDeclined.With(nick), ActualChatPanel.Clan);
+        ChatManager.Instance?.Call(LobbyCalls.ClanInvitationDone, Records.Join(Separator.Field, nick, reply));
+        if (reply == DeclinedReply) RequestController.PasteSystemMessage(UiText.RequestDeclined.Format(nick), ActualChatPanel.Clan);
     }
 
     /// <summary>Called when another officer has answered a request to join the clan.</summary>
-    internal static void OnRequestAnswered(string nick, string answer)
+    internal static void OnRequestAnswered(string nick, string reply)
     {
-        if (answer != Declined || MyUser is not { CanISeeNotification: true }) return;
-        RequestController.PasteSystemMessage(Words.RequestDeclined.With(nick), ActualChatPanel.Clan);
+        if (reply != DeclinedReply || MyUser is not { CanISeeNotification: true }) return;
+        RequestController.PasteSystemMessage(UiText.RequestDeclined.Format(nick), ActualChatPanel.Clan);
     }
 
     internal static void ShowNotAcceptClanInvitation(string nick) =>
-        RequestController.PasteSystemMessage(Words.InvitationDeclined.With(nick), ActualChatPanel.Clan);
+        RequestController.PasteSystemMessage(UiText.InvitationDeclined.Format(nick), ActualChatPanel.Clan);
 
     /// <summary>
     /// Tells officers in the clan chat who has joined or left the clan. This is based on the server's list of members, so players can't
     /// fake it.
     /// </summary>
-    private static void ReportMemberChanges(IReadOnlyList<ClanUser> before)
+    private static void ReportMemberChanges(IReadOnlyList<ClanUser> previousUsers)
     {
         if (MyUser is not { CanISeeNotification: true }) return;
-        var old = before.Select(static user => user.UserNick).ToArray();
-        var now = Users.Select(static user => user.UserNick).ToArray();
+        var previousNicks = previousUsers.Select(static user => user.UserNick).ToArray();
+        var currentNicks = Users.Select(static user => user.UserNick).ToArray();
         // The server sorts members by account, so a member who has changed their name has the same index as before.
-        for (var place = 0; old.Length == now.Length && place < old.Length; place++)
+        for (var index = 0; previousNicks.Length == currentNicks.Length && index < previousNicks.Length; index++)
         {
-            var isRenamed = !now.Contains(old[place]) && !old.Contains(now[place]);
-            if (isRenamed) old[place] = now[place];
+            var isRenamed = !currentNicks.Contains(previousNicks[index]) && !previousNicks.Contains(currentNicks[index]);
+            if (isRenamed) previousNicks[index] = currentNicks[index];
         }
-        foreach (var nick in old.Except(now))
-            RequestController.PasteSystemMessage(Words.HasLeftClan.With(nick), ActualChatPanel.Clan);
-        foreach (var nick in now.Except(old))
-            RequestController.PasteSystemMessage(Words.HasJoinedClan.With(nick), ActualChatPanel.Clan);
+        foreach (var nick in previousNicks.Except(currentNicks))
+            RequestController.PasteSystemMessage(UiText.PlayerLeftClan.Format(nick), ActualChatPanel.Clan);
+        foreach (var nick in currentNicks.Except(previousNicks))
+            RequestController.PasteSystemMessage(UiText.PlayerJoinedClan.Format(nick), ActualChatPanel.Clan);
     }
 }

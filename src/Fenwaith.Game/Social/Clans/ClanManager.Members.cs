@@ -7,9 +7,9 @@ public static partial class ClanManager
 {
     public static void SetRole(string nick, int role)
     {
-        var isFull = role != ClanRoles.General && Users.Count(user => user.UserFunction == role) >= ClanRoles.GetMaxMembers(role);
-        var refusal = role == ClanRoles.Commander ? Words.CommandersAreFull : Words.RecruitersAreFull;
-        if (isFull) RequestController.Refuse(refusal.With(ClanRoles.GetMaxMembers(role)));
+        var isRankFull = role != ClanRoles.General && Users.Count(user => user.UserFunction == role) >= ClanRoles.GetMaxMembers(role);
+        var refusalText = role == ClanRoles.Commander ? UiText.CommanderLimitReached : UiText.RecruiterLimitReached;
+        if (isRankFull) RequestController.ShowRefusal(refusalText.Format(ClanRoles.GetMaxMembers(role)));
         else BackEndManager.Instance?.SetClanRole(nick, role, static _ =>
         {
             ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
@@ -21,12 +21,12 @@ public static partial class ClanManager
     {
         var rank = role switch
         {
-            ClanRoles.General => Words.General,
-            ClanRoles.Commander => Words.Commander,
-            ClanRoles.Recruiter => Words.Recruiter,
-            _ => Words.Soldier,
+            ClanRoles.General => UiText.General,
+            ClanRoles.Commander => UiText.Commander,
+            ClanRoles.Recruiter => UiText.Recruiter,
+            _ => UiText.Soldier,
         };
-        RequestController.Report(Words.YourRankIs.With(rank), ActualChatPanel.Clan);
+        RequestController.ReportEvent(UiText.YourClanRank.Format(rank), ActualChatPanel.Clan);
         NotificationController.GetNotification(); // members of some ranks also receive join requests
     }
 
@@ -34,32 +34,32 @@ public static partial class ClanManager
     {
         if (HasMember(nick))
         {
-            RequestController.Refuse(Words.ExclusionFailed, ActualChatPanel.Clan);
+            RequestController.ShowRefusal(UiText.RemovingMemberFailed, ActualChatPanel.Clan);
             return;
         }
-        RequestController.PasteSystemMessage(Words.ExclusionDone, ActualChatPanel.Clan);
-        LeaveNote(nick, NoteText.Excluded, ClanNameString, LobbyCalls.SendExclusionFromClan);
+        RequestController.PasteSystemMessage(UiText.MemberRemoved, ActualChatPanel.Clan);
+        SendNote(nick, NoteText.ClanExclusion, ClanNameString, LobbyCalls.SendExclusionFromClan);
         ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
     }));
 
-    public static void HandOver(string nick) =>
+    public static void HandOverClan(string nick) =>
         WindowManager.ShowWindowSystemMessage()?.SetHandOverClan(nick, () => SetRole(nick, ClanRoles.General));
-    public static void SendILeaveFromClan() => WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(Leave);
-    public static void DismissClan() => WindowManager.ShowWindowSystemMessage()?.SetDismissClan(Dismiss);
+    public static void SendILeaveFromClan() => WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(LeaveClan);
+    public static void DismissClan() => WindowManager.ShowWindowSystemMessage()?.SetDismissClan(DisbandClan);
 
-    internal static void Leave()
+    internal static void LeaveClan()
     {
-        var (clan, own) = (ClanNameString, ChatManager.OwnName);
-        var officers = Users.Where(user => user.CanISeeNotification && user.UserNick != own).ToArray();
-        BackEndManager.Instance?.DeleteClanUser(own, _ => Setup(() =>
+        var (clanName, ownNick) = (ClanNameString, ChatManager.OwnName);
+        var officers = Users.Where(user => user.CanISeeNotification && user.UserNick != ownNick).ToArray();
+        BackEndManager.Instance?.DeleteClanUser(ownNick, _ => Setup(() =>
         {
             if (HasClan) return;
-            foreach (var officer in officers) LeaveNote(officer.UserNick, NoteText.LeftClan, own, LobbyCalls.SendClanRequest);
-            ChatManager.CallSigned(LobbyCalls.SendILeaveFromClan, clan);
+            foreach (var officer in officers) SendNote(officer.UserNick, NoteText.MemberLeft, ownNick, LobbyCalls.SendClanRequest);
+            ChatManager.CallSigned(LobbyCalls.SendILeaveFromClan, clanName);
         }));
     }
 
-    internal static void Dismiss()
+    internal static void DisbandClan()
     {
         var members = Users.Where(static user => !user.IsGeneral).ToArray();
         BackEndManager.Instance?.DeleteClan(_ =>
@@ -69,7 +69,7 @@ public static partial class ClanManager
             Setup(() =>
             {
                 if (HasClan) return;
-                foreach (var member in members) LeaveNote(member.UserNick, NoteText.ClanIsGone, "", LobbyCalls.SendClanRequest);
+                foreach (var member in members) SendNote(member.UserNick, NoteText.ClanDisbanded, "", LobbyCalls.SendClanRequest);
                 NotificationController.DeleteClanNotificationsAfterDisband();
             });
         });

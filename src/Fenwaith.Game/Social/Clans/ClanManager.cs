@@ -12,7 +12,7 @@ public static partial class ClanManager
 
     private static GroupChat _chat = new();
 
-    static ClanManager() => UserAccount.RegisterReset(static () =>
+    static ClanManager() => UserAccount.RegisterPlayerDataReset(static () =>
     {
         _battleCount = 0;
         Clear();
@@ -33,42 +33,42 @@ public static partial class ClanManager
     public static IEnumerable<ChatMessage> Messages => _chat.Messages;
 
     /// <summary>Loads the clan and its wars from the server.</summary>
-    public static void Setup(Action? then = null) => BackEndManager.Instance?.GetClanList(reply =>
+    public static void Setup(Action? onLoaded = null) => BackEndManager.Instance?.GetClanList(reply =>
     {
         SetClanList(reply);
-        then?.Invoke();
+        onLoaded?.Invoke();
     });
 
     internal static void SetClanList(string reply)
     {
-        if (reply == Answers.WrongSender) return;
+        if (reply == Replies.WrongSender) return;
         if (ClanItem.Read(reply) is not { } clan)
         {
             Clear();
             UserSettings.Instance.ShortcutClan = "";
             return;
         }
-        var isNew = ClanNameString != clan.Name;
-        if (isNew) Clear(); // during a battle, the old clan may have been disbanded and another one may have accepted the player
+        var isNewClan = ClanNameString != clan.Name;
+        if (isNewClan) Clear(); // during a battle, the old clan may have been disbanded and another one may have accepted the player
         var hasJoined = UserSettings.Instance.ShortcutClan != clan.Tag; // this may have happened while the game was closed
-        var (before, rank) = (Users, MyUser?.UserFunction);
+        var (previousUsers, previousRank) = (Users, MyUser?.UserFunction);
         ClanNameString = clan.Name;
         ClanStarValue = clan.HasStar;
         Users = clan.Users;
         UserSettings.Instance.ShortcutClan = clan.Tag;
         TrustedPlayers.Clan.Clear();
         foreach (var user in Users) TrustedPlayers.Clan[user.UserNick] = user.UserFunction;
-        if (!isNew)
+        if (!isNewClan)
         {
-            ReportMemberChanges(before);
+            ReportMemberChanges(previousUsers);
             // If the player has changed their name, they aren't found among the previous members, and the previous rank is null.
-            if (rank != null && MyUser is { } own && own.UserFunction != rank) OnRankChanged(own.UserFunction);
+            if (previousRank != null && MyUser is { } ownUser && ownUser.UserFunction != previousRank) OnRankChanged(ownUser.UserFunction);
         }
         if (hasJoined) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // this was the rank of the previous clan
         // Tells new members that they are in the clan, because the clan's notification may have been lost. The general has created the clan
         // and already knows.
         if (hasJoined && MyUser is { IsGeneral: false })
-            RequestController.Report(Words.YouAreInClan.With(clan.Name), ActualChatPanel.Clan);
+            RequestController.ReportEvent(UiText.YouJoinedClan.Format(clan.Name), ActualChatPanel.Clan);
         GetClanMessages(); // also loads messages that the player has missed
         BrigadeBattlesController.Setup();
     }
@@ -93,18 +93,18 @@ public static partial class ClanManager
         text = text.Trim();
         if (ClanNameString == "")
         {
-            RequestController.Refuse(Words.ClanNotLoaded, ActualChatPanel.Clan);
+            RequestController.ShowRefusal(UiText.ClanNotLoaded, ActualChatPanel.Clan);
             return false;
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.Clan)) return false;
-        var line = ChatMessage.CreateOwn(text);
-        Add(line);
-        BackEndManager.Instance?.SendClanChatMessage(line);
+        var message = ChatMessage.CreateOwn(text);
+        Add(message);
+        BackEndManager.Instance?.SendClanChatMessage(message);
         return true;
     }
 
     internal static void GetClanMessages() =>
-        BackEndManager.Instance?.GetClanChatMessage(_chat.LastId, static lines => _chat.AddMessages(lines));
+        BackEndManager.Instance?.GetClanChatMessage(_chat.LastMessageId, static messages => _chat.AddMessages(messages));
 
     internal static void Add(ChatMessage message) => _chat.Add(message);
 }

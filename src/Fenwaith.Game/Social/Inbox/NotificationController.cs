@@ -10,14 +10,14 @@ public static class NotificationController
     /// <summary>
     /// Ids of deleted notifications. The server may still send them, if its reply was already on its way or if the deletion failed.
     /// </summary>
-    private static readonly HashSet<string> _deleted = [];
+    private static readonly HashSet<string> _deletedIds = [];
 
     private static List<NotificationMessage> _notes = [];
 
-    static NotificationController() => UserAccount.RegisterReset(static () =>
+    static NotificationController() => UserAccount.RegisterPlayerDataReset(static () =>
     {
         _unreadCounts.Clear();
-        _deleted.Clear();
+        _deletedIds.Clear();
         _notes = [];
         IsLoaded = false;
     });
@@ -38,7 +38,7 @@ public static class NotificationController
         tab == ActualChatPanel.Notification ? _notes.Count(static note => note.IsNew) : _unreadCounts.GetValueOrDefault(tab);
 
     /// <summary>Returns the private messages that another player has left in the inbox.</summary>
-    public static IEnumerable<ChatMessage> NotesFrom(string nick) => _notes
+    public static IEnumerable<ChatMessage> GetPrivateMessagesFrom(string nick) => _notes
         .Where(note => note.MessageCode == NoteCodes.Private && note.FromNick == nick)
         .Reverse()
         .Select(static note => note.AsChatMessage);
@@ -48,13 +48,13 @@ public static class NotificationController
     internal static void PasteNotifications(string reply)
     {
         IsLoaded = true;
-        var before = _notes;
+        var previousNotes = _notes;
         _notes = Records.Read(reply, NotificationMessage.Read);
-        foreach (var note in _notes.FindAll(static note => _deleted.Contains(note.MessageID))) DeleteMessage(note);
+        foreach (var note in _notes.FindAll(static note => _deletedIds.Contains(note.MessageID))) DeleteMessage(note);
         foreach (var note in _notes)
         {
-            if (before.Find(old => old.MessageID == note.MessageID) is { } known)
-                note.ReceivedAt = known.ReceivedAt;
+            if (previousNotes.Find(previousNote => previousNote.MessageID == note.MessageID) is { } knownNote)
+                note.ReceivedTime = knownNote.ReceivedTime;
         }
         _notes.RemoveAll(static note => !NoteCodes.IsClanEvent(note.MessageCode) && !UserRelations.CheckBlacklist(note.FromNick));
         _notes.Reverse();
@@ -85,23 +85,23 @@ public static class NotificationController
     {
         _unreadCounts.Remove(tab);
         if (tab != ActualChatPanel.Notification) return;
-        var unseen = _notes.FindAll(static note => !note.IsSeen && !note.IsForAll);
+        var unseenNotes = _notes.FindAll(static note => !note.IsSeen && !note.IsForEveryone);
         foreach (var note in _notes) note.SetAsVisible();
-        BackEndManager.Instance?.SetMessagesAsVisible([.. unseen.Select(static note => note.MessageID)]);
+        BackEndManager.Instance?.SetMessagesAsVisible([.. unseenNotes.Select(static note => note.MessageID)]);
     }
 
     public static void DeleteMessage(NotificationMessage note)
     {
         _notes.Remove(note);
-        _deleted.Add(note.MessageID);
+        _deletedIds.Add(note.MessageID);
         BackEndManager.Instance?.DeleteNotification(note.MessageID);
     }
 
     /// <summary>Deletes all notifications with the same request, because one answer is enough.</summary>
     public static void DeleteSameNotifications(string code, string message)
     {
-        var same = _notes.Where(note => note.MessageCode == code && note.Message.Trim() == message.Trim()).ToArray();
-        foreach (var note in same) DeleteMessage(note);
+        var matchingNotes = _notes.Where(note => note.MessageCode == code && note.Message.Trim() == message.Trim()).ToArray();
+        foreach (var note in matchingNotes) DeleteMessage(note);
     }
 
     /// <summary>Deletes all requests to join the clan, because it has been disbanded.</summary>

@@ -8,18 +8,18 @@ public sealed class NotificationList : Component
     public RowList? Rows { get; set; }
 
     /// <summary>Action that shows a notification in full.</summary>
-    public Action<NotificationMessage>? Shown { get; set; }
+    public Action<NotificationMessage>? ShowNote { get; set; }
 
     public NotificationMessage? ActualMessage { get; private set; }
 
     /// <summary>Returns the notification in a row of the list. The list may be slightly older than the inbox itself.</summary>
-    public NotificationMessage this[int number] => _shownNotes[number];
+    public NotificationMessage this[int rowIndex] => _shownNotes[rowIndex];
 
-    public void OnClick(int number)
+    public void OnClick(int rowIndex)
     {
-        ActualMessage = _shownNotes[number];
+        ActualMessage = _shownNotes[rowIndex];
         ActualMessage.SetAsRead();
-        Shown?.Invoke(ActualMessage);
+        ShowNote?.Invoke(ActualMessage);
         Rows?.Show(_shownNotes.Count);
     }
 
@@ -29,7 +29,7 @@ public sealed class NotificationList : Component
         ActualMessage = null;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (_shownNotes.SequenceEqual(NotificationController.Notes)) return;
         _shownNotes = [.. NotificationController.Notes];

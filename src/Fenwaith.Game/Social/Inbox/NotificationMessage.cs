@@ -13,7 +13,7 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     /// Maximum number of read notifications to remember on this computer. It is higher than the number of notifications on any server, and
     /// keeps the file from growing endlessly.
     /// </summary>
-    private const int MaxMarks = 500;
+    private const int MaxStoredIds = 500;
 
     public bool IsRead { get; private set; }
     public bool IsSeen { get; private set; }
@@ -26,22 +26,22 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     /// </summary>
     public string Text => Records.Split(Message, Separator.WarTime) is [var text, var time]
         ? NoteText.Read(MessageCode, text, FromNick, ToLocalTime(time))
-        : NoteText.Read(MessageCode, Message, FromNick, time: "");
+        : NoteText.Read(MessageCode, Message, FromNick, warTime: "");
 
     /// <summary>When this client first received the notification.</summary>
-    internal double ReceivedAt { get; set; } = Clock.Now;
+    internal double ReceivedTime { get; set; } = Clock.Now;
 
     /// <summary>The notification as a chat message.</summary>
-    internal ChatMessage AsChatMessage => new(FromNick, Message) { ReceivedAt = ReceivedAt };
+    internal ChatMessage AsChatMessage => new(FromNick, Message) { ReceivedTime = ReceivedTime };
 
-    internal bool IsForAll => MessageCode == NoteCodes.FromServer;
+    internal bool IsForEveryone => MessageCode == NoteCodes.FromServer;
 
     internal static NotificationMessage Read(FieldReader fields)
     {
-        var (from, time, code, text, number) = (fields.Text(), fields.Text(), fields.Text(), fields.Text(), fields.Int());
-        var note = new NotificationMessage(from, time, code, text, number.ToString(CultureInfo.InvariantCulture));
-        note.IsRead = note.IsForAll ? note.IsMarked(ReadNotesKey) : fields.Text() != "0";
-        note.IsSeen = note.IsForAll ? note.IsMarked(SeenNotesKey) : fields.Text() != "0";
+        var (senderNick, sendTime, code, text, noteId) = (fields.Text(), fields.Text(), fields.Text(), fields.Text(), fields.Int());
+        var note = new NotificationMessage(senderNick, sendTime, code, text, noteId.ToString(CultureInfo.InvariantCulture));
+        note.IsRead = note.IsForEveryone ? note.IsIdStored(ReadNotesKey) : fields.Text() != "0";
+        note.IsSeen = note.IsForEveryone ? note.IsIdStored(SeenNotesKey) : fields.Text() != "0";
         return note;
     }
 
@@ -49,7 +49,7 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     {
         if (IsRead) return;
         IsRead = true;
-        if (IsForAll) Mark(ReadNotesKey);
+        if (IsForEveryone) StoreId(ReadNotesKey);
         else BackEndManager.Instance?.SetMessageAsRead(MessageID);
     }
 
@@ -58,26 +58,26 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     {
         if (IsSeen) return;
         IsSeen = true;
-        if (IsForAll) Mark(SeenNotesKey);
+        if (IsForEveryone) StoreId(SeenNotesKey);
     }
 
     /// <summary>Converts a time from the server to this computer's time zone. Leaves out the date if it is today.</summary>
-    private static string ToLocalTime(string sent)
+    private static string ToLocalTime(string serverTime)
     {
         var culture = CultureInfo.InvariantCulture;
-        if (!DateTime.TryParseExact(sent, Records.TimeFormat, culture, DateTimeStyles.AssumeUniversal, out var time))
-            return sent;
-        return time.ToString(time.Date == Clock.Local.Date ? "HH:mm" : "dd.MM HH:mm", culture);
+        if (!DateTime.TryParseExact(serverTime, Records.TimeFormat, culture, DateTimeStyles.AssumeUniversal, out var parsedTime))
+            return serverTime;
+        return parsedTime.ToString(parsedTime.Date == Clock.Local.Date ? "HH:mm" : "dd.MM HH:mm", culture);
     }
 
-    private bool IsMarked(string list) =>
-        Records.SplitRecords(Preferences.GetText(list), Separator.Message).Contains(MessageID);
+    private bool IsIdStored(string preferenceKey) =>
+        Records.SplitRecords(Preferences.GetText(preferenceKey), Separator.Message).Contains(MessageID);
 
-    private void Mark(string list)
+    private void StoreId(string preferenceKey)
     {
-        var marked = Records.SplitRecords(Preferences.GetText(list), Separator.Message)
+        var storedIds = Records.SplitRecords(Preferences.GetText(preferenceKey), Separator.Message)
             .Append(MessageID)
-            .TakeLast(MaxMarks);
-        Preferences.Set(list, Records.JoinRecords(marked, Separator.Message));
+            .TakeLast(MaxStoredIds);
+        Preferences.Set(preferenceKey, Records.JoinRecords(storedIds, Separator.Message));
     }
 }

@@ -8,7 +8,7 @@ internal sealed class PresenceNotices
     /// know about yet.
     /// </summary>
     private const double ReportDelaySeconds = 4;
-    private const double InactiveSeconds = 1;
+    private const double InactivityTimeoutSeconds = 1;
 
     /// <summary>
     /// Maximum number of these messages at a time. In a large clan, members come and go all the time, and the messages would displace those
@@ -17,46 +17,46 @@ internal sealed class PresenceNotices
     private const int MaxNotices = 3;
 
     private readonly Queue<Phrase> _notices = [];
-    private readonly Dictionary<string, (string Told, string Now, double Since)> _states = [];
-    private double _lastUpdate;
+    private readonly Dictionary<string, (string ReportedState, string CurrentState, double ChangeTime)> _states = [];
+    private double _lastUpdateTime;
 
     /// <summary>Reports players whose state has changed. Called several times a second while the list is visible.</summary>
     public void UpdateStates(IEnumerable<UserInfo> users)
     {
         // When the list opens, it shows the current states anyway. While this player is offline, everybody else seems to have left.
-        var isAlone = ChatManager.Instance is not { IsOffline: false };
-        if (Clock.Now - _lastUpdate > InactiveSeconds || isAlone) _states.Clear();
-        _lastUpdate = Clock.Now;
-        if (isAlone) return;
-        foreach (var (nick, now) in users.Select(static user => (user.UserName, user.ActualState)))
-            _states[nick] = UpdateState(nick, now);
+        var isOffline = ChatManager.Instance is not { IsOffline: false };
+        if (Clock.Now - _lastUpdateTime > InactivityTimeoutSeconds || isOffline) _states.Clear();
+        _lastUpdateTime = Clock.Now;
+        if (isOffline) return;
+        foreach (var (nick, currentState) in users.Select(static user => (user.UserName, user.ActualState)))
+            _states[nick] = UpdateState(nick, currentState);
     }
 
-    private (string Told, string Now, double Since) UpdateState(string nick, string now)
+    private (string ReportedState, string CurrentState, double ChangeTime) UpdateState(string nick, string currentState)
     {
-        var (told, last, since) = _states.GetValueOrDefault(nick, (now, now, Clock.Now));
-        if (last != now) since = Clock.Now;
-        var (comes, goes) = (now == StaticIdentifiers.ONLINE, told == StaticIdentifiers.ONLINE);
-        if (told == now || !comes && Clock.Now - since < ReportDelaySeconds)
-            return (told, now, since);
+        var (reportedState, previousState, changeTime) = _states.GetValueOrDefault(nick, (currentState, currentState, Clock.Now));
+        if (previousState != currentState) changeTime = Clock.Now;
+        var (isOnline, wasOnline) = (currentState == StaticIdentifiers.ONLINE, reportedState == StaticIdentifiers.ONLINE);
+        if (reportedState == currentState || !isOnline && Clock.Now - changeTime < ReportDelaySeconds)
+            return (reportedState, currentState, changeTime);
         // No message if a player who was reported as offline turns out to be in a battle.
-        if (comes || goes) AddNotice(GetNotice(now).With(nick));
-        return (now, now, since);
+        if (isOnline || wasOnline) AddNotice(GetNotice(currentState).Format(nick));
+        return (currentState, currentState, changeTime);
     }
 
-    private void AddNotice(Phrase news)
+    private void AddNotice(Phrase notice)
     {
-        var oldest = _notices.Count == MaxNotices ? _notices.Dequeue() : null;
+        var oldestNotice = _notices.Count == MaxNotices ? _notices.Dequeue() : null;
         // If the same message has been added again in the meantime, it has to stay.
-        if (oldest != null && !_notices.Contains(oldest)) RequestController.RemoveSystemMessage(oldest);
-        _notices.Enqueue(news);
-        RequestController.PasteSystemMessage(news);
+        if (oldestNotice != null && !_notices.Contains(oldestNotice)) RequestController.RemoveSystemMessage(oldestNotice);
+        _notices.Enqueue(notice);
+        RequestController.PasteSystemMessage(notice);
     }
 
     private static Phrase GetNotice(string state) => state switch
     {
-        StaticIdentifiers.ONLINE => Words.IsNowOnline,
-        StaticIdentifiers.BUSY => Words.IsNowBusy,
-        _ => Words.IsNowOffline,
+        StaticIdentifiers.ONLINE => UiText.PlayerIsOnline,
+        StaticIdentifiers.BUSY => UiText.PlayerIsBusy,
+        _ => UiText.PlayerIsOffline,
     };
 }

@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Players whose remote calls are trusted: the teammate in the platoon and the members of the clan.</summary>
 public static class TrustedPlayers
 {
-    static TrustedPlayers() => UserAccount.RegisterReset(Reset);
+    static TrustedPlayers() => UserAccount.RegisterPlayerDataReset(Reset);
 
     /// <summary>Nick of the teammate in the platoon, or empty if there is none.</summary>
-    public static string Mate { get => Nicks.GetCurrent(field); set; } = "";
+    public static string Teammate { get => NicknameTracker.GetCurrentNick(field); set; } = "";
 
     /// <summary>
     /// Nicks of the clan's members and their roles, as numbered in <see cref="StaticIdentifiers"/>. Empty without a clan.
@@ -21,7 +21,7 @@ public static class TrustedPlayers
 
     private static void Reset()
     {
-        Mate = "";
+        Teammate = "";
         Clan.Clear();
         WarTeam.Clear();
     }

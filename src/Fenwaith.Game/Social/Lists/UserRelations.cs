@@ -18,7 +18,7 @@ public static class UserRelations
     public static HashSet<string> BusyFriends { get; } = [];
     public static HashSet<string> BusyClanMembers { get; } = [];
 
-    static UserRelations() => UserAccount.RegisterReset(static () =>
+    static UserRelations() => UserAccount.RegisterPlayerDataReset(static () =>
     {
         leftUsers.Clear();
         BusyFriends.Clear();
@@ -30,19 +30,19 @@ public static class UserRelations
     public static IReadOnlyList<string> Blocked => ReadNicks(UserSettings.Instance.BlackListForChat);
 
     /// <summary>Reads a stored list of players, and replaces former nicknames with the current ones.</summary>
-    private static string[] ReadNicks(string names) =>
-        [.. Records.SplitRecords(names).Select(Nicks.GetCurrent).Distinct()];
+    private static string[] ReadNicks(string storedNames) =>
+        [.. Records.SplitRecords(storedNames).Select(NicknameTracker.GetCurrentNick).Distinct()];
 
     private static void SetFriends(IEnumerable<string> nicks)
     {
         UserSettings.Instance.FriendListForChat = Records.JoinRecords(nicks);
-        BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfFriends, UserSettings.Instance.FriendListForChat);
+        BackEndManager.Instance?.SaveUserList(BackEndManager.FriendListType, UserSettings.Instance.FriendListForChat);
     }
 
     private static void SetBlocked(IEnumerable<string> nicks)
     {
         UserSettings.Instance.BlackListForChat = Records.JoinRecords(nicks);
-        BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfBlocked, UserSettings.Instance.BlackListForChat);
+        BackEndManager.Instance?.SaveUserList(BackEndManager.BlockedListType, UserSettings.Instance.BlackListForChat);
     }
 
     /// <summary>Updates the stored lists of players after some of them have changed their nicknames.</summary>
@@ -54,48 +54,48 @@ public static class UserRelations
 
     /// <param name="nick">The player's current nickname or a former one.</param>
     /// <returns>False if the player is blocked.</returns>
-    public static bool CheckBlacklist(string nick) => !Blocked.Contains(Nicks.GetCurrent(nick));
+    public static bool CheckBlacklist(string nick) => !Blocked.Contains(NicknameTracker.GetCurrentNick(nick));
 
     /// <summary>
     /// Returns the reason why a player can't be invited, or null if they can. Blocked players can't, because their answer would be ignored.
     /// </summary>
-    internal static Phrase? FindInviteProblem(string nick) => CheckBlacklist(nick) ? null : Words.UnblockFirst.With(nick);
+    internal static Phrase? FindInviteProblem(string nick) => CheckBlacklist(nick) ? null : UiText.UnblockFirst.Format(nick);
 
     public static void AddFriend(string nick)
     {
-        if (Friends.Contains(nick)) RequestController.PasteSystemMessage(Words.ListHasFriend.With(nick));
-        else if (Friends.Count >= MaxFriends) RequestController.PasteSystemMessage(Words.FriendsAreFull);
+        if (Friends.Contains(nick)) RequestController.PasteSystemMessage(UiText.AlreadyFriends.Format(nick));
+        else if (Friends.Count >= MaxFriends) RequestController.PasteSystemMessage(UiText.FriendListIsFull);
         else
         {
             if (Blocked.Contains(nick)) SetBlocked(Blocked.Except([nick]));
             SetFriends([nick, .. Friends]);
-            RequestController.PasteSystemMessage(Words.FriendAdded.With(nick));
+            RequestController.PasteSystemMessage(UiText.FriendAdded.Format(nick));
         }
     }
 
     public static void AddToBlacklist(string nick)
     {
-        if (Blocked.Contains(nick)) RequestController.PasteSystemMessage(Words.ListHasBlocked.With(nick));
-        else if (Blocked.Count >= MaxBlacklist) RequestController.PasteSystemMessage(Words.BlockedAreFull);
+        if (Blocked.Contains(nick)) RequestController.PasteSystemMessage(UiText.AlreadyBlocked.Format(nick));
+        else if (Blocked.Count >= MaxBlacklist) RequestController.PasteSystemMessage(UiText.BlacklistIsFull);
         else
         {
-            if (nick == PlatoonController.PlatoonFriendName) PlatoonController.Leave(); // calls from blocked players are ignored
+            if (nick == PlatoonController.PlatoonFriendName) PlatoonController.LeavePlatoon(); // calls from blocked players are ignored
             if (Friends.Contains(nick)) SetFriends(Friends.Except([nick]));
             SetBlocked([nick, .. Blocked]);
-            RequestController.PasteSystemMessage(Words.BlockedAdded.With(nick));
+            RequestController.PasteSystemMessage(UiText.PlayerWasBlocked.Format(nick));
         }
     }
 
     public static void RemoveFromFriend(string nick)
     {
         SetFriends(Friends.Except([nick]));
-        RequestController.PasteSystemMessage(Words.FriendRemoved.With(nick));
+        RequestController.PasteSystemMessage(UiText.FriendRemoved.Format(nick));
     }
 
     public static void RemoveFromBlacklist(string nick)
     {
         SetBlocked(Blocked.Except([nick]));
-        RequestController.PasteSystemMessage(Words.BlockedRemoved.With(nick));
+        RequestController.PasteSystemMessage(UiText.PlayerWasUnblocked.Format(nick));
     }
 
     internal static void MarkAsLeft(string nick)
@@ -106,7 +106,7 @@ public static class UserRelations
     /// <summary>Returns the first names of a list of players. Leaves out entries that are too long to be a name.</summary>
     public static string GetMaxUsers(string? users, string separ, int max_users)
     {
-        var names = Records.SplitRecords(users, separ).Where(static name => name.Length <= TextRules.LongestClanNick);
+        var names = Records.SplitRecords(users, separ).Where(static name => name.Length <= TextRules.MaxClanNickLength);
         return Records.JoinRecords(names.Take(max_users), separ);
     }
 }

@@ -10,7 +10,7 @@ public sealed class BanManagerController : HangarPage
 {
     private const double ResultSeconds = 5;
 
-    public static BanManagerController? Instance => Registry<BanManagerController>.Newest;
+    public static BanManagerController? Instance => Registry<BanManagerController>.NewestComponent;
 
     public static bool IsModerator => Preferences.GetInteger("istester") == 1;
 
@@ -18,7 +18,7 @@ public sealed class BanManagerController : HangarPage
     public required RowList Rows { get; init; }
     public required TextEntry BanUserID { get; init; }
     public required TextEntry Reason { get; init; }
-    public required TextEntry Word { get; init; }
+    public required TextEntry WordEntry { get; init; }
 
     /// <summary>Shows the result of an action, and whether it succeeded. Null clears the result.</summary>
     public required Action<Phrase?, bool> DisplayResult { get; init; }
@@ -26,18 +26,18 @@ public sealed class BanManagerController : HangarPage
     /// <summary>The game version whose players the moderator meets in the lobby room.</summary>
     public string ActualVersion { get; set; } = AppConstant.VersionCommCenter;
 
-    private IReadOnlyList<ChatMessage> _lines = [];
+    private IReadOnlyList<ChatMessage> _messages = [];
     private Routine? _resultTimeout;
 
     public ChatMessage? ActualBanItem { get; private set; }
 
-    public ChatMessage this[int number] => _lines[number];
+    public ChatMessage this[int rowIndex] => _messages[rowIndex];
 
-    public void OnClick(int number)
+    public void OnClick(int rowIndex)
     {
-        ActualBanItem = ActualBanItem == _lines[number] ? null : _lines[number];
+        ActualBanItem = ActualBanItem == _messages[rowIndex] ? null : _messages[rowIndex];
         if (ActualBanItem != null) BanUserID.Text = ActualBanItem.Login;
-        Rows.Show(_lines.Count);
+        Rows.Show(_messages.Count);
     }
 
     /// <summary>Bans the selected player from the chat, after asking for confirmation.</summary>
@@ -48,12 +48,12 @@ public sealed class BanManagerController : HangarPage
 
     public void BanUser()
     {
-        if (BanUserID.Text.Trim() is { Length: > 0 } typed)
-            WindowManager.ShowReallyBanWindow()?.ShowWindow(typed, BanFromServer);
+        if (BanUserID.Text.Trim() is { Length: > 0 } enteredNick)
+            WindowManager.ShowReallyBanWindow()?.ShowWindow(enteredNick, BanFromServer);
     }
 
     private void BanFromServer(string nick) =>
-        BackEndManager.Instance?.SaveUserBanned(nick, Reason.Text.Trim(), isDone => ShowResult(nick, isDone));
+        BackEndManager.Instance?.SaveUserBanned(nick, Reason.Text.Trim(), isBanned => ShowResult(nick, isBanned));
 
     internal static void BanInChat(string nick) => BackEndManager.Instance?.AddChatCheater(nick);
 
@@ -63,29 +63,29 @@ public sealed class BanManagerController : HangarPage
     /// </summary>
     public void SendNewVulgarWord()
     {
-        if (Word.Text.Trim() is not { Length: > 0 } word) return;
-        BackEndManager.Instance?.SendNotification("", NoteCodes.FromServerToOne, word, () =>
+        if (WordEntry.Text.Trim() is not { Length: > 0 } word) return;
+        BackEndManager.Instance?.SendNotification("", NoteCodes.FromServerToPlayer, word, () =>
             ChatManager.Instance?.Call(LobbyCalls.SendNewVulgarWord, word));
-        Word.Text = "";
+        WordEntry.Text = "";
     }
 
-    private void ShowResult(string nick, bool isDone)
+    private void ShowResult(string nick, bool isBanned)
     {
-        DisplayResult((isDone ? Words.WasBanned : Words.WasNotBanned).With(nick), isDone);
+        DisplayResult((isBanned ? UiText.PlayerWasBanned : UiText.BanFailed).Format(nick), isBanned);
         _resultTimeout?.Stop();
         _resultTimeout = After(ResultSeconds, () => DisplayResult(null, false));
     }
 
     protected override void Show() => PublicMessages.GetMessagesFromBackend();
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        base.Frame();
+        base.OnFrame();
         if (!ShowNow) return;
-        PublicMessages.Frame();
-        ChatMessage[] lines = [.. PublicMessages.Messages.Reverse()];
-        if (lines.SequenceEqual(_lines)) return;
-        _lines = lines;
-        Rows.Show(lines.Length);
+        PublicMessages.Update();
+        ChatMessage[] messages = [.. PublicMessages.Messages.Reverse()];
+        if (messages.SequenceEqual(_messages)) return;
+        _messages = messages;
+        Rows.Show(messages.Length);
     }
 }

@@ -5,20 +5,20 @@ namespace Fenwaith.Game;
 /// <summary>Counts offensive language and spam, and bans repeat offenders from the chat for three days.</summary>
 public static class ChatBanController
 {
-    private const string OffenceCountKey = "avwc", Strikes = "spamCount";
+    private const string OffenceCountKey = "avwc", StrikeCountKey = "spamCount";
     private const int VulgarWordCount = 10, BlockToTimeInHours = 72;
 
     public static bool CanUseChat => Preferences.GetInteger(ProfileKeys.CanUseChat, 1) == 1;
 
     /// <summary>The reason why the player can't write in chats, or null if they can.</summary>
-    public static Phrase? Refusal
+    public static Phrase? BanReason
     {
         get
         {
             if (CanUseChat) return null;
-            if (ParseBanStart(UserSettings.Instance.ChatUsedBeforeTrolling) is not { } began) return Words.ChatIsClosedNow;
-            var ends = began.AddHours(BlockToTimeInHours);
-            if (ends > Clock.Local) return Words.ChatIsClosed.With(ends.ToString("dd.MM HH:mm", CultureInfo.InvariantCulture));
+            if (ParseBanStart(UserSettings.Instance.ChatUsedBeforeTrolling) is not { } banStart) return UiText.ChatBannedNow;
+            var banEnd = banStart.AddHours(BlockToTimeInHours);
+            if (banEnd > Clock.Local) return UiText.ChatBannedUntil.Format(banEnd.ToString("dd.MM HH:mm", CultureInfo.InvariantCulture));
             UnbanMe(); // the ban has expired while the chat was open
             return null;
         }
@@ -31,7 +31,7 @@ public static class ChatBanController
     internal static void ApplyServerBan()
     {
         Preferences.Set(ProfileKeys.CanUseChat, 0);
-        RequestController.Refuse(Words.ChatIsClosedNow);
+        RequestController.ShowRefusal(UiText.ChatBannedNow);
     }
 
     /// <summary>
@@ -46,17 +46,17 @@ public static class ChatBanController
     /// <param name="reason">The offensive text. It is only written to the log.</param>
     public static void BanMe(string reason)
     {
-        var offences = ReadCount(OffenceCountKey) + 1;
-        Preferences.Set(OffenceCountKey, FormatNumber(offences));
-        FWDebug.Log("Vulgar words: ", offences);
-        if (offences >= VulgarWordCount) ReallyBanMe();
+        var offenceCount = ReadCount(OffenceCountKey) + 1;
+        Preferences.Set(OffenceCountKey, FormatNumber(offenceCount));
+        FWDebug.Log("Vulgar words: ", offenceCount);
+        if (offenceCount >= VulgarWordCount) ReallyBanMe();
     }
 
     /// <summary>Counts a case of spam. The player is banned when the maximum is reached.</summary>
-    internal static void AddStrike(int most)
+    internal static void AddStrike(int maxStrikes)
     {
-        var strikes = ReadCount(Strikes) + 1;
-        if (strikes < most) Preferences.Set(Strikes, FormatNumber(strikes));
+        var strikeCount = ReadCount(StrikeCountKey) + 1;
+        if (strikeCount < maxStrikes) Preferences.Set(StrikeCountKey, FormatNumber(strikeCount));
         else ReallyBanMe();
     }
 
@@ -77,14 +77,14 @@ public static class ChatBanController
         if (!CanUseChat && !HasBanDate) BackEndManager.Instance?.GetGameProperties(); // the server may have lifted its ban
         if (UserSettings.Instance.ChatUsedBeforeTrolling is not { Length: > 0 } record) return;
         // An unreadable date doesn't count as a ban.
-        if (ParseBanStart(record) is { } began && began.AddHours(BlockToTimeInHours) > Clock.Local)
+        if (ParseBanStart(record) is { } banStart && banStart.AddHours(BlockToTimeInHours) > Clock.Local)
         {
             // If the system clock was set back, the ban starts again, so that it doesn't last longer than usual.
-            if (began > Clock.Local) ReallyBanMe();
+            if (banStart > Clock.Local) ReallyBanMe();
             return;
         }
         Preferences.Set(ProfileKeys.CanUseChat, 1);
-        Preferences.Set(Strikes, "0");
+        Preferences.Set(StrikeCountKey, "0");
         UserSettings.Instance.ChatUsedBeforeTrolling = "";
     }
 

@@ -10,13 +10,13 @@ public sealed class ReallyBanWindow : Component
     private string _login = "";
     private Action<string>? _onConfirm;
 
-    /// <param name="fromServer">Action that bans the player from the game. If null, they are only banned from the chat.</param>
-    public void ShowWindow(string login, Action<string>? fromServer = null)
+    /// <param name="banFromServer">Action that bans the player from the game. If null, they are only banned from the chat.</param>
+    public void ShowWindow(string login, Action<string>? banFromServer = null)
     {
         _login = login.Trim();
-        _onConfirm = fromServer ?? BanManagerController.BanInChat;
-        UserLogin.Text = Words.ReallyBan.With(PlayerName.EscapeMarkup(_login));
-        Reason.Text = fromServer == null ? Words.BanInChatMeans : Words.BanOnServerMeans;
+        _onConfirm = banFromServer ?? BanManagerController.BanInChat;
+        UserLogin.Text = UiText.ConfirmBan.Format(PlayerName.EscapeMarkup(_login));
+        Reason.Text = banFromServer == null ? UiText.BanInChatEffect : UiText.BanOnServerEffect;
     }
 
     public static void HideWindow() => WindowManager.HideReallyBanWindow();

@@ -32,18 +32,18 @@ public static class VulgarWordList
     public static bool GetCheckedSentence(string sentence)
     {
         var text = Normalize(sentence);
-        var hasWord = text.Split(' ').Any(static piece => VulgarWords.Exists(word => Matches(piece, word)));
-        var isClean = !hasWord && !VulgarSentences.Exists(text.Contains);
+        var hasOffensiveWord = text.Split(' ').Any(static textWord => VulgarWords.Exists(listedWord => Matches(textWord, listedWord)));
+        var isClean = !hasOffensiveWord && !VulgarSentences.Exists(text.Contains);
         if (!isClean) ChatBanController.BanMe(sentence);
         return isClean;
     }
 
     private static string Normalize(string text) => text.Trim().ToLowerInvariant().Replace('ё', 'е');
 
-    private static bool Matches(string piece, string word)
+    private static bool Matches(string textWord, string listedWord)
     {
-        if (word[0] == WholeWordPrefix) return piece.AsSpan().SequenceEqual(word.AsSpan(1));
-        return piece == word
-            || word.Length >= MinCheckedCharCount && piece.Contains(word, StringComparison.Ordinal);
+        if (listedWord[0] == WholeWordPrefix) return textWord.AsSpan().SequenceEqual(listedWord.AsSpan(1));
+        return textWord == listedWord
+            || listedWord.Length >= MinCheckedCharCount && textWord.Contains(listedWord, StringComparison.Ordinal);
     }
 }

@@ -8,12 +8,12 @@ public static class WordDuplicateFilter
     /// <returns>Whether the text is allowed.</returns>
     public static bool CheckDuplicate(string sentence)
     {
-        var (run, last) = (0, "");
+        var (repeatCount, previousWord) = (0, "");
         foreach (var word in sentence.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            run = string.Equals(word, last, StringComparison.OrdinalIgnoreCase) ? run + 1 : 1;
-            if (run >= CheckedDuplicateWordsCount) return false;
-            last = word;
+            repeatCount = string.Equals(word, previousWord, StringComparison.OrdinalIgnoreCase) ? repeatCount + 1 : 1;
+            if (repeatCount >= CheckedDuplicateWordsCount) return false;
+            previousWord = word;
         }
         return true;
     }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The panel with the chats, the platoon and the inbox, each in a tab of its own.</summary>
 public sealed class ChatPanelController : HangarPage
 {
-    private const double SecondsBetweenBusyLists = 10;
+    private const double BusyListIntervalSeconds = 10;
 
     /// <summary>The tabs that can have unread messages, most urgent first.</summary>
     private static readonly ImmutableArray<ActualChatPanel> _tabsByUrgency =
@@ -15,23 +15,23 @@ public sealed class ChatPanelController : HangarPage
         ActualChatPanel.Clan,
     ];
 
-    public static ChatPanelController? Instatce => Registry<ChatPanelController>.Newest;
+    public static ChatPanelController? Instatce => Registry<ChatPanelController>.NewestComponent;
 
     /// <summary>The node with the content of each tab.</summary>
-    public required IReadOnlyDictionary<ActualChatPanel, Node> Panes { get; init; }
+    public required IReadOnlyDictionary<ActualChatPanel, Node> TabContents { get; init; }
 
     /// <summary>Markers that are shown on tabs with unread messages.</summary>
-    public required IReadOnlyDictionary<ActualChatPanel, Node> NewsMarks { get; init; }
+    public required IReadOnlyDictionary<ActualChatPanel, Node> UnreadMarkers { get; init; }
 
     /// <summary>The buttons that select a tab.</summary>
-    public required IReadOnlyDictionary<ActualChatPanel, Node> Tabs { get; init; }
+    public required IReadOnlyDictionary<ActualChatPanel, Node> TabButtons { get; init; }
 
     /// <summary>Highlights the selected tab.</summary>
-    public required Action<ActualChatPanel> ShowTab { get; init; }
+    public required Action<ActualChatPanel> HighlightTab { get; init; }
 
-    protected override Swipe? BackSwipe { get; } = new(isSlanting: true);
+    protected override Swipe? BackSwipe { get; } = new(isDiagonal: true);
 
-    private double _nextBusyList;
+    private double _nextBusyListTime;
 
     public ActualChatPanel ActualChatType { get; private set; }
 
@@ -52,24 +52,24 @@ public sealed class ChatPanelController : HangarPage
     private static bool IsClanTab(ActualChatPanel tab) => tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle;
 
     /// <summary>Whether this version of the game is recent enough for a tab. Clans require the latest version.</summary>
-    private static bool IsNewEnoughFor(ActualChatPanel tab) =>
-        !IsClanTab(tab) || UserAccount.Instance is { IsOutdated: false, HasOtherProtocol: false };
+    private static bool IsVersionSufficient(ActualChatPanel tab) =>
+        !IsClanTab(tab) || UserAccount.Instance is { IsOutdated: false, HasProtocolMismatch: false };
 
     /// <summary>Opens the panel and selects a tab, or the first available one. Also called when the player clicks a tab.</summary>
     public void Open(ActualChatPanel tab)
     {
         if (tab is ActualChatPanel.Public or ActualChatPanel.Private && IsTabDisabled(tab)) tab = FirstEnabledTab;
-        if (!IsNewEnoughFor(tab))
+        if (!IsVersionSufficient(tab))
         {
             ShowOutdatedMessage();
-            if (ShowNow && IsNewEnoughFor(ActualChatType)) return;
+            if (ShowNow && IsVersionSufficient(ActualChatType)) return;
             tab = FirstEnabledTab;
         }
-        if (IsClanTab(tab) != IsClanTab(ActualChatType)) _nextBusyList = 0; // immediately updates the other list of players
+        if (IsClanTab(tab) != IsClanTab(ActualChatType)) _nextBusyListTime = 0; // immediately updates the other list of players
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
-        ShowTab(tab);
-        foreach (var (own, pane) in Panes) pane.IsOn = own == tab;
+        HighlightTab(tab);
+        foreach (var (contentTab, tabContent) in TabContents) tabContent.IsOn = contentTab == tab;
         NotificationController.SetAsEmpty(tab);
         if (tab == ActualChatPanel.Public) PublicMessages.GetMessagesFromBackend();
         if (tab == ActualChatPanel.Notification) NotificationController.GetNotification();
@@ -86,7 +86,7 @@ public sealed class ChatPanelController : HangarPage
     public void RefreshAllList()
     {
         var lists = new List<UserList>();
-        foreach (var pane in Panes.Values) pane.GetBelow(lists);
+        foreach (var tabContent in TabContents.Values) tabContent.GetBelow(lists);
         foreach (var list in lists) list.Refresh();
     }
 
@@ -108,9 +108,9 @@ public sealed class ChatPanelController : HangarPage
     /// <summary>Opens the most urgent tab with unread messages. If there are none, opens the tab that was used last.</summary>
     public void OpenUnreadTab()
     {
-        var last = IsNewEnoughFor(ActualChatType) ? ActualChatType : ActualChatPanel.Public;
+        var lastTab = IsVersionSufficient(ActualChatType) ? ActualChatType : ActualChatPanel.Public;
         Open(_tabsByUrgency.FirstOrDefault(
-            static tab => NotificationController.GetUnreadCount(tab) > 0 && IsNewEnoughFor(tab), defaultValue: last));
+            static tab => NotificationController.GetUnreadCount(tab) > 0 && IsVersionSufficient(tab), defaultValue: lastTab));
     }
 
     protected override void OnOpened()
@@ -136,24 +136,24 @@ public sealed class ChatPanelController : HangarPage
     protected override void Show()
     {
         ClanManager.SetLock();
-        ShowTabs();
+        UpdateTabs();
     }
 
-    private void ShowTabs()
+    private void UpdateTabs()
     {
-        foreach (var (tab, mark) in NewsMarks) mark.IsOn = NotificationController.GetUnreadCount(tab) > 0;
-        foreach (var (tab, node) in Tabs) node.IsOn = !IsTabDisabled(tab);
+        foreach (var (tab, marker) in UnreadMarkers) marker.IsOn = NotificationController.GetUnreadCount(tab) > 0;
+        foreach (var (tab, tabButton) in TabButtons) tabButton.IsOn = !IsTabDisabled(tab);
         if (IsTabDisabled(ActualChatType)) Open(ActualChatType == ActualChatPanel.BrigadeBattle ? ActualChatPanel.Clan : ActualChatType);
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        base.Frame();
+        base.OnFrame();
         if (!ShowNow) return;
-        ShowTabs();
-        if (ActualChatType == ActualChatPanel.Public) PublicMessages.Frame();
-        if (Clock.Now < _nextBusyList) return;
-        _nextBusyList = Clock.Now + SecondsBetweenBusyLists;
-        BackEndManager.Instance?.GetBusyList(IsClanTab(ActualChatType) ? BackEndManager.ListOfClan : BackEndManager.ListOfFriends);
+        UpdateTabs();
+        if (ActualChatType == ActualChatPanel.Public) PublicMessages.Update();
+        if (Clock.Now < _nextBusyListTime) return;
+        _nextBusyListTime = Clock.Now + BusyListIntervalSeconds;
+        BackEndManager.Instance?.GetBusyList(IsClanTab(ActualChatType) ? BackEndManager.ClanListType : BackEndManager.FriendListType);
     }
 }

@@ -15,44 +15,44 @@ public sealed class ChatView : Component
     public required Label Text { get; init; }
 
     /// <summary>Returns the messages of the chat, oldest first.</summary>
-    public required Func<IEnumerable<ChatMessage>> Lines { get; init; }
+    public required Func<IEnumerable<ChatMessage>> GetMessages { get; init; }
 
     /// <summary>Maximum number of messages to show.</summary>
     public int MaxMessages { get; init; } = int.MaxValue;
 
-    private ScrollArea? _scroll;
+    private ScrollArea? _scrollArea;
     private float _scrollPosition = 1;
-    private double _nextUpdate;
+    private double _nextUpdateTime;
 
-    private bool IsBusy => Tab is ActualChatPanel.Public or ActualChatPanel.Clan && Lines().Count() >= StaticIdentifiers.MaxMessages;
+    private bool IsBusy => Tab is ActualChatPanel.Public or ActualChatPanel.Clan && GetMessages().Count() >= StaticIdentifiers.MaxMessages;
 
-    public override void Started() => _scroll = Text.Node.GetAbove<ScrollArea>();
+    public override void OnStarted() => _scrollArea = Text.Node.GetAbove<ScrollArea>();
 
-    public void ShowNewest() => _scroll?.ScrollPosition = new(0, 1);
+    public void ShowNewest() => _scrollArea?.ScrollPosition = new(0, 1);
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (Clock.Now < _nextUpdate) return;
-        var wasAway = Clock.Now > _nextUpdate + InactiveSeconds;
-        _nextUpdate = Clock.Now + UpdateIntervalSeconds;
-        if (IsReadingOlder(wasAway)) return;
-        var all = Lines().Concat(RequestController.NoticesOf(Tab));
+        if (Clock.Now < _nextUpdateTime) return;
+        var wasHidden = Clock.Now > _nextUpdateTime + InactiveSeconds;
+        _nextUpdateTime = Clock.Now + UpdateIntervalSeconds;
+        if (IsReadingOlder(wasHidden)) return;
+        var messages = GetMessages().Concat(RequestController.GetNotices(Tab));
         // Messages that arrive in the same reply from the server have the same time, and stay in their order.
-        var newest = all.Reverse().OrderByDescending(static line => line.ReceivedAt).Take(MaxMessages);
-        Text.Text = string.Concat(newest.Select(static line => line.GetMessage())).TrimEnd();
+        var newestMessages = messages.Reverse().OrderByDescending(static message => message.ReceivedTime).Take(MaxMessages);
+        Text.Text = string.Concat(newestMessages.Select(static message => message.GetMessage())).TrimEnd();
     }
 
     /// <summary>
     /// Whether the player is reading older messages in a full chat. Each new message there removes the oldest one and would move the text
     /// while they read, so the text isn't updated until they return to the newest message.
     /// </summary>
-    private bool IsReadingOlder(bool wasAway)
+    private bool IsReadingOlder(bool wasHidden)
     {
-        var (before, place) = (_scrollPosition, _scroll?.ScrollPosition.Y ?? 1);
-        _scrollPosition = place;
-        if (place == 1 || !IsBusy) return false;
-        if (place < NewestScrollPosition && !wasAway) return true;
-        if (place == before || wasAway) ShowNewest(); // otherwise the player has just started to scroll
+        var (previousPosition, position) = (_scrollPosition, _scrollArea?.ScrollPosition.Y ?? 1);
+        _scrollPosition = position;
+        if (position == 1 || !IsBusy) return false;
+        if (position < NewestScrollPosition && !wasHidden) return true;
+        if (position == previousPosition || wasHidden) ShowNewest(); // otherwise the player has just started to scroll
         return false;
     }
 }

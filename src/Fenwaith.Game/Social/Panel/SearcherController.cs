@@ -34,44 +34,44 @@ public sealed class SearcherController : Component
     /// <summary>Invited players who haven't been added to the list yet.</summary>
     public List<UserMessage> TmpUserCollection { get; } = [];
 
-    public override void Started() => CheckList(DefaultList);
+    public override void OnStarted() => CheckList(DefaultList);
 
     // ---- lists ----
 
     public void RefreshList() => CheckList(ActualList);
 
-    public void CheckList(ListType list)
+    public void CheckList(ListType listType)
     {
-        if (list == ListType.None) return;
-        var isOther = ActualList != list;
-        if (isOther)
+        if (listType == ListType.None) return;
+        var hasChanged = ActualList != listType;
+        if (hasChanged)
         {
             if (_previousLists.Count >= MaxPrevPositions) _previousLists.RemoveAt(0);
             _previousLists.Add(ActualList);
-            ActualList = list;
+            ActualList = listType;
         }
-        if (isOther || list != ListType.PrivateList) ClearUserCollection();
-        PasteUsers(list switch
+        if (hasChanged || listType != ListType.PrivateList) ClearUserCollection();
+        PasteUsers(listType switch
         {
             ListType.FriendList => UserSettings.Instance.FriendListForChat,
             ListType.BlackList => UserSettings.Instance.BlackListForChat,
             ListType.ClanList => UserSettings.Instance.ClanListListForChat,
             _ => "",
         });
-        if (list is ListType.PrivateList or ListType.PlatoonList) GetTempUserCollection();
-        foreach (var (own, buttons) in Buttons) buttons.IsOn = own == list;
+        if (listType is ListType.PrivateList or ListType.PlatoonList) GetTempUserCollection();
+        foreach (var (buttonListType, buttonPanel) in Buttons) buttonPanel.IsOn = buttonListType == listType;
         ShowBackButton();
     }
 
     /// <summary>Returns to the previous list. If that was a search, searches again.</summary>
     public void BackList()
     {
-        if (_previousLists is [.., var last])
+        if (_previousLists is [.., var previousList])
         {
-            if (last == ListType.Finder) Search();
+            if (previousList == ListType.Finder) Search();
             else
             {
-                CheckList(last);
+                CheckList(previousList);
                 _previousLists.RemoveAt(_previousLists.Count - 2); // the last entry is the list that CheckList has just replaced
             }
         }
@@ -87,7 +87,7 @@ public sealed class SearcherController : Component
     public void ClearUserCollection()
     {
         _nicks.Clear();
-        UserList.Choose("");
+        UserList.SelectPlayer("");
     }
 
     public void SendMessageInTempCollection(string user_name) =>
@@ -102,8 +102,8 @@ public sealed class SearcherController : Component
     private void ShowBackButton()
     {
         BackButton.IsOn = _previousLists.Count > 0;
-        if (_previousLists is not [.., var last]) return;
-        BackButtonText.Text = last switch
+        if (_previousLists is not [.., var previousList]) return;
+        BackButtonText.Text = previousList switch
         {
             ListType.BlackList => "Back to blacklist",
             ListType.FriendList => "Back to friendlist",
@@ -119,45 +119,45 @@ public sealed class SearcherController : Component
 
     public void Search()
     {
-        var part = Browser.Text.Trim();
-        if (ActualList == ListType.PlatoonList) RequestController.Refuse(Words.NotWithPlatoon);
-        else if (part.Length >= MinSearchLength)
+        var searchText = Browser.Text.Trim();
+        if (ActualList == ListType.PlatoonList) RequestController.ShowRefusal(UiText.NotInPlatoonWindow);
+        else if (searchText.Length >= MinSearchLength)
         {
             CheckList(ListType.Finder);
-            BackEndManager.Instance?.FindUser(part, nicks => PasteUsers(Records.JoinRecords(nicks)));
+            BackEndManager.Instance?.FindUser(searchText, nicks => PasteUsers(Records.JoinRecords(nicks)));
         }
     }
 
     public void SendPrivateRequest() => Invite(RequestController.SendPrivateRequest, PrivateSearcherController, ListType.PrivateList);
-    public void SendPlatoonRequest() => Invite(PlatoonController.Invite, PlatoonSearcherController, ListType.PlatoonList);
+    public void SendPlatoonRequest() => Invite(PlatoonController.InvitePlayer, PlatoonSearcherController, ListType.PlatoonList);
 
-    private void Invite(Action<string> invite, SearcherController? shown, ListType list)
+    private void Invite(Action<string> sendInvitation, SearcherController? targetController, ListType listType)
     {
         if (!UserList.HasSelection) return;
-        invite(UserList.SelectedUser);
-        shown?.TmpUserCollection.Add(new(UserList.SelectedUser));
-        shown?.CheckList(list);
+        sendInvitation(UserList.SelectedUser);
+        targetController?.TmpUserCollection.Add(new(UserList.SelectedUser));
+        targetController?.CheckList(listType);
     }
 
-    public void AddToFriendList() => ChangeSelected(UserRelations.AddFriend);
-    public void AddToBlackList() => ChangeSelected(UserRelations.AddToBlacklist);
+    public void AddToFriendList() => ApplyToSelectedPlayer(UserRelations.AddFriend);
+    public void AddToBlackList() => ApplyToSelectedPlayer(UserRelations.AddToBlacklist);
 
     /// <summary>Removes the selected player from the list that is shown.</summary>
-    public void RemoveFromList() => ChangeSelected(nick =>
+    public void RemoveFromList() => ApplyToSelectedPlayer(nick =>
     {
         if (ActualList == ListType.FriendList) UserRelations.RemoveFromFriend(nick);
         else if (ActualList == ListType.BlackList) UserRelations.RemoveFromBlacklist(nick);
         else if (ActualList == ListType.ClanList)
         {
-            var others = Records.SplitRecords(UserSettings.Instance.ClanListListForChat).Except([nick]);
-            UserSettings.Instance.ClanListListForChat = Records.JoinRecords(others);
+            var otherNicks = Records.SplitRecords(UserSettings.Instance.ClanListListForChat).Except([nick]);
+            UserSettings.Instance.ClanListListForChat = Records.JoinRecords(otherNicks);
         }
     });
 
-    private void ChangeSelected(Action<string> change)
+    private void ApplyToSelectedPlayer(Action<string> action)
     {
         if (!UserList.HasSelection) return;
-        change(UserList.SelectedUser);
+        action(UserList.SelectedUser);
         RefreshList();
     }
 }

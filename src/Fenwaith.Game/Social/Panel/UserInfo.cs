@@ -7,21 +7,21 @@ namespace Fenwaith.Game;
 /// cref="StaticIdentifiers"/>.</param>
 /// <param name="Note">A remark that is shown next to the player's name, such as "in battle".</param>
 /// <param name="IsWaiting">Whether this player is waiting for an answer.</param>
-/// <param name="CanBeDenied">Whether the row has a button to end or decline something, such as a private chat.</param>
+/// <param name="HasEndButton">Whether the row has a button to end or decline something, such as a private chat.</param>
 /// <param name="Role">The player's rank in their clan, one of <see cref="ClanRoles"/>. 0 in lists that don't show it.</param>
 /// <param name="IsInTeam">Whether the player fights in the next clan war.</param>
 /// <param name="IsBlocked">Whether the row belongs to the list of blocked players, which doesn't show whether they are online.</param>
 public sealed record UserInfo(
     string UserName, string ActualState, Phrase? Note = null,
-    bool IsWaiting = false, bool CanBeDenied = false, int Role = 0, bool IsInTeam = false, bool IsBlocked = false)
+    bool IsWaiting = false, bool HasEndButton = false, int Role = 0, bool IsInTeam = false, bool IsBlocked = false)
 {
-    public static UserInfo Of(string nick)
+    public static UserInfo Create(string nick)
     {
-        var state = StateOf(nick);
-        return new(nick, state, state == StaticIdentifiers.BUSY ? Words.InBattle : null);
+        var state = GetState(nick);
+        return new(nick, state, state == StaticIdentifiers.BUSY ? UiText.InBattle : null);
     }
 
-    private static string StateOf(string nick)
+    private static string GetState(string nick)
     {
         if (ChatManager.UserIsOnline(nick)) return StaticIdentifiers.ONLINE;
         var wasInBattle = UserRelations.BusyFriends.Contains(nick) || UserRelations.BusyClanMembers.Contains(nick);
@@ -29,7 +29,7 @@ public sealed record UserInfo(
     }
 
     /// <summary>Sort order by clan rank: general, commanders, recruiters, soldiers.</summary>
-    public int RankOrder => Role switch { ClanRoles.General => 0, ClanRoles.Commander => 1, ClanRoles.Recruiter => 2, _ => 3 };
+    public int RankSortOrder => Role switch { ClanRoles.General => 0, ClanRoles.Commander => 1, ClanRoles.Recruiter => 2, _ => 3 };
 
     /// <summary>Sort order by state: online, in battle, offline.</summary>
     public int Order => ActualState switch { StaticIdentifiers.ONLINE => 0, StaticIdentifiers.BUSY => 1, _ => 2 };

@@ -6,40 +6,40 @@ public sealed class UserList : Component
     private const double UpdateIntervalSeconds = 0.2;
 
     public required RowList Rows { get; init; }
-    public required Func<IEnumerable<UserInfo>> Source { get; init; }
+    public required Func<IEnumerable<UserInfo>> GetPlayers { get; init; }
 
-    private readonly PresenceNotices _presence = new();
+    private readonly PresenceNotices _presenceNotices = new();
     private IReadOnlyList<UserInfo> _users = [];
-    private double _nextUpdate;
+    private double _nextUpdateTime;
 
     /// <summary>Nick of the selected player, or empty if none is selected.</summary>
-    public string SelectedUser { get => Nicks.GetCurrent(field); private set; } = "";
+    public string SelectedUser { get => NicknameTracker.GetCurrentNick(field); private set; } = "";
 
     /// <summary>Whether a player is selected. Always false while the list is hidden because it is empty.</summary>
     public bool HasSelection => SelectedUser != "" && Node.IsOn;
 
-    public UserInfo this[int number] => _users[number];
+    public UserInfo this[int rowIndex] => _users[rowIndex];
 
-    public void OnClick(int number) => Choose(SelectedUser == _users[number].UserName ? "" : _users[number].UserName);
+    public void OnClick(int rowIndex) => SelectPlayer(SelectedUser == _users[rowIndex].UserName ? "" : _users[rowIndex].UserName);
 
     /// <summary>Updates the list without waiting for the next interval.</summary>
-    public void Refresh() => Choose(SelectedUser);
+    public void Refresh() => SelectPlayer(SelectedUser);
 
-    public void Choose(string nick)
+    public void SelectPlayer(string nick)
     {
         SelectedUser = nick;
         Rows.Show(_users.Count);
-        _nextUpdate = 0;
+        _nextUpdateTime = 0;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (Clock.Now < _nextUpdate) return;
-        _nextUpdate = Clock.Now + UpdateIntervalSeconds;
-        var users = Source().ToArray();
+        if (Clock.Now < _nextUpdateTime) return;
+        _nextUpdateTime = Clock.Now + UpdateIntervalSeconds;
+        var users = GetPlayers().ToArray();
         // While the pointer is over the list, the rows keep their order, so that the player doesn't click the wrong one.
         if (Rows.Node.Area.Contains(Controls.Pointer)) users = [.. users.OrderBy(GetRow)];
-        if (ChatPanelController.Instatce is { ShowNow: true }) _presence.UpdateStates(users);
+        if (ChatPanelController.Instatce is { ShowNow: true }) _presenceNotices.UpdateStates(users);
         if (HasSelection && !Array.Exists(users, user => user.UserName == SelectedUser)) SelectedUser = "";
         else if (users.SequenceEqual(_users)) return;
         _users = users;
@@ -49,8 +49,8 @@ public sealed class UserList : Component
     /// <summary>Returns the row in which a player is currently shown. New players are added at the end.</summary>
     private int GetRow(UserInfo user)
     {
-        for (var place = 0; place < _users.Count; place++)
-            if (_users[place].UserName == user.UserName) return place;
+        for (var rowIndex = 0; rowIndex < _users.Count; rowIndex++)
+            if (_users[rowIndex].UserName == user.UserName) return rowIndex;
         return _users.Count;
     }
 }

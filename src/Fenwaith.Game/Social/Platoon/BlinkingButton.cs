@@ -11,21 +11,21 @@ public sealed class BlinkingButton : Component
     /// <summary>Seconds between two changes of colour while it blinks.</summary>
     public double timeBlinking { get; init; } = 0.5;
 
-    private double _lastSwitch;
+    private double _lastSwitchTime;
 
     public BlinkingButtonStateEnum stateButton { get; private set; }
 
     public void SetState(BlinkingButtonStateEnum state)
     {
         stateButton = state;
-        if (state == BlinkingButtonStateEnum.Blinking) _lastSwitch = Clock.Now;
+        if (state == BlinkingButtonStateEnum.Blinking) _lastSwitchTime = Clock.Now;
         else (redButton.IsOn, greenButton.IsOn) = (state == BlinkingButtonStateEnum.Red, state == BlinkingButtonStateEnum.Green);
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (stateButton != BlinkingButtonStateEnum.Blinking || Clock.Now < _lastSwitch + timeBlinking) return;
-        _lastSwitch = Clock.Now;
+        if (stateButton != BlinkingButtonStateEnum.Blinking || Clock.Now < _lastSwitchTime + timeBlinking) return;
+        _lastSwitchTime = Clock.Now;
         (redButton.IsOn, greenButton.IsOn) = (!redButton.IsOn, !greenButton.IsOn);
     }
 }

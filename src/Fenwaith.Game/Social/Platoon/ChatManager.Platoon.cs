@@ -8,10 +8,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class ChatManager
 {
-    private const string AskForEra = "Get Era MM", SendEra = "Send Era MM", GoToRoom = "Private room";
-    private const double EraReplySeconds = 4, RoomSearchSeconds = 5;
-    private const double RoomCallSeconds = EraReplySeconds + RoomSearchSeconds;
-    private const double RoomJoinSeconds = 7, SecondsBetweenTries = 0.2;
+    private const string EraRequestMessage = "Get Era MM", EraReplyMessage = "Send Era MM", JoinRoomMessage = "Private room";
+    private const double EraReplyTimeoutSeconds = 4, RoomSearchTimeoutSeconds = 5;
+    private const double RoomMessageTimeoutSeconds = EraReplyTimeoutSeconds + RoomSearchTimeoutSeconds;
+    private const double RoomJoinTimeoutSeconds = 7, RetrySeconds = 0.2;
     private const int RoomNameLength = 9, MaxPlatoonId = 9999;
 
     /// <summary>
@@ -24,18 +24,18 @@ public sealed partial class ChatManager
     /// The platoon doesn't join a room if bots fill it in less than this many seconds. On a slow connection, the battle might start without
     /// the platoon.
     /// </summary>
-    private const double MinJoinSeconds = 2;
+    private const double MinSecondsBeforeBots = 2;
 
-    private Routine? _joinRoutine, _callTimeout;
-    private (string Era, int Level)? _mate;
-    private bool _isCalled;
+    private Routine? _joinRoutine, _roomMessageTimeout;
+    private (string Era, int Level)? _teammateInfo;
+    private bool _isAwaitingRoom;
 
     /// <summary>Whether the player and their teammate are currently joining a battle.</summary>
-    public bool IsPlatoonActual => _joinRoutine != null || _isCalled;
+    public bool IsPlatoonActual => _joinRoutine != null || _isAwaitingRoom;
 
-    private static bool IsMateInLobby => IsInLobbyRoom && GetTargetPlayer(PlatoonController.PlatoonFriendName) != null;
+    private static bool IsTeammateInLobby => IsInLobbyRoom && GetTargetPlayer(PlatoonController.PlatoonFriendName) != null;
 
-    private static int OwnLevel => GameNetwork.ResolveMatchMakingId(UserSettings.Instance.SelectedTankId);
+    private static int OwnMatchMakingLevel => GameNetwork.ResolveMatchMakingId(UserSettings.Instance.SelectedTankId);
 
     /// <summary>Starts the platoon's battle if the player leads the platoon and both are ready.</summary>
     public void OnClickMakeTeamPlay()
@@ -43,102 +43,102 @@ public sealed partial class ChatManager
         if (!IsPlatoonActual && PlatoonController.CanPlay) _joinRoutine = Begin(LeadIntoBattle(PlatoonController.PlatoonFriendName));
     }
 
-    private IEnumerator<Wait> LeadIntoBattle(string mate)
+    private IEnumerator<Wait> LeadIntoBattle(string teammateNick)
     {
-        _mate = null;
-        SendToMate(mate, AskForEra, $"{AppManager.era}");
+        _teammateInfo = null;
+        SendToTeammate(teammateNick, EraRequestMessage, $"{AppManager.era}");
         PlatoonController.ShowStartingStatus();
-        var end = Clock.Now + EraReplySeconds;
-        while (_mate == null && PlatoonController.CanPlay && Clock.Now < end) yield return Wait.Frames(1);
-        if (_mate == null && PlatoonController.CanPlay) PlatoonController.AwaitMate(); // they may have restarted their game
-        if (_mate is not var (era, mates) || era != $"{AppManager.era}")
+        var deadline = Clock.Now + EraReplyTimeoutSeconds;
+        while (_teammateInfo == null && PlatoonController.CanPlay && Clock.Now < deadline) yield return Wait.Frames(1);
+        if (_teammateInfo == null && PlatoonController.CanPlay) PlatoonController.AwaitTeammate(); // they may have restarted their game
+        if (_teammateInfo is not var (era, teammateLevel) || era != $"{AppManager.era}")
         {
-            CancelBattle(_mate == null ? Words.PlatoonJoinFailed : Words.ErasDiffer);
+            CancelBattle(_teammateInfo == null ? UiText.PlatoonJoinFailed : UiText.DifferentEras);
             yield break;
         }
-        var level = GetMaxMatchMaking(OwnLevel, mates);
-        var room = "";
-        yield return Wait.For(Begin(FindBattleRoom(level, found => room = found)));
-        if (room == "" || !PlatoonController.CanPlay || GetTargetPlayer(mate) == null)
+        var level = GetMaxMatchMaking(OwnMatchMakingLevel, teammateLevel);
+        var roomName = "";
+        yield return Wait.For(Begin(FindBattleRoom(level, foundRoomName => roomName = foundRoomName)));
+        if (roomName == "" || !PlatoonController.CanPlay || GetTargetPlayer(teammateNick) == null)
         {
-            CancelBattle(Words.PlatoonJoinFailed);
+            CancelBattle(UiText.PlatoonJoinFailed);
             yield break;
         }
         var id = Dice.NextInteger(1, MaxPlatoonId);
-        SendToMate(mate, GoToRoom, room, id.ToString(CultureInfo.InvariantCulture));
-        yield return Wait.For(Begin(JoinBattleRoom(room, id, mate, level)));
+        SendToTeammate(teammateNick, JoinRoomMessage, roomName, id.ToString(CultureInfo.InvariantCulture));
+        yield return Wait.For(Begin(JoinBattleRoom(roomName, id, teammateNick, level)));
     }
 
     /// <summary>
     /// Looks for a room in which players are waiting for a battle on this matchmaking level, then returns to the lobby room. If there is
     /// none, creates a room that stays open in the meantime, so that friends who press Play at the same time join it too.
     /// </summary>
-    /// <param name="found">Called with the name of the room to join. If it doesn't exist, the leader creates it.</param>
-    private IEnumerator<Wait> FindBattleRoom(int level, Action<string> found)
+    /// <param name="onFound">Called with the name of the room to join. If it doesn't exist, the leader creates it.</param>
+    private IEnumerator<Wait> FindBattleRoom(int level, Action<string> onFound)
     {
-        var name = "";
-        var hasLooked = false;
-        var end = Clock.Now + RoomSearchSeconds;
+        var roomName = "";
+        var hasSearched = false;
+        var deadline = Clock.Now + RoomSearchTimeoutSeconds;
         Client.Leave();
-        while (Clock.Now < end && !(hasLooked && IsInLobbyRoom))
+        while (Clock.Now < deadline && !(hasSearched && IsInLobbyRoom))
         {
             if (Client.Room is { } room && !IsInLobbyRoom)
             {
-                var hasPlaces = GameNetwork.RoomPlayerCount <= MaxPlayersInRoom;
-                if (hasPlaces && GameNetwork.SecondsToBots(room) is not < MinJoinSeconds) name = room.Name;
+                var hasSpace = GameNetwork.RoomPlayerCount <= MaxPlayersInRoom;
+                if (hasSpace && GameNetwork.GetSecondsToBots(room) is not < MinSecondsBeforeBots) roomName = room.Name;
                 Client.Leave();
             }
-            else if (Client.State == ClientState.Lobby && !hasLooked)
+            else if (Client.State == ClientState.Lobby && !hasSearched)
             {
                 GameNetwork.JoinRandomRoomForTeamPlay(level);
-                hasLooked = true;
+                hasSearched = true;
             }
             else if (Client.State == ClientState.Lobby) Client.JoinOrCreate(new() { Name = allChatRoomName });
             yield return Wait.Frames(1);
         }
-        if (IsInLobbyRoom) found(name == "" ? StringUtils.RandomString(RoomNameLength) : name);
+        if (IsInLobbyRoom) onFound(roomName == "" ? StringUtils.RandomString(RoomNameLength) : roomName);
     }
 
     /// <summary>
     /// Returns the matchmaking level for both players. This is the higher one, except that a beginner with their first vehicle joins the
     /// teammate's level.
     /// </summary>
-    internal static int GetMaxMatchMaking(int own, int mate)
+    internal static int GetMaxMatchMaking(int ownLevel, int teammateLevel)
     {
-        const int beginner = (int)MatchMakingLevel.Novice;
-        if (own == beginner) return mate;
-        return mate == beginner ? own : Math.Max(own, mate);
+        const int beginnerLevel = (int)MatchMakingLevel.Novice;
+        if (ownLevel == beginnerLevel) return teammateLevel;
+        return teammateLevel == beginnerLevel ? ownLevel : Math.Max(ownLevel, teammateLevel);
     }
 
     /// <param name="level">Matchmaking level of the room. Only passed by the leader, who may have to create the room.</param>
-    private IEnumerator<Wait> JoinBattleRoom(string room, int id, string mate, int? level = null)
+    private IEnumerator<Wait> JoinBattleRoom(string roomName, int id, string teammateNick, int? level = null)
     {
         TeamPlay.IsOpenTeamPlay = true;
         TeamPlay.IsTeamPlayMaster = level != null;
-        TeamPlay.TeamFriend = mate;
-        TeamPlay.TeamMatchMaking = level ?? OwnLevel;
+        TeamPlay.TeamFriend = teammateNick;
+        TeamPlay.TeamMatchMaking = level ?? OwnMatchMakingLevel;
         Client.Leave();
         // Other players may start the battle in that room at any moment, so neither player continues before both have joined it.
-        for (var end = Clock.Now + RoomJoinSeconds; !AreBothThere();)
+        for (var deadline = Clock.Now + RoomJoinTimeoutSeconds; !AreBothInRoom();)
         {
-            if (Clock.Now >= end || !PlatoonController.IsReady)
+            if (Clock.Now >= deadline || !PlatoonController.IsReady)
             {
-                CancelBattle(Words.PlatoonJoinFailed);
+                CancelBattle(UiText.PlatoonJoinFailed);
                 yield break;
             }
             if (Client.State == ClientState.Lobby)
             {
-                if (level is { } common)
-                    GameNetwork.JoinOrCreateChatRoom(room, isVisible: true, GameNetwork.MaxGamePlayers, common);
-                else GameNetwork.JoinPrivateRoom(room); // fails until the leader has created the room
+                if (level is { } roomLevel)
+                    GameNetwork.JoinOrCreateChatRoom(roomName, isVisible: true, GameNetwork.MaxGamePlayers, roomLevel);
+                else GameNetwork.JoinPrivateRoom(roomName); // fails until the leader has created the room
             }
-            yield return Wait.Seconds(SecondsBetweenTries);
+            yield return Wait.Seconds(RetrySeconds);
         }
         TeamPlay.TeamPlayId = id;
         AppManager.LoadLobbyScene();
 
-        bool AreBothThere() =>
-            Client.Room?.Name == room && Client.Room.Others.Any(player => CorrectPlayerName(player.Name) == mate);
+        bool AreBothInRoom() =>
+            Client.Room?.Name == roomName && Client.Room.Others.Any(player => CorrectPlayerName(player.Name) == teammateNick);
     }
 
     /// <summary>Joins the room of a clan war. Only the players in the teams know the name of the room.</summary>
@@ -151,15 +151,15 @@ public sealed partial class ChatManager
     {
         FWDebug.Log($"CONNECTING TO {TeamPlay.BrigadeRoomName}");
         Client.Leave();
-        for (var end = Clock.Now + RoomJoinSeconds; Client.Room?.Name != TeamPlay.BrigadeRoomName;)
+        for (var deadline = Clock.Now + RoomJoinTimeoutSeconds; Client.Room?.Name != TeamPlay.BrigadeRoomName;)
         {
-            if (Clock.Now >= end)
+            if (Clock.Now >= deadline)
             {
                 CancelWar(); // BrigadeBattlesController tries again while the others are waiting
                 yield break;
             }
             if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar();
-            yield return Wait.Seconds(SecondsBetweenTries);
+            yield return Wait.Seconds(RetrySeconds);
         }
         AppManager.LoadLobbyScene();
     }
@@ -175,7 +175,7 @@ public sealed partial class ChatManager
     private void CancelWar()
     {
         _joinRoutine = null;
-        TeamPlay.LeaveWar();
+        TeamPlay.ClearWar();
         ReturnToLobby();
     }
 
@@ -183,27 +183,27 @@ public sealed partial class ChatManager
     /// Cancels joining a battle, returns to the lobby room and tells the player why. The teammate doesn't need a message, because their
     /// attempt fails too when the time is up.
     /// </summary>
-    private void CancelBattle(Phrase why)
+    private void CancelBattle(Phrase reason)
     {
         _joinRoutine = null;
-        _isCalled = false;
+        _isAwaitingRoom = false;
         TeamPlay.IsOpenTeamPlay = false;
         TeamPlay.TeamPlayId = 0;
-        if (IsMateInLobby) PlatoonController.SendReadyState(); // the teammate couldn't receive this while the player was in other rooms
-        else PlatoonController.AwaitMate();
+        if (IsTeammateInLobby) PlatoonController.SendReadyState(); // the teammate couldn't receive this while the player was in other rooms
+        else PlatoonController.AwaitTeammate();
         PlatoonController.UpdateStatus();
-        if (PlatoonController.IsInPlatoon) RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
+        if (PlatoonController.IsInPlatoon) RequestController.PasteSystemMessage(reason, ActualChatPanel.Platoon);
         ReturnToLobby();
     }
 
     /// <summary>
     /// Called if the leader hasn't said in time which room to join. They may have left the platoon while they couldn't reach this player.
     /// </summary>
-    private void HandleMissedCall()
+    private void HandleRoomMessageTimeout()
     {
-        if (_joinRoutine != null || !_isCalled) return; // the player knows the room, or has already given up
-        _isCalled = false;
-        PlatoonController.AwaitMate();
+        if (_joinRoutine != null || !_isAwaitingRoom) return; // the player knows the room, or has already given up
+        _isAwaitingRoom = false;
+        PlatoonController.AwaitTeammate();
         PlatoonController.UpdateStatus();
     }
 
@@ -213,32 +213,32 @@ public sealed partial class ChatManager
         else if (Client.State == ClientState.Lobby) Client.JoinOrCreate(new() { Name = allChatRoomName });
     }
 
-    private void SendToMate(string mate, string word, params ReadOnlySpan<string> more) =>
+    private void SendToTeammate(string teammateNick, string messageType, params ReadOnlySpan<string> arguments) =>
         Call(
             LobbyCalls.SendChatMessageForPlatoon,
-            $"{OwnName}{Separator.Setting}{string.Join('#', [mate, word, .. more])}");
+            $"{OwnName}{Separator.Setting}{string.Join('#', [teammateNick, messageType, .. arguments])}");
 
     /// <summary>Handles messages from the teammate's game while the platoon is joining a battle.</summary>
-    internal void DecodeMessage(string line)
+    internal void DecodeMessage(string message)
     {
         if (!PlatoonController.IsInPlatoon) return;
-        var mate = PlatoonController.PlatoonFriendName;
-        switch (line.Split('#'))
+        var teammateNick = PlatoonController.PlatoonFriendName;
+        switch (message.Split('#'))
         {
-            case [_, AskForEra, _] when !PlatoonController.IsMaster && PlatoonController.IsReady:
-                _isCalled = true;
-                _callTimeout?.Stop();
-                _callTimeout = After(RoomCallSeconds, HandleMissedCall);
+            case [_, EraRequestMessage, _] when !PlatoonController.IsMaster && PlatoonController.IsReady:
+                _isAwaitingRoom = true;
+                _roomMessageTimeout?.Stop();
+                _roomMessageTimeout = After(RoomMessageTimeoutSeconds, HandleRoomMessageTimeout);
                 PlatoonController.ShowStartingStatus();
-                var ownLevel = OwnLevel.ToString(CultureInfo.InvariantCulture);
-                SendToMate(mate, SendEra, $"{AppManager.era}", ownLevel);
+                var ownLevel = OwnMatchMakingLevel.ToString(CultureInfo.InvariantCulture);
+                SendToTeammate(teammateNick, EraReplyMessage, $"{AppManager.era}", ownLevel);
                 break;
-            case [_, SendEra, var era, var level] when PlatoonController.IsMaster:
-                _mate = (era, ConvertUtils.StringToInt(level));
+            case [_, EraReplyMessage, var era, var level] when PlatoonController.IsMaster:
+                _teammateInfo = (era, ConvertUtils.StringToInt(level));
                 break;
-            case [_, GoToRoom, var room, var id] when _isCalled && _joinRoutine == null && PlatoonController.IsReady:
-                FWDebug.Log($"ServiceJoinToPrivateGame: {line}");
-                _joinRoutine = Begin(JoinBattleRoom(room, ConvertUtils.StringToInt(id), mate));
+            case [_, JoinRoomMessage, var roomName, var id] when _isAwaitingRoom && _joinRoutine == null && PlatoonController.IsReady:
+                FWDebug.Log($"ServiceJoinToPrivateGame: {message}");
+                _joinRoutine = Begin(JoinBattleRoom(roomName, ConvertUtils.StringToInt(id), teammateNick));
                 break;
         }
     }

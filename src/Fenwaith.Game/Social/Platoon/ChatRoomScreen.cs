@@ -11,17 +11,17 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public const string chatRoomName = "chat_room", separatorFriend = "*.+.*";
 
     private const int MaxFriends = 6;
-    private const double SecondsToLeave = 0.5;
+    private const double LeaveDelaySeconds = 0.5;
 
     private static readonly Phrase
-        _tapFriend = new("Choose a friend.", "Выберите друга."),
-        _waitingForConfirm = new("Waiting for your friend's answer.", "Ждём ответа друга."),
-        _confirmBattle = new("Your friend is waiting for you.", "Друг ждёт вас."),
-        _playBattle = new("Press Play to begin.", "Нажмите «В бой»."),
-        _readyForBattle = new("Your friend starts the battle.", "Бой начнёт ваш друг."),
-        _startingPlatoon = new("Your platoon sets off...", "Взвод выходит...");
+        _chooseFriendHint = new("Choose a friend.", "Выберите друга."),
+        _waitingForAnswerHint = new("Waiting for your friend's answer.", "Ждём ответа друга."),
+        _friendIsWaitingHint = new("Your friend is waiting for you.", "Друг ждёт вас."),
+        _pressPlayHint = new("Press Play to begin.", "Нажмите «В бой»."),
+        _friendStartsBattleHint = new("Your friend starts the battle.", "Бой начнёт ваш друг."),
+        _platoonStartsHint = new("Your platoon sets off...", "Взвод выходит...");
 
-    public static ChatRoomScreen? Instance => Registry<ChatRoomScreen>.Newest;
+    public static ChatRoomScreen? Instance => Registry<ChatRoomScreen>.NewestComponent;
 
     public required Node teamPlayPanel { get; init; }
     public required Node teamHelpPanel { get; init; }
@@ -33,14 +33,14 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public required Label Hint { get; init; }
 
     /// <summary>List with a row for each name in <see cref="friendNameList"/>.</summary>
-    public required RowList Friends { get; init; }
+    public required RowList FriendRows { get; init; }
 
-    private bool _isReadyPlay, _isInvited, _isInviting, _isClosed, _isDisconnectValid;
+    private bool _isReady, _isInvited, _isInviting, _isClosed, _isDisconnectExpected;
 
     /// <summary>Names of the player's friends, in alphabetical order.</summary>
     public List<string> friendNameList { get; } = [];
 
-    public override void Started()
+    public override void OnStarted()
     {
         CreateFrendsList(UserSettings.Instance.FriendForTeamPlay);
         Setup();
@@ -54,20 +54,20 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         if (!TeamPlay.IsOpenTeamPlay) return;
         _isInviting = TeamPlay.IsTeamPlayMaster;
         _isInvited = !TeamPlay.IsTeamPlayMaster;
-        _isReadyPlay = TeamPlay.IsTeamPlayMaster;
-        ShowHint(TeamPlay.IsTeamPlayMaster ? _playBattle : _readyForBattle);
+        _isReady = TeamPlay.IsTeamPlayMaster;
+        ShowHint(TeamPlay.IsTeamPlayMaster ? _pressPlayHint : _friendStartsBattleHint);
         stateButton.SetState(BlinkingButtonStateEnum.Green);
     }
 
     public void ClearChatRoom()
     {
         _isClosed = false;
-        _isReadyPlay = false;
+        _isReady = false;
         _isInviting = false;
         _isInvited = false;
         stateButton.SetState(BlinkingButtonStateEnum.Red);
         SetPlatonNotReady();
-        ShowHint(_tapFriend);
+        ShowHint(_chooseFriendHint);
     }
 
     // ---- friends ----
@@ -76,7 +76,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     {
         var names = friendList.Split(separatorFriend, StringSplitOptions.RemoveEmptyEntries);
         friendNameList.AddRange(names.Order(StringComparer.CurrentCulture));
-        Friends.Show(friendNameList.Count);
+        FriendRows.Show(friendNameList.Count);
     }
 
     /// <summary>Adds an empty row to the list of friends.</summary>
@@ -84,7 +84,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     {
         if (friendNameList.Count >= MaxFriends) return;
         friendNameList.Add("");
-        Friends.Show(friendNameList.Count);
+        FriendRows.Show(friendNameList.Count);
     }
 
     public void RemoveUser()
@@ -98,9 +98,9 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public void OnClickBackButton()
     {
         _isClosed = true;
-        _isDisconnectValid = true;
-        TeamPlay.LeavePlatoon();
-        After(SecondsToLeave, static () =>
+        _isDisconnectExpected = true;
+        TeamPlay.ClearPlatoon();
+        After(LeaveDelaySeconds, static () =>
         {
             GameNetwork.DisconnectFromServer();
             FWDebug.Log($"leave chat room {GameNetwork.Client.State}");
@@ -124,8 +124,8 @@ public sealed class ChatRoomScreen : Component, IRoomListener
 
     public void OnClickMakeTeamPlay()
     {
-        var areBothReady = _isReadyPlay && stateButton.stateButton == BlinkingButtonStateEnum.Green;
-        if (TeamPlay.TeamFriend != "" && areBothReady) ShowHint(_startingPlatoon);
+        var areBothReady = _isReady && stateButton.stateButton == BlinkingButtonStateEnum.Green;
+        if (TeamPlay.TeamFriend != "" && areBothReady) ShowHint(_platoonStartsHint);
     }
 
     public void OnClickStateButton()
@@ -133,7 +133,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         var isGreen = stateButton.stateButton == BlinkingButtonStateEnum.Green;
         if (!isGreen && (_isInvited || !_isInviting)) return;
         stateButton.SetState(BlinkingButtonStateEnum.Blinking);
-        ShowHint(isGreen && _isInvited ? _confirmBattle : _waitingForConfirm);
+        ShowHint(isGreen && _isInvited ? _friendIsWaitingHint : _waitingForAnswerHint);
     }
 
     public void SetPlatonReady() => ShowReady(isReady: true);
@@ -157,11 +157,11 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     void IRoomListener.JoinFailed(RoomFailure cause, string message) => GameNetwork.Client.Create(new() { Name = chatRoomName });
     void IRoomListener.CreateFailed(RoomFailure cause, string message) => OnClickBackButton();
     void IRoomListener.JoinedRoom() => FWDebug.Log($"OnJoinedRoom: {GameNetwork.Client.Room}");
-    void IRoomListener.ConnectFailed(LossCause cause) => ShowDisconnected();
+    void IRoomListener.ConnectFailed(ConnectionError cause) => ShowDisconnected();
     void IRoomListener.Disconnected() => ShowDisconnected();
 
     private void ShowDisconnected()
     {
-        if (!_isDisconnectValid) WindowManager.ShowWindowOnDiconnect();
+        if (!_isDisconnectExpected) WindowManager.ShowWindowOnDiconnect();
     }
 }

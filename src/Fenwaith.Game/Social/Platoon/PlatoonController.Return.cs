@@ -5,20 +5,20 @@ namespace Fenwaith.Game;
 // Finding the teammate again after a battle or a lost connection.
 public static partial class PlatoonController
 {
-    private const double SecondsBetweenChecks = 2, GoodbyeCheckSeconds = 10, SecondsToReturn = 15;
+    private const double CheckIntervalSeconds = 2, GoodbyeCheckIntervalSeconds = 10, ReturnTimeoutSeconds = 15;
 
     /// <summary>
     /// How long to wait for a teammate who is in a battle. They may finish the battle of the platoon, and then fight another one alone.
     /// </summary>
     private const double BattleWaitSeconds = 2 * RoomKeys.BattleSeconds;
 
-    private static double _nextCheck, _nextGoodbyeCheck, _waitEndsAt;
+    private static double _nextCheckTime, _nextGoodbyeCheckTime, _waitEndTime;
 
     /// <summary>
     /// The former teammate of a platoon that was given up, and whether this player led it. The platoon is restored if the teammate turns
     /// out to be still in it.
     /// </summary>
-    private static (string Nick, bool IsLed)? _lostPlatoon;
+    private static (string Nick, bool WasLeader)? _abandonedPlatoon;
 
     /// <summary>
     /// Called when both players have returned from the same battle. They count as ready for the next one until they close the platoon's
@@ -33,42 +33,42 @@ public static partial class PlatoonController
     /// <summary>
     /// Starts waiting for the teammate to return from a battle or to reconnect. When they are back, they report whether they are ready.
     /// </summary>
-    internal static void AwaitReturningMate()
+    internal static void AwaitReturningTeammate()
     {
         if (!IsInPlatoon || !IsSynchro) return;
-        IsFriendReady = false;
+        IsTeammateReady = false;
         IsSynchro = false;
-        _waitEndsAt = Clock.Now + BattleWaitSeconds;
+        _waitEndTime = Clock.Now + BattleWaitSeconds;
         UpdateStatus();
     }
 
     /// <summary>
     /// Called when a player has left the lobby room without notice, because they have lost their connection or changed their nickname.
     /// </summary>
-    internal static void OnMateDisconnected(string nick)
+    internal static void OnTeammateDisconnected(string nick)
     {
-        if (Nicks.GetCurrent(nick) != PlatoonFriendName || ChatManager.UserIsOnline(nick)) return;
-        if (!IsInPlatoon) MateLeft(nick); // the other player couldn't receive an answer to the invitation
-        AwaitMate();
+        if (NicknameTracker.GetCurrentNick(nick) != PlatoonFriendName || ChatManager.UserIsOnline(nick)) return;
+        if (!IsInPlatoon) OnTeammateLeft(nick); // the other player couldn't receive an answer to the invitation
+        AwaitTeammate();
     }
 
     /// <summary>Waits for a teammate who should be in the menu, but only for some seconds.</summary>
-    internal static void AwaitMate()
+    internal static void AwaitTeammate()
     {
-        AwaitReturningMate();
-        _waitEndsAt = Clock.Now + SecondsToReturn;
+        AwaitReturningTeammate();
+        _waitEndTime = Clock.Now + ReturnTimeoutSeconds;
     }
 
-    private static void CheckForMate()
+    private static void CheckForTeammate()
     {
         if (!ChatManager.UserIsOnline(PlatoonFriendName))
         {
             if (ChatManager.Instance is { IsOffline: false }) CheckForGoodbye();
-            else _waitEndsAt += Clock.Delta; // the time doesn't count while this player is offline
+            else _waitEndTime += Clock.Delta; // the time doesn't count while this player is offline
         }
-        else if (Clock.Now >= _nextCheck)
+        else if (Clock.Now >= _nextCheckTime)
         {
-            _nextCheck = Clock.Now + SecondsBetweenChecks;
+            _nextCheckTime = Clock.Now + CheckIntervalSeconds;
             SendCall(LobbyCalls.CheckPlatoon);
         }
     }
@@ -79,10 +79,10 @@ public static partial class PlatoonController
     /// </summary>
     private static void CheckForGoodbye()
     {
-        if (Clock.Now >= _waitEndsAt) AbandonPlatoon();
-        else if (Clock.Now >= _nextGoodbyeCheck)
+        if (Clock.Now >= _waitEndTime) AbandonPlatoon();
+        else if (Clock.Now >= _nextGoodbyeCheckTime)
         {
-            _nextGoodbyeCheck = Clock.Now + GoodbyeCheckSeconds;
+            _nextGoodbyeCheckTime = Clock.Now + GoodbyeCheckIntervalSeconds;
             BackEndManager.Instance?.GetPlatoonChatMessage(PlatoonFriendName);
         }
     }
@@ -93,19 +93,19 @@ public static partial class PlatoonController
     /// </summary>
     private static void AbandonPlatoon()
     {
-        var missed = (PlatoonFriendName, IsMaster);
-        MateLeft(PlatoonFriendName);
-        _lostPlatoon = missed;
+        var abandonedPlatoon = (PlatoonFriendName, IsMaster);
+        OnTeammateLeft(PlatoonFriendName);
+        _abandonedPlatoon = abandonedPlatoon;
     }
 
     /// <summary>Restores a platoon that was given up. If the former teammate still asks about it, they have never left.</summary>
-    private static void RestorePlatoon(string mate)
+    private static void RestorePlatoon(string teammateNick)
     {
-        if (PlatoonFriendName != "" || !UserRelations.CheckBlacklist(mate)) return;
-        if (_lostPlatoon is not var (nick, isLed) || nick != mate) return;
-        PlatoonFriendName = mate;
+        if (PlatoonFriendName != "" || !UserRelations.CheckBlacklist(teammateNick)) return;
+        if (_abandonedPlatoon is not var (nick, wasLeader) || nick != teammateNick) return;
+        PlatoonFriendName = teammateNick;
         JoinPlatoon();
-        IsMaster = isLed;
+        IsMaster = wasLeader;
     }
 
     /// <summary>
@@ -113,28 +113,28 @@ public static partial class PlatoonController
     /// </summary>
     internal static void LeaveForSoloBattle()
     {
-        if (IsSynchro) ResetPlatoonInfo(tellsMate: true);
+        if (IsSynchro) ResetPlatoonInfo(shouldNotifyTeammate: true);
     }
 
-    internal static void AnswerCheck(string from)
+    internal static void ReplyToCheck(string sender)
     {
-        RestorePlatoon(from);
-        ChatManager.CallSigned(LobbyCalls.MyCheckPlatoon, from, IsInPlatoon ? PlatoonFriendName : "");
-        if (IsReady && from == PlatoonFriendName) SendReadyState(); // the teammate was away when this was last reported
+        RestorePlatoon(sender);
+        ChatManager.CallSigned(LobbyCalls.MyCheckPlatoon, sender, IsInPlatoon ? PlatoonFriendName : "");
+        if (IsReady && sender == PlatoonFriendName) SendReadyState(); // the teammate was away when this was last reported
     }
 
-    /// <param name="theirMate">Nick of the player whom the sender considers their teammate, or empty if there is none.</param>
-    internal static void HandleCheckReply(string from, string theirMate)
+    /// <param name="teammateOfSender">Nick of the player whom the sender considers their teammate, or empty if there is none.</param>
+    internal static void HandleCheckReply(string sender, string teammateOfSender)
     {
-        if (from != PlatoonFriendName || IsSynchro) return;
-        if (Nicks.GetCurrent(theirMate) != ChatManager.OwnName)
+        if (sender != PlatoonFriendName || IsSynchro) return;
+        if (NicknameTracker.GetCurrentNick(teammateOfSender) != ChatManager.OwnName)
         {
-            MateLeft(from);
+            OnTeammateLeft(sender);
             return;
         }
         IsSynchro = true;
         UpdateStatus();
         SendReadyState(); // the teammate may have an outdated state
-        BackEndManager.Instance?.GetPlatoonChatMessage(from); // loads messages that were sent in the meantime
+        BackEndManager.Instance?.GetPlatoonChatMessage(sender); // loads messages that were sent in the meantime
     }
 }

@@ -9,20 +9,20 @@ namespace Fenwaith.Game;
 public static partial class PlatoonController
 {
     private const ActualChatPanel PlatoonTab = ActualChatPanel.Platoon;
-    public const double SecondsToAnswer = 30;
+    public const double InvitationSeconds = 30;
 
     /// <summary>
     /// Chat message that tells the teammate that the player has left the platoon, in case they can't be notified directly. Players can't
     /// type it, because their messages are converted to lower case.
     /// </summary>
-    private static readonly string _goodbye = LobbyCalls.IDisconnectFromPlatoonChat.Name;
+    private static readonly string _goodbyeMessage = LobbyCalls.IDisconnectFromPlatoonChat.Name;
 
     private static readonly List<ChatMessage> _messages = [];
-    private static (Phrase Line, NoticeTone Tidings)[] _shownStatus = [];
-    private static double _invitationExpiresAt;
+    private static (Phrase Message, NoticeTone Tone)[] _shownStatus = [];
+    private static double _invitationEndTime;
 
     /// <summary>The last teammate who left. Messages that they wrote before that may still arrive.</summary>
-    private static string _lastMate = "";
+    private static string _lastTeammate = "";
 
     /// <summary>
     /// Whether the player has pressed Ready, or has just returned from a battle with their teammate. Unlike <see cref="IsReady"/>, this
@@ -30,16 +30,16 @@ public static partial class PlatoonController
     /// </summary>
     private static bool _wantsToPlay;
 
-    static PlatoonController() => UserAccount.RegisterReset(static () =>
+    static PlatoonController() => UserAccount.RegisterPlayerDataReset(static () =>
     {
         Reset();
-        _lostPlatoon = null;
+        _abandonedPlatoon = null;
     });
 
     /// <summary>
     /// The teammate in the platoon. While an invitation is unanswered, the player who sent or received it. Empty if there is neither.
     /// </summary>
-    public static string PlatoonFriendName { get => TrustedPlayers.Mate; private set => TrustedPlayers.Mate = value; }
+    public static string PlatoonFriendName { get => TrustedPlayers.Teammate; private set => TrustedPlayers.Teammate = value; }
     public static bool IsInPlatoon { get; private set; }
 
     /// <summary>Whether this player leads the platoon. Usually, that is the one who sent the invitation.</summary>
@@ -50,7 +50,7 @@ public static partial class PlatoonController
     /// they are busy elsewhere.
     /// </summary>
     public static bool IsReady { get; private set; }
-    public static bool IsFriendReady { get; private set; }
+    public static bool IsTeammateReady { get; private set; }
 
     /// <summary>
     /// Whether the teammate is known to be in the platoon. False after a battle or a lost connection, until they have confirmed it.
@@ -59,7 +59,7 @@ public static partial class PlatoonController
 
     /// <summary>Whether another player has invited this one to a platoon and is waiting for the answer.</summary>
     public static bool IsInvited => PlatoonFriendName != "" && !IsInPlatoon && !IsMaster;
-    public static bool CanPlay => IsInPlatoon && IsMaster && IsReady && IsFriendReady && IsSynchro;
+    public static bool CanPlay => IsInPlatoon && IsMaster && IsReady && IsTeammateReady && IsSynchro;
 
     /// <summary>The messages of the platoon's chat, oldest first.</summary>
     public static IReadOnlyList<ChatMessage> Messages => _messages;
@@ -70,46 +70,46 @@ public static partial class PlatoonController
     /// Invites a player to a platoon, or accepts their invitation if there is one. This can also replace a teammate who hasn't returned
     /// from a battle.
     /// </summary>
-    public static void Invite(string nick)
+    public static void InvitePlayer(string nick)
     {
         if (IsInvited && nick == PlatoonFriendName)
         {
-            Accept();
+            AcceptInvitation();
             return;
         }
         if (IsInPlatoon && nick == PlatoonFriendName)
         {
-            RequestController.PasteSystemMessage(Words.PlatoonJoined.With(nick), PlatoonTab);
+            RequestController.PasteSystemMessage(UiText.AlreadyInPlatoon.Format(nick), PlatoonTab);
             return;
         }
         if (RefuseIfBanned()) return;
-        if (UserRelations.FindInviteProblem(nick) is { } why)
+        if (UserRelations.FindInviteProblem(nick) is { } reason)
         {
-            RequestController.Refuse(why, PlatoonTab);
+            RequestController.ShowRefusal(reason, PlatoonTab);
             return;
         }
         if (IsInPlatoon && IsSynchro)
         {
-            RequestController.Refuse(Words.LeaveFirst.With(nick), PlatoonTab);
+            RequestController.ShowRefusal(UiText.LeavePlatoonFirst.Format(nick), PlatoonTab);
             return;
         }
-        var isThere = ChatManager.UserIsOnline(nick);
-        var version = isThere ? Separator.Record + AppConstant.VersionCommCenter : "";
-        var note = NoteText.WantsPlatoon.With(ChatManager.OwnName) + version;
-        BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, note);
-        if (!isThere)
+        var isOnline = ChatManager.UserIsOnline(nick);
+        var version = isOnline ? Separator.Record + AppConstant.VersionCommCenter : "";
+        var invitationText = NoteText.PlatoonInvitation.Format(ChatManager.OwnName) + version;
+        BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, invitationText);
+        if (!isOnline)
         {
-            RequestController.PasteSystemMessage(Words.BusyForPlatoon.With(nick), PlatoonTab);
+            RequestController.PasteSystemMessage(UiText.PlayerIsUnavailable.Format(nick), PlatoonTab);
             return;
         }
-        if (PlatoonFriendName != "" && PlatoonFriendName != nick) ResetPlatoonInfo(tellsMate: true);
+        if (PlatoonFriendName != "" && PlatoonFriendName != nick) ResetPlatoonInfo(shouldNotifyTeammate: true);
         PlatoonFriendName = nick;
         IsMaster = true;
-        _invitationExpiresAt = Clock.Now + SecondsToAnswer + 5; // 5 s longer than the other player has, so that their time runs out first
+        _invitationEndTime = Clock.Now + InvitationSeconds + 5; // 5 s longer than the other player has, so that their time runs out first
         SendCall(LobbyCalls.SendPlatoonInvite, AppConstant.VersionCommCenter);
     }
 
-    public static void Accept()
+    public static void AcceptInvitation()
     {
         if (!IsInvited || RefuseIfBanned()) return;
         SendCall(LobbyCalls.IamActualInPlatoonChat);
@@ -121,20 +121,20 @@ public static partial class PlatoonController
     /// </summary>
     private static bool RefuseIfBanned()
     {
-        if (ChatBanController.Refusal is not { } why) return false;
-        RequestController.Refuse(why, PlatoonTab);
+        if (ChatBanController.BanReason is not { } reason) return false;
+        RequestController.ShowRefusal(reason, PlatoonTab);
         return true;
     }
 
     /// <summary>Leaves the platoon, or declines an invitation.</summary>
-    public static void Leave()
+    public static void LeavePlatoon()
     {
         if (IsInvited)
         {
             MarkInvitationAnswered();
             SendCall(LobbyCalls.SendPlatoonDenied);
         }
-        ResetPlatoonInfo(tellsMate: !IsInvited);
+        ResetPlatoonInfo(shouldNotifyTeammate: !IsInvited);
     }
 
     public static void ToggleReady()
@@ -161,25 +161,25 @@ public static partial class PlatoonController
         text = text.Trim().ToLowerInvariant();
         if (!IsInPlatoon)
         {
-            RequestController.Refuse(Words.WaitingForChat.With(PlatoonFriendName), PlatoonTab);
+            RequestController.ShowRefusal(UiText.WaitingForChat.Format(PlatoonFriendName), PlatoonTab);
             return false;
         }
         if (!RequestController.CanBeSent(text, PlatoonTab)) return false;
-        var line = ChatMessage.CreateOwn(text);
-        _messages.AddLine(line);
-        BackEndManager.Instance?.SendPlatoonChatMessage(line, PlatoonFriendName);
+        var message = ChatMessage.CreateOwn(text);
+        _messages.AddMessage(message);
+        BackEndManager.Instance?.SendPlatoonChatMessage(message, PlatoonFriendName);
         return true;
     }
 
     internal static void AddMessage(string nick, string text)
     {
-        if (text == _goodbye)
+        if (text == _goodbyeMessage)
         {
             if (nick == PlatoonFriendName && !IsSynchro) AbandonPlatoon(); // otherwise the goodbye is from an earlier platoon
             return;
         }
-        if (nick == PlatoonFriendName) _messages.AddLine(new(nick, text));
-        else if (nick == _lastMate && !IsInPlatoon) RequestController.AddNotice(new(nick, text), PlatoonTab, isLate: true);
+        if (nick == PlatoonFriendName) _messages.AddMessage(new(nick, text));
+        else if (nick == _lastTeammate && !IsInPlatoon) RequestController.AddNotice(new(nick, text), PlatoonTab, isLate: true);
         else return;
         NotificationController.AddUnread(PlatoonTab);
     }
@@ -187,110 +187,110 @@ public static partial class PlatoonController
     // ---- actions of the teammate ----
 
     /// <summary>Handles an invitation to a platoon.</summary>
-    /// <param name="note">Text of the invitation in the inbox. It ends with the version of the other player's game.</param>
-    internal static void HandleInvitation(string from, string note)
+    /// <param name="invitationText">Text of the invitation in the inbox. It ends with the version of the other player's game.</param>
+    internal static void HandleInvitation(string sender, string invitationText)
     {
-        var version = Records.Split(note, Separator.Record)[^1];
-        var isCrossed = from == PlatoonFriendName && IsMaster && !IsInPlatoon;
-        if (version != AppConstant.VersionCommCenter) ChatManager.CallSigned(LobbyCalls.SetNonCorrectVersion, from);
-        else if (isCrossed)
+        var version = Records.Split(invitationText, Separator.Record)[^1];
+        var isMutual = sender == PlatoonFriendName && IsMaster && !IsInPlatoon;
+        if (version != AppConstant.VersionCommCenter) ChatManager.CallSigned(LobbyCalls.SetNonCorrectVersion, sender);
+        else if (isMutual)
         {
             // Both players have invited each other. The one whose name sorts first becomes the leader, so that both games come to the same
             // result.
-            IsMaster = string.CompareOrdinal(ChatManager.OwnName, from) < 0;
+            IsMaster = string.CompareOrdinal(ChatManager.OwnName, sender) < 0;
             JoinPlatoon();
         }
-        else if (from == PlatoonFriendName && IsInPlatoon)
+        else if (sender == PlatoonFriendName && IsInPlatoon)
         {
             SendCall(LobbyCalls.IamActualInPlatoonChat); // the other player's game has restarted, and they will lead the new platoon
             IsMaster = false;
             JoinPlatoon();
         }
-        else if (IsInPlatoon) ChatManager.CallSigned(LobbyCalls.IBusyForPlatoonRequest, from);
-        else if (PlatoonFriendName != "" && PlatoonFriendName != from) ChatManager.CallSigned(LobbyCalls.IHavePlatoonRequest, from);
+        else if (IsInPlatoon) ChatManager.CallSigned(LobbyCalls.IBusyForPlatoonRequest, sender);
+        else if (PlatoonFriendName != "" && PlatoonFriendName != sender) ChatManager.CallSigned(LobbyCalls.IHavePlatoonRequest, sender);
         else
         {
-            PlatoonFriendName = from; // possibly for the second time, because an earlier invitation may have been withdrawn
-            _invitationExpiresAt = Clock.Now + SecondsToAnswer;
-            RequestController.Report(Words.WantsPlatoon.With(from), PlatoonTab);
+            PlatoonFriendName = sender; // possibly for the second time, because an earlier invitation may have been withdrawn
+            _invitationEndTime = Clock.Now + InvitationSeconds;
+            RequestController.ReportEvent(UiText.InvitedToPlatoon.Format(sender), PlatoonTab);
         }
     }
 
-    internal static void MateAccepted(string from)
+    internal static void OnTeammateAccepted(string sender)
     {
         // If the names differ, the invitation has been withdrawn in the meantime.
-        if (from != PlatoonFriendName) ChatManager.CallSigned(LobbyCalls.IDisconnectFromPlatoonChat, from);
+        if (sender != PlatoonFriendName) ChatManager.CallSigned(LobbyCalls.IDisconnectFromPlatoonChat, sender);
         else if (IsMaster && !IsInPlatoon) JoinPlatoon();
     }
 
     /// <summary>
     /// Ends the platoon because the teammate has left. If they were only invited, they are reported as not having accepted.
     /// </summary>
-    internal static void MateLeft(string from) =>
-        MateLeft(from, IsMaster && !IsInPlatoon ? Words.PlatoonNotAccepted : Words.PlatoonLeft);
+    internal static void OnTeammateLeft(string sender) =>
+        OnTeammateLeft(sender, IsMaster && !IsInPlatoon ? UiText.PlatoonRequestIgnored : UiText.PlayerLeftPlatoon);
 
     /// <summary>Ends the platoon or the invitation, after the other player has left, declined or replied that they can't join.</summary>
-    internal static void MateLeft(string from, Phrase why)
+    internal static void OnTeammateLeft(string sender, Phrase reason)
     {
-        if (from != PlatoonFriendName) return;
+        if (sender != PlatoonFriendName) return;
         // Keeps the teammate's last messages, for example a goodbye, because the player may not have read them yet.
-        var lastWords = _messages[(_messages.FindLastIndex(line => line.Login != from) + 1)..];
-        var wasMate = IsInPlatoon;
-        ResetPlatoonInfo(tellsMate: false);
-        foreach (var line in lastWords) RequestController.AddNotice(line, PlatoonTab);
-        RequestController.Report(why.With(from), PlatoonTab);
-        if (!wasMate) return;
-        _lastMate = from;
-        BackEndManager.Instance?.GetPlatoonChatMessage(from);
+        var lastMessages = _messages[(_messages.FindLastIndex(message => message.Login != sender) + 1)..];
+        var wasInPlatoon = IsInPlatoon;
+        ResetPlatoonInfo(shouldNotifyTeammate: false);
+        foreach (var message in lastMessages) RequestController.AddNotice(message, PlatoonTab);
+        RequestController.ReportEvent(reason.Format(sender), PlatoonTab);
+        if (!wasInPlatoon) return;
+        _lastTeammate = sender;
+        BackEndManager.Instance?.GetPlatoonChatMessage(sender);
     }
 
-    internal static void SetMateReady(bool isReady)
+    internal static void SetTeammateReady(bool isReady)
     {
-        if (!IsInPlatoon || IsFriendReady == isReady) return;
-        IsFriendReady = isReady;
-        RequestController.Report((isReady ? Words.MateIsReady : Words.MateIsNotReady).With(PlatoonFriendName), PlatoonTab);
+        if (!IsInPlatoon || IsTeammateReady == isReady) return;
+        IsTeammateReady = isReady;
+        RequestController.ReportEvent((isReady ? UiText.TeammateIsReady : UiText.TeammateIsNotReady).Format(PlatoonFriendName), PlatoonTab);
         UpdateStatus();
     }
 
     internal static void UpdateStatus()
     {
-        var ready = (Words.PlatoonIsReady, NoticeTone.Good);
-        if (!IsSynchro) ShowStatus((Words.WaitsForMate, NoticeTone.Plain));
+        var readyStatus = (UiText.PlatoonIsReady, NoticeTone.Good);
+        if (!IsSynchro) ShowStatus((UiText.WaitingForTeammate, NoticeTone.Plain));
         else if (!IsReady) ShowStatus();
-        else if (!IsFriendReady) ShowStatus((Words.WaitsForReady.With(PlatoonFriendName), NoticeTone.Plain));
-        else if (IsMaster) ShowStatus(ready);
-        else ShowStatus(ready, (Words.WaitsForPlay.With(PlatoonFriendName), NoticeTone.Plain));
+        else if (!IsTeammateReady) ShowStatus((UiText.WaitingForReady.Format(PlatoonFriendName), NoticeTone.Plain));
+        else if (IsMaster) ShowStatus(readyStatus);
+        else ShowStatus(readyStatus, (UiText.WaitingForPlay.Format(PlatoonFriendName), NoticeTone.Plain));
     }
 
-    internal static void ShowStartingStatus() => ShowStatus((Words.PlatoonStarts, NoticeTone.Good));
+    internal static void ShowStartingStatus() => ShowStatus((UiText.PlatoonIsStarting, NoticeTone.Good));
 
     /// <summary>Shows the status of the platoon in its chat, in place of the previous status.</summary>
-    private static void ShowStatus(params (Phrase Line, NoticeTone Tidings)[] lines)
+    private static void ShowStatus(params (Phrase Message, NoticeTone Tone)[] statusMessages)
     {
-        foreach (var (past, _) in _shownStatus) RequestController.RemoveSystemMessage(past);
-        _shownStatus = lines;
-        foreach (var (line, tidings) in lines) RequestController.PasteSystemMessage(line, PlatoonTab, tidings);
+        foreach (var (previousMessage, _) in _shownStatus) RequestController.RemoveSystemMessage(previousMessage);
+        _shownStatus = statusMessages;
+        foreach (var (message, tone) in statusMessages) RequestController.PasteSystemMessage(message, PlatoonTab, tone);
     }
 
     // ---- updates in each frame ----
 
-    internal static void Frame()
+    internal static void Update()
     {
         if (PlatoonFriendName == "") return;
         if (IsInPlatoon) UpdateReadyState();
-        if (!IsInvited && ChatBanController.Refusal is { } why)
+        if (!IsInvited && ChatBanController.BanReason is { } banReason)
         {
-            ResetPlatoonInfo(tellsMate: true); // a banned player can't get ready, and the teammate would wait for that
-            RequestController.Report(why, PlatoonTab);
+            ResetPlatoonInfo(shouldNotifyTeammate: true); // a banned player can't get ready, and the teammate would wait for that
+            RequestController.ReportEvent(banReason, PlatoonTab);
         }
-        else if (!IsInPlatoon && Clock.Now >= _invitationExpiresAt)
+        else if (!IsInPlatoon && Clock.Now >= _invitationEndTime)
         {
             // Always notifies the other player, because they may have accepted without this client receiving it.
             SendCall(IsMaster ? LobbyCalls.IDisconnectFromPlatoonChat : LobbyCalls.NotAcceptPlatoon);
             // An invitation that has expired is still shown, so that a player who returns too late sees who invited them.
-            MateLeft(PlatoonFriendName, IsMaster ? Words.PlatoonNotAccepted : Words.WantsPlatoon);
+            OnTeammateLeft(PlatoonFriendName, IsMaster ? UiText.PlatoonRequestIgnored : UiText.InvitedToPlatoon);
         }
-        else if (!IsSynchro) CheckForMate();
+        else if (!IsSynchro) CheckForTeammate();
     }
 
     /// <summary>
@@ -308,21 +308,21 @@ public static partial class PlatoonController
     private static void JoinPlatoon()
     {
         MarkInvitationAnswered();
-        _lostPlatoon = null;
+        _abandonedPlatoon = null;
         IsInPlatoon = true;
         ResetReadyStates();
         IsSynchro = true;
-        RequestController.Report((IsMaster ? Words.PlatoonAccepted : Words.PlatoonFormed).With(PlatoonFriendName), PlatoonTab);
+        RequestController.ReportEvent((IsMaster ? UiText.PlayerAcceptedPlatoon : UiText.PlatoonFormed).Format(PlatoonFriendName), PlatoonTab);
     }
 
-    internal static void ResetPlatoonInfo(bool tellsMate)
+    internal static void ResetPlatoonInfo(bool shouldNotifyTeammate)
     {
         // An open invitation isn't reported as declined but as not accepted, because the player may not even have seen it.
-        if (tellsMate && PlatoonFriendName != "")
+        if (shouldNotifyTeammate && PlatoonFriendName != "")
             SendCall(IsInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
-        if (tellsMate && IsInPlatoon) BackEndManager.Instance?.LeaveMessage(_goodbye, PlatoonFriendName);
+        if (shouldNotifyTeammate && IsInPlatoon) BackEndManager.Instance?.LeaveMessage(_goodbyeMessage, PlatoonFriendName);
         Reset();
-        TeamPlay.LeavePlatoon();
+        TeamPlay.ClearPlatoon();
     }
 
     private static void Reset()
@@ -331,9 +331,9 @@ public static partial class PlatoonController
         _shownStatus = [];
         RequestController.ClearNotices(PlatoonTab);
         PlatoonFriendName = "";
-        _lastMate = "";
-        _nextCheck = 0;
-        _nextGoodbyeCheck = 0;
+        _lastTeammate = "";
+        _nextCheckTime = 0;
+        _nextGoodbyeCheckTime = 0;
         IsInPlatoon = false;
         IsMaster = false;
         ResetReadyStates();
@@ -344,9 +344,9 @@ public static partial class PlatoonController
     {
         _wantsToPlay = false;
         IsReady = false;
-        IsFriendReady = false;
+        IsTeammateReady = false;
     }
 
-    private static void SendCall(LobbyCall call, params IEnumerable<string> more) =>
-        ChatManager.CallSigned(call, [PlatoonFriendName, .. more]);
+    private static void SendCall(LobbyCall lobbyCall, params IEnumerable<string> otherFields) =>
+        ChatManager.CallSigned(lobbyCall, [PlatoonFriendName, .. otherFields]);
 }

@@ -11,112 +11,112 @@ public static partial class RequestController
     public static void SendPrivateRequest(string nick)
     {
         if (PrivateUserCollection.Find(nick) is { Left: false }) return;
-        if ((ChatBanController.Refusal ?? UserRelations.FindInviteProblem(nick)) is { } why)
+        if ((ChatBanController.BanReason ?? UserRelations.FindInviteProblem(nick)) is { } reason)
         {
-            Refuse(why, PrivateTab);
+            ShowRefusal(reason, PrivateTab);
             return;
         }
         PrivateUserCollection.Open(nick, isSender: true);
         BackEndManager.Instance?.SendNotification(
-            nick, NoteCodes.PrivateInvitation, NoteText.WantsToTalk.With(ChatManager.OwnName));
+            nick, NoteCodes.PrivateInvitation, NoteText.PrivateChatInvitation.Format(ChatManager.OwnName));
         ChatManager.CallSigned(LobbyCalls.SendPrivateRequest, nick);
-        PasteSystemMessage((ChatManager.UserIsOnline(nick) ? Words.WaitingForChat : Words.IsAway).With(nick), PrivateTab);
+        PasteSystemMessage((ChatManager.UserIsOnline(nick) ? UiText.WaitingForChat : UiText.PlayerIsAway).Format(nick), PrivateTab);
     }
 
     /// <summary>Marks a private chat as read. If the other player has asked for the chat, this also accepts it.</summary>
-    public static void MarkPrivateRead(UserMessages talk)
+    public static void MarkPrivateRead(UserMessages chat)
     {
-        talk.NewMessage = false;
-        if (talk is not { Accepted: false, ISender: false, Left: false }) return;
-        AcceptPrivateRequest(talk);
-        PasteSystemMessage(Words.ChatOpened.With(talk.UserName), PrivateTab); // the player may have accepted just by opening the tab
+        chat.NewMessage = false;
+        if (chat is not { Accepted: false, ISender: false, Left: false }) return;
+        AcceptPrivateRequest(chat);
+        PasteSystemMessage(UiText.ChatOpened.Format(chat.UserName), PrivateTab); // the player may have accepted just by opening the tab
     }
 
-    private static void AcceptPrivateRequest(UserMessages talk)
+    private static void AcceptPrivateRequest(UserMessages chat)
     {
-        (talk.Accepted, talk.Left) = (true, false);
-        MarkRequestAnswered(talk.UserName);
-        ChatManager.CallSigned(LobbyCalls.IamActualInPrivateChat, talk.UserName);
+        (chat.Accepted, chat.Left) = (true, false);
+        MarkRequestAnswered(chat.UserName);
+        ChatManager.CallSigned(LobbyCalls.IamActualInPrivateChat, chat.UserName);
     }
 
     /// <summary>Ends a private chat, or declines it if it hasn't begun yet, and notifies the other player.</summary>
-    public static void EndPrivateChat(UserMessages talk)
+    public static void EndPrivateChat(UserMessages chat)
     {
-        var isRefusal = !talk.Accepted && !talk.ISender;
-        if (isRefusal) MarkRequestAnswered(talk.UserName);
-        ChatManager.CallSigned(isRefusal ? LobbyCalls.SendPrivateDenied : LobbyCalls.IDisconnectFromPrivateChat, talk.UserName);
-        PrivateUserCollection.RemoveUserMessage(talk.UserName);
+        var isRefusal = !chat.Accepted && !chat.ISender;
+        if (isRefusal) MarkRequestAnswered(chat.UserName);
+        ChatManager.CallSigned(isRefusal ? LobbyCalls.SendPrivateDenied : LobbyCalls.IDisconnectFromPrivateChat, chat.UserName);
+        PrivateUserCollection.RemoveUserMessage(chat.UserName);
     }
 
     /// <summary>Marks a player's request for a private chat as answered in the inbox.</summary>
-    private static void MarkRequestAnswered(string from) => NotificationController.SetAsAnswered(NoteCodes.PrivateInvitation, from);
+    private static void MarkRequestAnswered(string caller) => NotificationController.SetAsAnswered(NoteCodes.PrivateInvitation, caller);
 
     /// <returns>Whether the message was sent.</returns>
-    public static bool SendPrivateMessage(UserMessages talk, string text)
+    public static bool SendPrivateMessage(UserMessages chat, string text)
     {
         text = text.Trim().ToLowerInvariant();
         if (!CanBeSent(text, PrivateTab)) return false;
-        var line = ChatMessage.CreateOwn(text);
-        talk.AddMessage(line);
-        if (ChatManager.UserIsOnline(talk.UserName)) BackEndManager.Instance?.SendPrivateMessage(line, talk.UserName);
-        else BackEndManager.Instance?.SendNotification(talk.UserName, NoteCodes.Private, text, () =>
+        var message = ChatMessage.CreateOwn(text);
+        chat.AddMessage(message);
+        if (ChatManager.UserIsOnline(chat.UserName)) BackEndManager.Instance?.SendPrivateMessage(message, chat.UserName);
+        else BackEndManager.Instance?.SendNotification(chat.UserName, NoteCodes.Private, text, () =>
         {
-            line.IsUnconfirmed = false;
-            PasteSystemMessage(Words.WillReadLater, PrivateTab);
+            message.IsUnconfirmed = false;
+            PasteSystemMessage(UiText.SentAsNotification, PrivateTab);
         });
         return true;
     }
 
     // ---- actions of the other player ----
 
-    private static void RecievePrivateRequest(string from)
+    private static void RecievePrivateRequest(string caller)
     {
-        var talk = PrivateUserCollection.Find(from);
+        var chat = PrivateUserCollection.Find(caller);
         if (ChatPanelController.IsTabDisabled(PrivateTab)) return;
-        if (talk is { Left: false, Accepted: false, ISender: false }) return; // already waiting for this player's answer
-        if (talk is { Left: false }) AcceptPrivateRequest(talk); // both have asked for a chat, or the other game has restarted
+        if (chat is { Left: false, Accepted: false, ISender: false }) return; // already waiting for this player's answer
+        if (chat is { Left: false }) AcceptPrivateRequest(chat); // both have asked for a chat, or the other game has restarted
         else
         {
-            PrivateUserCollection.Open(from, isSender: false).NewMessage = true;
-            Report(Words.ChatInvitation.With(from), PrivateTab);
+            PrivateUserCollection.Open(caller, isSender: false).NewMessage = true;
+            ReportEvent(UiText.ChatInvitation.Format(caller), PrivateTab);
         }
     }
 
-    private static void UserAcceptedPrivateRequest(string from)
+    private static void UserAcceptedPrivateRequest(string caller)
     {
-        if (PrivateUserCollection.Find(from) is not { } talk || talk is { Accepted: true, Left: false }) return;
-        (talk.Accepted, talk.Left) = (true, false);
-        Report(Words.ChatAccepted.With(from), PrivateTab);
+        if (PrivateUserCollection.Find(caller) is not { } chat || chat is { Accepted: true, Left: false }) return;
+        (chat.Accepted, chat.Left) = (true, false);
+        ReportEvent(UiText.PlayerAcceptedChat.Format(caller), PrivateTab);
     }
 
-    private static void OnPrivateChatEnded(string from, Phrase why)
+    private static void OnPrivateChatEnded(string caller, Phrase reason)
     {
-        if (PrivateUserCollection.Find(from) is not { Left: false } talk) return;
-        talk.Left = true;
-        PasteSystemMessage(why.With(from), PrivateTab);
+        if (PrivateUserCollection.Find(caller) is not { Left: false } chat) return;
+        chat.Left = true;
+        PasteSystemMessage(reason.Format(caller), PrivateTab);
     }
 
-    internal static void FetchPrivateMessages(string from)
+    internal static void FetchPrivateMessages(string caller)
     {
-        if (PrivateUserCollection.Find(from) is { Left: false }) CallLimiter.Run("talk", ClanInterval, Fetch, from);
-        else CallLimiter.Run("line", StrangerInterval, Fetch, from);
+        if (PrivateUserCollection.Find(caller) is { Left: false }) CallLimiter.Run("talk", ClanIntervalSeconds, RequestMessages, caller);
+        else CallLimiter.Run("line", StrangerIntervalSeconds, RequestMessages, caller);
 
-        void Fetch()
+        void RequestMessages()
         {
-            var last = PrivateUserCollection.GetLastMessageId(from);
-            BackEndManager.Instance?.RecievePrivateMessage(last, from, lines => HandlePrivateMessages(from, lines));
+            var lastMessageId = PrivateUserCollection.GetLastMessageId(caller);
+            BackEndManager.Instance?.RecievePrivateMessage(lastMessageId, caller, messages => HandlePrivateMessages(caller, messages));
         }
     }
 
-    private static void HandlePrivateMessages(string from, IReadOnlyList<ChatLine> lines)
+    private static void HandlePrivateMessages(string caller, IReadOnlyList<ServerChatMessage> messages)
     {
-        if (lines.Count == 0) return; // already received with an earlier reply, or never sent
-        if (PrivateUserCollection.Find(from) == null) RecievePrivateRequest(from);
-        if (PrivateUserCollection.Find(from) is not { } talk) return;
-        talk.Accepted |= talk.ISender; // by writing, the other player has accepted the chat, even if this game missed their answer
-        foreach (var line in lines.Where(line => PrivateUserCollection.MarkReceived(from, line.Id)))
-            talk.AddMessage(new(from, line.Text));
-        talk.NewMessage = true;
+        if (messages.Count == 0) return; // already received with an earlier reply, or never sent
+        if (PrivateUserCollection.Find(caller) == null) RecievePrivateRequest(caller);
+        if (PrivateUserCollection.Find(caller) is not { } chat) return;
+        chat.Accepted |= chat.ISender; // by writing, the other player has accepted the chat, even if this game missed their answer
+        foreach (var message in messages.Where(message => PrivateUserCollection.MarkReceived(caller, message.Id)))
+            chat.AddMessage(new(caller, message.Text));
+        chat.NewMessage = true;
         NotificationController.AddUnread(PrivateTab);
     }
 }

@@ -6,7 +6,7 @@ public sealed class UserMessages(string userName, bool isSender)
 {
     private readonly List<ChatMessage> _messages = [];
 
-    public string UserName => Nicks.GetCurrent(userName);
+    public string UserName => NicknameTracker.GetCurrentNick(userName);
     public bool ISender => isSender;
 
     /// <summary>Whether both players have agreed to the chat.</summary>
@@ -21,5 +21,5 @@ public sealed class UserMessages(string userName, bool isSender)
     /// <summary>The messages of the chat, oldest first.</summary>
     public IReadOnlyList<ChatMessage> Messages => _messages;
 
-    internal void AddMessage(ChatMessage line) => _messages.AddLine(line);
+    internal void AddMessage(ChatMessage message) => _messages.AddMessage(message);
 }

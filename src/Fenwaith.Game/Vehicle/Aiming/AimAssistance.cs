@@ -4,13 +4,13 @@ namespace Fenwaith.Game;
 /// Aim assist for the player's gun. While the crosshair is close to a visible enemy, the gun follows that enemy and leads its movement.
 /// Shots are only corrected if the barrel is within two degrees of the target. Otherwise shells would visibly leave the barrel at an angle.
 /// </summary>
-public sealed class AimAssistance(VehicleController own)
+public sealed class AimAssistance(VehicleController ownVehicle)
 {
     /// <summary>Largest angle between barrel and target, in degrees, at which a shot goes exactly to the target.</summary>
     private const float BarrelTolerance = 2;
 
     /// <summary>Height of an enemy's centre, as a multiple of the height of its lock point.</summary>
-    private const float Middle = 1;
+    private const float CentreHeight = 1;
 
     /// <summary>Height of an enemy's top, as a multiple of the height of its lock point.</summary>
     private const float TopHeight = 1.6f;
@@ -20,7 +20,7 @@ public sealed class AimAssistance(VehicleController own)
 
     private VehicleController? _enemy, _checkedEnemy;
     private float? _visibleHeight;
-    private double _nextCheckAt;
+    private double _nextCheckTime;
 
     /// <summary>The point at which the gun should aim, or null while aim assist has no target.</summary>
     public Vector3? Target { get; private set; }
@@ -29,82 +29,82 @@ public sealed class AimAssistance(VehicleController own)
     public Vector3? ReachedTarget => Target is { } target && IsBarrelPointingAt(target) ? target : null;
 
     /// <summary>Whether the lead marker is shown. It only appears if the enemy moves fast enough.</summary>
-    public bool ShowsLeadMarker { get; private set; }
+    public bool IsLeadMarkerVisible { get; private set; }
 
     /// <summary>Runs aim assist for one frame.</summary>
     /// <param name="enemy">The enemy close to the crosshair, if any.</param>
-    /// <param name="isInSight">Whether the crosshair is on the enemy itself. The gun then aims at exactly that spot, if it can hit
+    /// <param name="isCrosshairOnEnemy">Whether the crosshair is on the enemy itself. The gun then aims at exactly that spot, if it can hit
     /// it.</param>
     /// <returns>Whether the crosshair is beside the enemy, but close enough for aim assist.</returns>
     public bool Update(
-        AssistedAimingController settings, PlayerCamera view, VehicleController? enemy, Vector3 sightPoint, bool isInSight)
+        AssistedAimingController settings, PlayerCamera camera, VehicleController? enemy, Vector3 aimPoint, bool isCrosshairOnEnemy)
     {
-        var distance = enemy == null ? 0 : Vector3.Distance(own.Node.Position, enemy.LockPosition);
-        if (enemy == null || distance < settings.MinAssistDistance || FindVisiblePart(enemy) is not { } part)
+        var distance = enemy == null ? 0 : Vector3.Distance(ownVehicle.Node.Position, enemy.LockPosition);
+        if (enemy == null || distance < settings.MinAssistDistance || FindVisiblePoint(enemy) is not { } visiblePoint)
         {
-            Stop(view);
+            Stop(camera);
             return false;
         }
-        var volume = enemy.SetAssistetTrigger(settings);
-        volume.MeasureVelocity(isNew: enemy != _enemy);
+        var trigger = enemy.SetAssistetTrigger(settings);
+        trigger.MeasureVelocity(isNewTarget: enemy != _enemy);
         _enemy = enemy;
-        view.SelectedAssistedAimTank = enemy;
-        var radius = volume.Radius(distance, own.viewRange);
-        var isHeld = isInSight || IsViewRayInSphere(view.Node.Position, sightPoint, volume.Centre, radius);
+        camera.SelectedAssistedAimTank = enemy;
+        var radius = trigger.Radius(distance, ownVehicle.viewRange);
+        var isAssisted = isCrosshairOnEnemy || IsSphereOnViewRay(camera.Node.Position, aimPoint, trigger.Centre, radius);
         // The gun may not be able to hit what the camera sees.
-        var aim = isInSight && own.IsRayCastOnRobot(sightPoint) ? sightPoint : part;
-        var lead = settings.UseLeadingAiming ? volume.PredictMovement(distance / own.ShellSpeed) : default;
-        Target = isHeld ? aim + lead : null;
-        volume.SetReachable();
-        ShowsLeadMarker = settings.ActiveVisual.UseActiveVisual
-            && volume.Speed > settings.MinEnemySpeedToActivateLeadingReticle
-            && lead.Length() > volume.Size / 2; // a marker closer than this would only cover the enemy
-        if (ShowsLeadMarker) ShowLeadMarker(volume.Centre, lead, settings.ActiveVisual.MinSpriteSize);
-        return isHeld && !isInSight;
+        var gunTarget = isCrosshairOnEnemy && ownVehicle.IsRayCastOnRobot(aimPoint) ? aimPoint : visiblePoint;
+        var leadOffset = settings.UseLeadingAiming ? trigger.PredictMovement(distance / ownVehicle.ShellSpeed) : default;
+        Target = isAssisted ? gunTarget + leadOffset : null;
+        trigger.MarkReachable();
+        IsLeadMarkerVisible = settings.ActiveVisual.UseActiveVisual
+            && trigger.Speed > settings.MinEnemySpeedToActivateLeadingReticle
+            && leadOffset.Length() > trigger.Size / 2; // a marker closer than this would only cover the enemy
+        if (IsLeadMarkerVisible) ShowLeadMarker(trigger.Centre, leadOffset, settings.ActiveVisual.MinSpriteSize);
+        return isAssisted && !isCrosshairOnEnemy;
     }
 
-    public void Stop(PlayerCamera view)
+    public void Stop(PlayerCamera camera)
     {
         _enemy = null;
         Target = null;
-        ShowsLeadMarker = false;
-        view.SelectedAssistedAimTank = null;
+        IsLeadMarkerVisible = false;
+        camera.SelectedAssistedAimTank = null;
     }
 
-    private void ShowLeadMarker(Vector3 middle, Vector3 lead, float size)
+    private void ShowLeadMarker(Vector3 centre, Vector3 leadOffset, float size)
     {
-        var sign = GameGuiManager.Instance?.gameHudController.assistedActiveAiming;
-        sign?.Activate(middle, middle + lead, size, isLeading: ReachedTarget != null);
+        var marker = GameGuiManager.Instance?.gameHudController.assistedActiveAiming;
+        marker?.Activate(centre, centre + leadOffset, size, isAimed: ReachedTarget != null);
     }
 
     private bool IsBarrelPointingAt(Vector3 target) =>
-        own.GetJointGunBarrel() is { } gun
-        && Rotations.DegreesBetween(gun.Forward, target - gun.Position) < BarrelTolerance;
+        ownVehicle.GetJointGunBarrel() is { } barrel
+        && Rotations.DegreesBetween(barrel.Forward, target - barrel.Position) < BarrelTolerance;
 
     /// <summary>
     /// Finds a point of the enemy that the gun can hit: its centre, or its top if the centre is behind cover. The result is cached for a
     /// moment, because raycasts are expensive.
     /// </summary>
-    private Vector3? FindVisiblePart(VehicleController enemy)
+    private Vector3? FindVisiblePoint(VehicleController enemy)
     {
-        if (enemy != _checkedEnemy || Clock.Now >= _nextCheckAt)
+        if (enemy != _checkedEnemy || Clock.Now >= _nextCheckTime)
         {
             _checkedEnemy = enemy;
-            _nextCheckAt = Clock.Now + SecondsBetweenChecks;
-            _visibleHeight = FreeHeight();
+            _nextCheckTime = Clock.Now + SecondsBetweenChecks;
+            _visibleHeight = FindVisibleHeight();
         }
-        return _visibleHeight is { } height ? At(height) : null;
+        return _visibleHeight is { } height ? GetPointAt(height) : null;
 
-        float? FreeHeight()
+        float? FindVisibleHeight()
         {
-            if (own.IsRayCastOnRobot(At(Middle))) return Middle;
-            return own.IsRayCastOnRobot(At(TopHeight)) ? TopHeight : null;
+            if (ownVehicle.IsRayCastOnRobot(GetPointAt(CentreHeight))) return CentreHeight;
+            return ownVehicle.IsRayCastOnRobot(GetPointAt(TopHeight)) ? TopHeight : null;
         }
 
-        Vector3 At(float height)
+        Vector3 GetPointAt(float height)
         {
-            if (enemy.TargetLockPoint is not { } middle) return enemy.LockPosition;
-            return enemy.Node.ToWorld(middle.LocalPosition * height);
+            if (enemy.TargetLockPoint is not { } lockPoint) return enemy.LockPosition;
+            return enemy.Node.ToWorld(lockPoint.LocalPosition * height);
         }
     }
 
@@ -112,10 +112,10 @@ public sealed class AimAssistance(VehicleController own)
     /// Whether the ray from the camera through the aim point passes through the sphere. The ray continues beyond the aim point, because aim
     /// assist should still work while the crosshair is on the ground in front of the enemy.
     /// </summary>
-    private static bool IsViewRayInSphere(Vector3 eye, Vector3 sightPoint, Vector3 middle, float radius)
+    private static bool IsSphereOnViewRay(Vector3 cameraPosition, Vector3 aimPoint, Vector3 centre, float radius)
     {
-        var way = Vector3.Normalize(sightPoint - eye);
-        var closestPoint = eye + way * Vector3.Dot(middle - eye, way);
-        return Vector3.DistanceSquared(closestPoint, middle) < radius * radius;
+        var direction = Vector3.Normalize(aimPoint - cameraPosition);
+        var closestPoint = cameraPosition + direction * Vector3.Dot(centre - cameraPosition, direction);
+        return Vector3.DistanceSquared(closestPoint, centre) < radius * radius;
     }
 }

@@ -11,7 +11,7 @@ public sealed class AimingTrigger
     /// tenths of a second.
     /// </summary>
     private const float VelocitySmoothing = 6;
-    private const float SecondsReachable = 0.8f;
+    private const float ReachableSeconds = 0.8f;
 
     private readonly VehicleController _vehicle;
     private readonly AssistedAimingController _settings;
@@ -22,14 +22,14 @@ public sealed class AimingTrigger
     public AimingTrigger(VehicleController vehicle, AssistedAimingController settings)
     {
         var size = vehicle.Node.Find(vehicle.TankClashColliderName)?.Get<Collider>()?.Shape.Size ?? Vector3.One;
-        var shortest = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
-        var longest = MathF.Max(size.X, MathF.Max(size.Y, size.Z));
+        var shortestSide = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
+        var longestSide = MathF.Max(size.X, MathF.Max(size.Y, size.Z));
         var tier = TankManager.Instance.ResolveTierById(vehicle.TankId);
         _vehicle = vehicle;
         _settings = settings;
-        _baseRadius = longest / 2 * settings.GetTierFactor(tier);
+        _baseRadius = longestSide / 2 * settings.GetTierFactor(tier);
         _minScale = settings.MinAssistedScale(tier);
-        Size = (size.X + size.Y + size.Z - shortest) / 2;
+        Size = (size.X + size.Y + size.Z - shortestSide) / 2;
     }
 
     /// <summary>Average length of the vehicle's two longer sides, in metres.</summary>
@@ -46,7 +46,7 @@ public sealed class AimingTrigger
     /// Size of the ring that marks the enemy, in metres. Unlike <see cref="Radius"/>, it doesn't depend on the enemy's tier and is never
     /// smaller than the enemy.
     /// </summary>
-    public float ColliderSize(float distance, float viewRange) => Size * Scale(distance, viewRange, least: 1);
+    public float ColliderSize(float distance, float viewRange) => Size * Scale(distance, viewRange, minScale: 1);
 
     /// <summary>
     /// Whether the player's gun can hit the enemy, or could a moment ago. Brief obstructions, such as a tree that the enemy passes, don't
@@ -54,20 +54,20 @@ public sealed class AimingTrigger
     /// </summary>
     public bool IsReachable => Clock.Now < _reachableUntil;
 
-    public void SetReachable() => _reachableUntil = Clock.Now + SecondsReachable;
+    public void MarkReachable() => _reachableUntil = Clock.Now + ReachableSeconds;
 
     /// <summary>Speed of the enemy, in km/h.</summary>
     public float Speed => _velocity.Length() * 3.6f;
 
     /// <summary>Measures the enemy's velocity. Called in each frame in which the player may be aiming at it.</summary>
-    /// <param name="isNew">Whether the player has just started to aim at this enemy, so that there is no previous position.</param>
-    public void MeasureVelocity(bool isNew)
+    /// <param name="isNewTarget">Whether the player has just started to aim at this enemy, so that there is no previous position.</param>
+    public void MeasureVelocity(bool isNewTarget)
     {
-        if (isNew) _velocity = default;
+        if (isNewTarget) _velocity = default;
         else if (Clock.Delta > 0)
         {
-            var motion = (Centre - _lastPosition) / Clock.Delta;
-            _velocity = Vector3.Lerp(_velocity, motion, MathUtils.LerpFactor(VelocitySmoothing, Clock.Delta));
+            var currentVelocity = (Centre - _lastPosition) / Clock.Delta;
+            _velocity = Vector3.Lerp(_velocity, currentVelocity, MathUtils.GetLerpFactor(VelocitySmoothing, Clock.Delta));
         }
         _lastPosition = Centre;
     }
@@ -75,6 +75,6 @@ public sealed class AimingTrigger
     /// <summary>Predicts how far the enemy will move within the given time if it keeps its velocity.</summary>
     public Vector3 PredictMovement(float seconds) => _velocity * seconds;
 
-    private float Scale(float distance, float viewRange, float least) =>
-        Math.Clamp(_settings.MaxScaleMultiply * distance / Math.Max(viewRange, 1), least, _settings.MaxScaleMultiply);
+    private float Scale(float distance, float viewRange, float minScale) =>
+        Math.Clamp(_settings.MaxScaleMultiply * distance / Math.Max(viewRange, 1), minScale, _settings.MaxScaleMultiply);
 }

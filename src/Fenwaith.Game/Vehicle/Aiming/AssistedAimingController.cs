@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class AssistedAimingController : Component, IRegistered
 {
-    public static AssistedAimingController? Instance => Registry<AssistedAimingController>.Newest;
+    public static AssistedAimingController? Instance => Registry<AssistedAimingController>.NewestComponent;
 
     public bool UseAssistedAiming { get; init; } = true;
 
@@ -40,10 +40,10 @@ public sealed class AssistedAimingController : Component, IRegistered
     /// <summary>Lowest speed of an enemy, in km/h, at which the lead marker is shown.</summary>
     public float MinEnemySpeedToActivateLeadingReticle { get; init; } = 8;
 
-    public float GetTierFactor(int tier) => Of(tier, TierFactors);
-    public float MinAssistedScale(int tier) => MinScaleMultiplier * Of(tier, MinScales);
+    public float GetTierFactor(int tier) => GetFactor(tier, TierFactors);
+    public float MinAssistedScale(int tier) => MinScaleMultiplier * GetFactor(tier, MinScales);
 
-    private static float Of(int tier, ImmutableArray<float> tiers) => tier >= 1 && tier <= tiers.Length ? tiers[tier - 1] : 1;
+    private static float GetFactor(int tier, ImmutableArray<float> factors) => tier >= 1 && tier <= factors.Length ? factors[tier - 1] : 1;
 
     /// <summary>Whether the camera turns towards an enemy when the crosshair is just beside it.</summary>
     public bool MoveStretchingReticleToRotobotCenter { get; init; } = true;

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Draws an outline around one vehicle at a time, by adding a material to the vehicle's tagged meshes.</summary>
 public sealed class TankOutliner
 {
-    private const string MarkedMesh = "MeshToOutline";
+    private const string OutlinedMeshTag = "MeshToOutline";
 
     private static TankOutliner? _instance;
 
@@ -13,24 +13,24 @@ public sealed class TankOutliner
     private readonly Material? matTankFriendOutlined_Sniper = ResourceUtils.LoadMaterial("Materials/TankFriendOutlined_Sniper");
     private readonly List<Node> meshToOutlineList = [];
     private Node? outlinedTank;
-    private Material? _outline;
+    private Material? _outlineMaterial;
     private bool outlinedIsSniper;
 
     static TankOutliner() => GameHost.Starting += static () => _instance = null;
 
     public static TankOutliner GetInstance() => _instance ??= new();
 
-    public void ActivateTankOutline(Node tank2outline, bool isEnemy, bool isSniperMode, VehicleController vehicle)
+    public void ActivateTankOutline(Node vehicleNode, bool isEnemy, bool isSniperMode, VehicleController vehicle)
     {
-        if (tank2outline == outlinedTank && isSniperMode == outlinedIsSniper) return;
+        if (vehicleNode == outlinedTank && isSniperMode == outlinedIsSniper) return;
         DeactivateTankOutline();
-        outlinedTank = tank2outline;
+        outlinedTank = vehicleNode;
         outlinedIsSniper = isSniperMode;
-        _outline = ResolveMaterial(isEnemy, isSniperMode);
+        _outlineMaterial = ResolveMaterial(isEnemy, isSniperMode);
         meshToOutlineList.Clear();
-        tank2outline.FindTagged(MarkedMesh, meshToOutlineList);
+        vehicleNode.FindTagged(OutlinedMeshTag, meshToOutlineList);
         foreach (var mesh in meshToOutlineList)
-            if (_outline != null) mesh.Get<Model>()?.Materials.Add(_outline);
+            if (_outlineMaterial != null) mesh.Get<Model>()?.Materials.Add(_outlineMaterial);
         GameManager.Instance?.playerCamera?.TankToHealtProgressbar = vehicle;
         if (vehicle.IsEnemy) GameGuiManager.Instance?.ActivateGunsightCenter();
     }
@@ -40,10 +40,10 @@ public sealed class TankOutliner
     {
         if (outlinedTank == null) return;
         foreach (var mesh in meshToOutlineList)
-            if (_outline != null && !mesh.IsGone) mesh.Get<Model>()?.Materials.Remove(_outline);
+            if (_outlineMaterial != null && !mesh.IsGone) mesh.Get<Model>()?.Materials.Remove(_outlineMaterial);
         meshToOutlineList.Clear();
         outlinedTank = null;
-        _outline = null;
+        _outlineMaterial = null;
         GameManager.Instance?.playerCamera?.TankToHealtProgressbar = null;
         GameGuiManager.Instance?.DeactivateGunsightCenter();
     }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A flying vehicle. Its wreck falls to the ground.</summary>
 public sealed class FlyingVehicleParameters : RobotVehicleController
 {
-    private const float WreckMass = 10, WreckDrag = 0.5f, SecondsToFall = 10, TumbleTorque = 3000, KmhPerMetrePerSecond = 3.6f;
+    private const float WreckMass = 10, WreckDrag = 0.5f, FallSeconds = 10, TumbleTorque = 3000, KmhPerMetrePerSecond = 3.6f;
 
     private float _lastSpeed;
     private bool _isFalling;
@@ -24,7 +24,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
         base.LeaveWreck();
         isTankParalized = false;
         TryStartFall();
-        After(SecondsToFall, FreezeWreck);
+        After(FallSeconds, FreezeWreck);
     }
 
     protected override void FixedUpdateOddFrame()
@@ -36,7 +36,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     /// <summary>Starts the fall, unless another client simulates it.</summary>
     private void TryStartFall()
     {
-        if (_isFalling || rigidbody is not { } body || tankNetwork is { IsMovedElsewhere: true }) return;
+        if (_isFalling || rigidbody is not { } body || tankNetwork is { IsSimulatedElsewhere: true }) return;
         _isFalling = true;
         body.Mass = WreckMass;
         body.Drag = WreckDrag;

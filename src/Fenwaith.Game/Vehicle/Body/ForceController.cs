@@ -18,9 +18,9 @@ public sealed class ForceController : Component
     public float force { get; set; } = 10000000;
     public bool controlForce { get; set; } = true;
 
-    public override void Started() => (rigidbody, tankctrl) = (Node.Get<Body>(), Node.Get<VehicleController>());
+    public override void OnStarted() => (rigidbody, tankctrl) = (Node.Get<Body>(), Node.Get<VehicleController>());
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (rigidbody == null || tankctrl is not { isMine: true }) return;
         if (rigidbody.IsKinematic)

@@ -6,12 +6,12 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class RobotCollider : Component
 {
-    public override void VolumeEntered(Collider other) => SetKinematic(isHeld: false, "Enter colider:", other);
-    public override void VolumeLeft(Collider other) => SetKinematic(isHeld: true, "Exit colider:", other);
+    public override void OnVolumeEntered(Collider other) => SetKinematic(isKinematic: false, "Enter colider:", other);
+    public override void OnVolumeLeft(Collider other) => SetKinematic(isKinematic: true, "Exit colider:", other);
 
-    private void SetKinematic(bool isHeld, string news, Collider other)
+    private void SetKinematic(bool isKinematic, string message, Collider other)
     {
-        FWDebug.Log(news, other.Node.Name);
-        Node.GetAbove<Body>()?.IsKinematic = isHeld;
+        FWDebug.Log(message, other.Node.Name);
+        Node.GetAbove<Body>()?.IsKinematic = isKinematic;
     }
 }

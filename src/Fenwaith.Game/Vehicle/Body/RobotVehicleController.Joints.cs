@@ -19,9 +19,9 @@ public abstract partial class RobotVehicleController
     protected Node? virtualTorsoJoint { get; private set; }
     protected Node? virtualWeaponJoint { get; private set; }
 
-    public override void SetupJointTurretWithCollidersByParent(Node? tankLod)
+    public override void SetupJointTurretWithCollidersByParent(Node? model)
     {
-        base.SetupJointTurretWithCollidersByParent(tankLod);
+        base.SetupJointTurretWithCollidersByParent(model);
         TorsoJoint ??= jointTurret;
         WeaponJoint ??= jointGunMantlet;
         if (PointForGunSightRaycast != null) jointGunBarrel = PointForGunSightRaycast;
@@ -40,9 +40,9 @@ public abstract partial class RobotVehicleController
         foreach (var hub in WeaponHubs)
         {
             if (hub.weapon is not { } weapon) continue;
-            var isOposite = weapon.weaponOrientation != hub.hubOrientation;
-            if (weapon.TorsoJoint is { } torso) _torsoJoints.Add(new(torso, isOposite));
-            if (weapon.GunArmsJoint is { } arms) _weaponJoints.Add(new(arms, isOposite));
+            var isOpposite = weapon.weaponOrientation != hub.hubOrientation;
+            if (weapon.TorsoJoint is { } torsoJoint) _torsoJoints.Add(new(torsoJoint, isOpposite));
+            if (weapon.GunArmsJoint is { } armsJoint) _weaponJoints.Add(new(armsJoint, isOpposite));
         }
         if (_torsoJoints.Count == 0 && TorsoJoint != null) _torsoJoints.Add(new(TorsoJoint, Oposite: false));
         if (_weaponJoints.Count == 0 && WeaponJoint != null) _weaponJoints.Add(new(WeaponJoint, Oposite: false));
@@ -51,15 +51,15 @@ public abstract partial class RobotVehicleController
     public override void SetTurretLocalRotation(Quaternion rotation)
     {
         base.SetTurretLocalRotation(rotation);
-        foreach (var (joint, isOposite) in _torsoJoints)
-            joint.LocalRotation = isOposite ? rotation with { Y = -rotation.Y } : rotation;
+        foreach (var (joint, isOpposite) in _torsoJoints)
+            joint.LocalRotation = isOpposite ? rotation with { Y = -rotation.Y } : rotation;
     }
 
     public override void SetGunLocalRotation(Quaternion rotation)
     {
         base.SetGunLocalRotation(rotation);
-        foreach (var (joint, isOposite) in _weaponJoints)
-            joint.LocalRotation = isOposite ? rotation with { X = -rotation.X } : rotation;
+        foreach (var (joint, isOpposite) in _weaponJoints)
+            joint.LocalRotation = isOpposite ? rotation with { X = -rotation.X } : rotation;
     }
 
     public override void RotateTowardJointTurret(Vector3 cameraRotation, float stepRotation)
@@ -69,11 +69,11 @@ public abstract partial class RobotVehicleController
         SetGunLocalRotation(GetGunLocalRotation());
     }
 
-    private void CreateVirtualJoint(Node torso, Node weapon)
+    private void CreateVirtualJoint(Node torsoJoint, Node weaponJoint)
     {
         if (virtualTorsoJoint != null) return;
-        virtualTorsoJoint = new Node("virtualTorsoJoint", at: Node.ToLocal(torso.Position));
-        virtualWeaponJoint = new Node("virtualWeaponJoint", at: torso.ToLocal(weapon.Position));
+        virtualTorsoJoint = new Node("virtualTorsoJoint", position: Node.ToLocal(torsoJoint.Position));
+        virtualWeaponJoint = new Node("virtualWeaponJoint", position: torsoJoint.ToLocal(weaponJoint.Position));
         virtualTorsoJoint.Add(virtualWeaponJoint);
         Node.Add(virtualTorsoJoint);
     }

@@ -27,7 +27,7 @@ public abstract partial class RobotVehicleController : VehicleController
     public override void ApplyGraphicsQuality(bool isGfxLowQuality)
     {
         base.ApplyGraphicsQuality(isGfxLowQuality);
-        foreach (var thing in graphicQualityObject) thing.IsOn = !isGfxLowQuality;
+        foreach (var node in graphicQualityObject) node.IsOn = !isGfxLowQuality;
     }
 
     public override bool CanUseEffect(Node effect) => !graphicQualityObject.Contains(effect);
@@ -35,15 +35,15 @@ public abstract partial class RobotVehicleController : VehicleController
     /// <summary>A robot's engine sounds the same for driving and turning.</summary>
     public override void UpdateEngineAudioAccordingToSpeed(float deltaTime, float sqrCurrentSpeed, float accelG, float steerG)
     {
-        var effort = MathF.Abs(accelG) + MathF.Abs(steerG);
-        base.UpdateEngineAudioAccordingToSpeed(deltaTime, sqrCurrentSpeed, effort, effort);
+        var engineLoad = MathF.Abs(accelG) + MathF.Abs(steerG);
+        base.UpdateEngineAudioAccordingToSpeed(deltaTime, sqrCurrentSpeed, engineLoad, engineLoad);
     }
 
     public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
     {
         base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
         FreezeWreck();
-        if (Node.Find(TankClashColliderName) is { } clash) clash.IsOn = false;
+        if (Node.Find(TankClashColliderName) is { } clashCollider) clashCollider.IsOn = false;
         if (lod0_tank != null) lod0_tank.IsOn = false;
         if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // all clients decide the same way, because a wreck is an obstacle
         else LeaveWreck();
@@ -55,8 +55,8 @@ public abstract partial class RobotVehicleController : VehicleController
         if (lod0_wreck == null) return;
         lod0_wreck.IsOn = true;
         MoveGunsToWreck(lod0_wreck);
-        if (lod0_wreck.Find(JointTurretName) is { } torso) torso.LocalRotation = GetTurretLocalRotation();
-        if (lod0_wreck.Find(JointGunMantletName) is { } arms) arms.LocalRotation = GetGunLocalRotation();
+        if (lod0_wreck.Find(JointTurretName) is { } torsoJoint) torsoJoint.LocalRotation = GetTurretLocalRotation();
+        if (lod0_wreck.Find(JointGunMantletName) is { } armsJoint) armsJoint.LocalRotation = GetGunLocalRotation();
         if (rigidbody != null && COMWreck != null) rigidbody.CentreOfMass = COMWreck.LocalPosition;
         _smoke = SmokeEffect();
     }

@@ -5,9 +5,9 @@ public sealed class TankController : VehicleController
 {
     private Node? _exhaust;
 
-    public override void Created()
+    public override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         _exhaust = FindPart(Lod0, ExhaustEmitorsSceneNodeName, "Failed to find exhaust emitors");
     }
 
@@ -31,12 +31,12 @@ public sealed class TankController : VehicleController
     private void LeaveWreck()
     {
         if (lod0_wreck == null) return;
-        var (turret, gun) = (GetTurretLocalRotation(), GetGunLocalRotation());
+        var (turretRotation, gunRotation) = (GetTurretLocalRotation(), GetGunLocalRotation());
         lod0_wreck.IsOn = true;
         MoveGunsToWreck(lod0_wreck);
         SetupJointTurretWithCollidersByParent(lod0_wreck);
-        SetTurretLocalRotation(turret);
-        SetGunLocalRotation(gun);
+        SetTurretLocalRotation(turretRotation);
+        SetGunLocalRotation(gunRotation);
         if (lod0_tank != null) lod0_tank.IsOn = false;
     }
 }

@@ -5,7 +5,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IRegistered, IBattleList
 {
     private List<VehicleController> _vehicles = [];
 
-    public static TankLodSpotManager? Instance => Registry<TankLodSpotManager>.Newest;
+    public static TankLodSpotManager? Instance => Registry<TankLodSpotManager>.NewestComponent;
 
     /// <summary>View range of the player's own vehicle, in metres. Enemies within this distance of any teammate are spotted.</summary>
     public int DistanceFromCameraToCullTank { get; private set; } = 300;
@@ -16,7 +16,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IRegistered, IBattleList
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Spotting;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
-    private int SquareRange => DistanceFromCameraToCullTank * DistanceFromCameraToCullTank;
+    private int SquaredViewRange => DistanceFromCameraToCullTank * DistanceFromCameraToCullTank;
     private static Node? Target => GameManager.Instance?.playerCamera?.Target.OrNull();
 
     /// <summary>Uses the battle's own list of vehicles instead of a copy, so that the list is always up to date.</summary>
@@ -30,9 +30,9 @@ public sealed class TankLodSpotManager : GameBehaviour, IRegistered, IBattleList
 
     protected override void UpdateOddFrame()
     {
-        if (Target is not { } centre) return;
+        if (Target is not { } cameraTarget) return;
         foreach (var vehicle in _vehicles)
-            if (!vehicle.IsGone && !(SkipMyTankCulling && vehicle.isMine)) vehicle.Cull(IsFar(vehicle, centre));
+            if (!vehicle.IsGone && !(SkipMyTankCulling && vehicle.isMine)) vehicle.Cull(IsOutOfRange(vehicle, cameraTarget));
     }
 
     protected override void UpdateEvenFrame()
@@ -45,15 +45,15 @@ public sealed class TankLodSpotManager : GameBehaviour, IRegistered, IBattleList
     /// <summary>
     /// Whether the vehicle is out of view range. Never true on a machine that hosts bots, because bots fight all over the map.
     /// </summary>
-    private bool IsFar(VehicleController vehicle, Node centre) =>
-        !MenuAiManager.IsActiveAI && Vector3.DistanceSquared(vehicle.Node.Position, centre.Position) >= SquareRange;
+    private bool IsOutOfRange(VehicleController vehicle, Node cameraTarget) =>
+        !MenuAiManager.IsActiveAI && Vector3.DistanceSquared(vehicle.Node.Position, cameraTarget.Position) >= SquaredViewRange;
 
     private bool IsSeenByTeam(VehicleController enemy)
     {
-        foreach (var friend in _vehicles)
+        foreach (var teammate in _vehicles)
         {
-            if (friend.IsGone || friend.IsDestroyed || friend.IsEnemy) continue;
-            if (Vector3.DistanceSquared(enemy.Node.Position, friend.Node.Position) <= SquareRange) return true;
+            if (teammate.IsGone || teammate.IsDestroyed || teammate.IsEnemy) continue;
+            if (Vector3.DistanceSquared(enemy.Node.Position, teammate.Node.Position) <= SquaredViewRange) return true;
         }
         return false;
     }

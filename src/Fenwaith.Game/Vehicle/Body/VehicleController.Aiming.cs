@@ -5,7 +5,7 @@ public partial class VehicleController
 {
     /// <summary>Divided by <see cref="WeaponRotationSpeedInSecs"/>, this is the turret's speed in degrees per second.</summary>
     private const float TurretSpeedFactor = 400;
-    private const float BotElevationFactor = 100, DeadBand = 1, SniperCameraHeight = 0.8f, HalfTurn = 180;
+    private const float BotElevationFactor = 100, DeadBand = 1, SniperCameraHeight = 0.8f, HalfTurnDegrees = 180;
 
     private Vector3 correctDislocatedGun, cameraTargetOrigLocalPosition, cameraTargetForSniperLocalPos;
 
@@ -42,12 +42,12 @@ public partial class VehicleController
     /// <summary>The gun's rotation, as sent to other players.</summary>
     public virtual Quaternion GetGunLocalRotation() => jointGunMantlet?.LocalRotation ?? Quaternion.Identity;
 
-    public void SetCameraTargetToGunPositionY() => PlaceCameraTarget(cameraTargetForSniperLocalPos);
-    public void SetCameraTargetToOriginalPosition() => PlaceCameraTarget(cameraTargetOrigLocalPosition);
+    public void SetCameraTargetToGunPositionY() => MoveCameraTarget(cameraTargetForSniperLocalPos);
+    public void SetCameraTargetToOriginalPosition() => MoveCameraTarget(cameraTargetOrigLocalPosition);
 
-    private void PlaceCameraTarget(Vector3 place)
+    private void MoveCameraTarget(Vector3 localPosition)
     {
-        if (CameraTarget != null) CameraTarget.LocalPosition = place;
+        if (CameraTarget != null) CameraTarget.LocalPosition = localPosition;
     }
 
     partial void UpdateTurretRotation(float deltaTime)
@@ -59,7 +59,7 @@ public partial class VehicleController
             ElevateGunAccordingToHitPoint(IsAIAutoAim ? deltaTime * BotElevationFactor : deltaTime, ExternalTargetPoint);
             return;
         }
-        if (isMine) AimByCamera(deltaTime);
+        if (isMine) UpdatePlayerAim(deltaTime);
     }
 
     public void RotateTurretAccordingToCamera(float deltaTime, Vector3 gunSightHitPoint)
@@ -80,18 +80,18 @@ public partial class VehicleController
             if (!drive.AccelInUserControl) StopTurningHull(drive);
             else if (isHullFollowing) TurnHull(drive, yaw, DeadBand);
         }
-        var step = IsAimAssisted ? HalfTurn : deltaTime * TurretSpeedFactor / Math.Max(WeaponRotationSpeedInSecs, 1);
-        RotateTowardJointTurret(jointTurret.LocalAngles with { Y = yaw }, step);
+        var maxRotation = IsAimAssisted ? HalfTurnDegrees : deltaTime * TurretSpeedFactor / Math.Max(WeaponRotationSpeedInSecs, 1);
+        RotateTowardJointTurret(jointTurret.LocalAngles with { Y = yaw }, maxRotation);
     }
 
     public void ElevateGunAccordingToHitPoint(float deltaTime, Vector3 gunSightHitPoint)
     {
-        if (jointGunMantlet is not { } gun) return;
-        var pitch = MathUtils.ClampAngleWithin180(GetLookAngles(gun, offset: default, gunSightHitPoint).X);
-        var lowest = GetLowestGunPitch(jointTurret?.LocalAngles.Y ?? 0);
-        var wanted = gun.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, lowest) };
-        var share = IsAimAssisted ? 1 : MathUtils.LerpFactor(ImpactReticleDampening, deltaTime);
-        gun.LocalRotation = Rotations.Slerp(gun.LocalRotation, Rotations.FromAngles(wanted), share);
+        if (jointGunMantlet is not { } mantlet) return;
+        var pitch = MathUtils.ClampAngleWithin180(GetLookAngles(mantlet, offset: default, gunSightHitPoint).X);
+        var lowestPitch = GetLowestGunPitch(jointTurret?.LocalAngles.Y ?? 0);
+        var targetAngles = mantlet.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, lowestPitch) };
+        var fraction = IsAimAssisted ? 1 : MathUtils.GetLerpFactor(ImpactReticleDampening, deltaTime);
+        mantlet.LocalRotation = Rotations.Slerp(mantlet.LocalRotation, Rotations.FromAngles(targetAngles), fraction);
     }
 
     /// <summary>
@@ -101,18 +101,18 @@ public partial class VehicleController
     public bool CanPointAt(Vector3 point)
     {
         if (jointTurret == null) return true;
-        var look = GetLookAngles(jointTurret, offset: default, point);
-        var pitch = MathUtils.ClampAngleWithin180(look.X);
-        return pitch >= WeaponElevationAngleUp && pitch <= GetLowestGunPitch(look.Y);
+        var lookAngles = GetLookAngles(jointTurret, offset: default, point);
+        var pitch = MathUtils.ClampAngleWithin180(lookAngles.X);
+        return pitch >= WeaponElevationAngleUp && pitch <= GetLowestGunPitch(lookAngles.Y);
     }
 
     /// <param name="yaw">The turret's direction, in degrees.</param>
     private float GetLowestGunPitch(float yaw)
     {
         if (GunClearance.IsEmpty) return WeaponElevationAngleDown;
-        var step = (yaw + 360) % 360 / 360 * GunClearance.Length;
-        var (from, to) = ((int)step % GunClearance.Length, ((int)step + 1) % GunClearance.Length);
-        var clearance = float.Lerp(GunClearance[from], GunClearance[to], step - MathF.Floor(step));
+        var exactIndex = (yaw + 360) % 360 / 360 * GunClearance.Length;
+        var (index, nextIndex) = ((int)exactIndex % GunClearance.Length, ((int)exactIndex + 1) % GunClearance.Length);
+        var clearance = float.Lerp(GunClearance[index], GunClearance[nextIndex], exactIndex - MathF.Floor(exactIndex));
         return Math.Min(WeaponElevationAngleDown, clearance);
     }
 
@@ -127,16 +127,16 @@ public partial class VehicleController
     /// <param name="offset">Vector from the joint to the origin of the line of sight, in the space of the joint's parent.</param>
     private static Vector3 GetLookAngles(Node joint, Vector3 offset, Vector3 point)
     {
-        if (AppManager.IsDebugRays) FWDebug.DrawLine(joint.Position, point, _lookLineColor);
-        var there = joint.Parent?.ToLocal(point) ?? point;
-        return Rotations.ToAngles(Rotations.LookAlong(there - joint.LocalPosition - offset, Vector3.UnitY));
+        if (AppManager.IsDebugRays) FWDebug.DrawLine(joint.Position, point, _gunRayColor);
+        var localPoint = joint.Parent?.ToLocal(point) ?? point;
+        return Rotations.ToAngles(Rotations.LookAlong(localPoint - joint.LocalPosition - offset, Vector3.UnitY));
     }
 
     private void TurnHull(TrackController drive, float yaw, float deadBand)
     {
-        var turn = MathUtils.AngleFromTo180(yaw);
-        if (turn > WeaponRotationAngleMax + deadBand) drive.RotateRight(turn - WeaponRotationAngleMax);
-        else if (turn < WeaponRotationAngleMin - deadBand) drive.RotateLeft(WeaponRotationAngleMin - turn);
+        var angle = MathUtils.AngleFromTo180(yaw);
+        if (angle > WeaponRotationAngleMax + deadBand) drive.RotateRight(angle - WeaponRotationAngleMax);
+        else if (angle < WeaponRotationAngleMin - deadBand) drive.RotateLeft(WeaponRotationAngleMin - angle);
         else StopTurningHull(drive);
     }
 
@@ -150,21 +150,21 @@ public partial class VehicleController
     {
         if (jointGunBarrel != null && jointTurret != null)
         {
-            var aside = Node.ToLocal(jointGunBarrel.Position).X - Node.ToLocal(jointTurret.Position).X;
-            correctDislocatedGun = new(aside, 0, 0);
+            var sideOffset = Node.ToLocal(jointGunBarrel.Position).X - Node.ToLocal(jointTurret.Position).X;
+            correctDislocatedGun = new(sideOffset, 0, 0);
         }
-        if (CameraTarget is not { } target) return;
-        cameraTargetOrigLocalPosition = target.LocalPosition;
+        if (CameraTarget is not { } cameraTarget) return;
+        cameraTargetOrigLocalPosition = cameraTarget.LocalPosition;
         // The sniper camera is right above the guns, on the turret's axis. That way the guns can hit what the player sees, whichever way
         // the turret points.
-        var space = target.Parent ?? Node;
-        var guns = WeaponHubs
+        var parent = cameraTarget.Parent ?? Node;
+        var gunPositions = WeaponHubs
             .Where(static hub => hub.weaponType != WeaponType.rocket && hub.jointPoint != null)
-            .Select(hub => space.ToLocal(hub.jointPoint!.Position))
+            .Select(hub => parent.ToLocal(hub.jointPoint!.Position))
             .ToArray();
-        if (guns.Length == 0) return;
-        var middle = (guns.Aggregate(Vector3.Min) + guns.Aggregate(Vector3.Max)) / 2;
-        var axis = jointTurret == null ? middle : space.ToLocal(jointTurret.Position);
-        cameraTargetForSniperLocalPos = axis with { Y = middle.Y + SniperCameraHeight };
+        if (gunPositions.Length == 0) return;
+        var centre = (gunPositions.Aggregate(Vector3.Min) + gunPositions.Aggregate(Vector3.Max)) / 2;
+        var turretAxis = jointTurret == null ? centre : parent.ToLocal(jointTurret.Position);
+        cameraTargetForSniperLocalPos = turretAxis with { Y = centre.Y + SniperCameraHeight };
     }
 }

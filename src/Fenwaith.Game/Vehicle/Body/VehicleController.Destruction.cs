@@ -46,7 +46,7 @@ public partial class VehicleController
         if (isMine)
         {
             ParametersController?.StopStrafing();
-            _sightOutline.Clear(); // the player now spectates and has no crosshair
+            _crosshairOutline.Clear(); // the player now spectates and has no crosshair
         }
         ParametersController?.StopAsap();
         GameManager.Instance?.OnVehicleDestroyed(this, shooterTank);
@@ -62,30 +62,30 @@ public partial class VehicleController
     public void FreezeWreck()
     {
         isTankParalized = true;
-        UpdateBodyMode();
+        UpdateKinematicState();
     }
 
     /// <summary>Moves the vehicle's replaceable guns to the wreck, and makes them look burnt.</summary>
     protected void MoveGunsToWreck(Node wreck)
     {
-        List<Model> burnt = [];
+        List<Model> burntModels = [];
         foreach (var hub in WeaponHubs)
         {
             if (!hub.IsReplaceable || hub.weapon is not { } gun || hub.jointPoint is not { } joint) continue;
-            if (wreck.Find(joint.Name) is not { } place) continue;
-            if (place.ChildCount > 0) place.Child(0).Destroy();
-            gun.Node.SetParent(place, keepPlace: false);
-            gun.Node.GetBelow(burnt);
+            if (wreck.Find(joint.Name) is not { } wreckJoint) continue;
+            if (wreckJoint.ChildCount > 0) wreckJoint.Child(0).Destroy();
+            gun.Node.SetParent(wreckJoint, keepWorldTransform: false);
+            gun.Node.GetBelow(burntModels);
         }
-        foreach (var part in burnt) part.OwnMaterial.SetNumber("_Burnt", 1);
+        foreach (var model in burntModels) model.OwnMaterial.SetNumber("_Burnt", 1);
     }
 
     /// <summary>Plays the debris, flash and sound of the explosion, whether or not a wreck is left.</summary>
     protected void PlayExplosion()
     {
         if (IsOldWreck) return;
-        var seconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
-        templateWreckExploParts?.Instantiate(Node.Position, Node.Rotation).Destroy(seconds);
+        var debrisSeconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
+        templateWreckExploParts?.Instantiate(Node.Position, Node.Rotation).Destroy(debrisSeconds);
         ExplosionManager.Instance?.CreateTankDeathExplosion(this);
     }
 

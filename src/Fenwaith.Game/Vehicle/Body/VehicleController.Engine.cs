@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 // centre of mass while the vehicle may turn over.
 public partial class VehicleController
 {
-    private const float pitchBoost = 0.5f, OwnThrottlePitch = 0.3f, TurningVolume = 0.9f, FadeIn = 5, FadeOut = 0.3f;
+    private const float pitchBoost = 0.5f, ThrottlePitch = 0.3f, TurningVolume = 0.9f, FadeInSpeed = 5, FadeOutSpeed = 0.3f;
 
     /// <summary>Speed below which the engine's idle loop plays, in (km/h)².</summary>
     private const float MaxIdleSpeedSquare = 1;
@@ -12,10 +12,10 @@ public partial class VehicleController
     /// <summary>Speed at which the engine's busy loop starts to play, in (km/h)².</summary>
     private const float MinBusySpeedSquare = 0.25f;
 
-    private const float KeelShare = 0.3f;
+    private const float KeelDepthFraction = 0.3f;
 
-    private float engineIdlePitch, engineBusyPitch, engineBusyVolume, _keelLoad;
-    private Vector3 _centreOfMass;
+    private float engineIdlePitch, engineBusyPitch, engineBusyVolume, _keelProgress;
+    private Vector3 _originalCentreOfMass;
 
     public Speaker? engineIdle { get; set; }
     public Speaker? engineBusy { get; set; }
@@ -33,29 +33,29 @@ public partial class VehicleController
 
     public virtual void UpdateEngineAudioAccordingToSpeed(float deltaTime, float sqrCurrentSpeed, float accelG, float steerG)
     {
-        if (engineIdle is not { } idle || engineBusy is not { } busy) return;
+        if (engineIdle is not { } idleSpeaker || engineBusy is not { } busySpeaker) return;
         if (IsDestroyed || IsCulled)
         {
-            idle.IsMuted = true;
-            busy.IsMuted = true;
+            idleSpeaker.IsMuted = true;
+            busySpeaker.IsMuted = true;
             return;
         }
-        var boost = Math.Clamp(pitchBoost * sqrCurrentSpeed / Math.Max(maxSpeed * maxSpeed, 1), 0, 1);
-        idle.IsMuted = sqrCurrentSpeed >= MaxIdleSpeedSquare;
-        if (!idle.IsMuted) idle.Pitch = engineIdlePitch + boost;
+        var pitchIncrease = Math.Clamp(pitchBoost * sqrCurrentSpeed / Math.Max(maxSpeed * maxSpeed, 1), 0, 1);
+        idleSpeaker.IsMuted = sqrCurrentSpeed >= MaxIdleSpeedSquare;
+        if (!idleSpeaker.IsMuted) idleSpeaker.Pitch = engineIdlePitch + pitchIncrease;
         if (sqrCurrentSpeed >= MinBusySpeedSquare)
         {
-            busy.IsMuted = false;
-            busy.Pitch = engineBusyPitch + boost + (isMine && accelG != 0 ? OwnThrottlePitch : 0);
-            busy.Volume = Math.Min(busy.Volume + FadeIn * deltaTime, engineBusyVolume);
+            busySpeaker.IsMuted = false;
+            busySpeaker.Pitch = engineBusyPitch + pitchIncrease + (isMine && accelG != 0 ? ThrottlePitch : 0);
+            busySpeaker.Volume = Math.Min(busySpeaker.Volume + FadeInSpeed * deltaTime, engineBusyVolume);
         }
-        else if (steerG == 0) busy.Volume = Math.Max(busy.Volume - FadeOut * deltaTime, 0);
+        else if (steerG == 0) busySpeaker.Volume = Math.Max(busySpeaker.Volume - FadeOutSpeed * deltaTime, 0);
         else
         {
-            idle.IsMuted = true;
-            busy.IsMuted = false;
-            busy.Pitch = engineBusyPitch;
-            busy.Volume = engineBusyVolume * TurningVolume;
+            idleSpeaker.IsMuted = true;
+            busySpeaker.IsMuted = false;
+            busySpeaker.Pitch = engineBusyPitch;
+            busySpeaker.Volume = engineBusyVolume * TurningVolume;
         }
     }
 
@@ -68,14 +68,14 @@ public partial class VehicleController
         engineBusy.Volume = 0;
     }
 
-    private void ApplyAntiTurnOverIfNeeded(float deltaTime, float angleX, float angleZ)
+    private void ApplyAntiTurnOverIfNeeded(float deltaTime, float pitch, float roll)
     {
-        var isTilted = angleX > keelActivationRotation || angleZ > keelActivationRotation;
+        var isTilted = pitch > keelActivationRotation || roll > keelActivationRotation;
         var isNeeded = isTilted || (isMovingBackward() && CurrentSpeedSquare > keelActivationSpeedSquare);
-        var load = Math.Clamp(_keelLoad + (isNeeded ? deltaTime : -deltaTime), 0, 1);
-        if (load == _keelLoad || rigidbody == null) return;
-        if (_keelLoad == 0) _centreOfMass = rigidbody.CentreOfMass;
-        _keelLoad = load;
-        rigidbody.CentreOfMass = _centreOfMass - new Vector3(0, KeelDepth * KeelShare * load, 0);
+        var progress = Math.Clamp(_keelProgress + (isNeeded ? deltaTime : -deltaTime), 0, 1);
+        if (progress == _keelProgress || rigidbody == null) return;
+        if (_keelProgress == 0) _originalCentreOfMass = rigidbody.CentreOfMass;
+        _keelProgress = progress;
+        rigidbody.CentreOfMass = _originalCentreOfMass - new Vector3(0, KeelDepth * KeelDepthFraction * progress, 0);
     }
 }

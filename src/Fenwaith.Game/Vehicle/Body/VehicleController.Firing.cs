@@ -37,23 +37,23 @@ public partial class VehicleController
     }
 
     /// <summary>Fires a whole salvo of rockets at a point. A vehicle without a rocket launcher fires its guns instead.</summary>
-    public void AiFire(Vector3 toTarget)
+    public void AiFire(Vector3 target)
     {
         if (IsDestroyed) return;
-        if (!IsWeaponType(WeaponType.rocket)) FireLauncher(toTarget);
+        if (!IsWeaponType(WeaponType.rocket)) FireGuns(target);
         foreach (var hub in WeaponHubs)
-            if (hub.weaponType == WeaponType.rocket) hub.weapon?.AiFireShell(toTarget, with_new_action: true);
+            if (hub.weaponType == WeaponType.rocket) hub.weapon?.AiFireShell(target, with_new_action: true);
     }
 
     /// <summary>Fires one shot of a burst after a delay.</summary>
-    public Routine FireFromSec(float second, int shotInBurst) => After(second, () =>
+    public Routine FireFromSec(float delaySeconds, int shotInBurst) => After(delaySeconds, () =>
     {
         ActiveShot = shotInBurst;
         if (jointGunBarrel != null) gunLauncher?.FireShell(jointGunBarrel, shotInBurst);
     });
 
     /// <inheritdoc cref="FireFromSec(float, int)"/>
-    public Routine FireFromSec(float second, int shotInBurst, WeaponType weaponType) => After(second, () =>
+    public Routine FireFromSec(float delaySeconds, int shotInBurst, WeaponType weaponType) => After(delaySeconds, () =>
     {
         ActiveShot = shotInBurst;
         if (jointGunBarrel != null) gunLauncher?.FireShell(jointGunBarrel, shotInBurst, weaponType);
@@ -61,33 +61,33 @@ public partial class VehicleController
 
     // The following methods replay shots that were fired on other clients. Each weapon only reacts to the indices of its own barrels.
 
-    public void Fire(Vector3 toTarget)
+    public void Fire(Vector3 target)
     {
         if (IsDestroyed) return;
-        if (!IsWeaponType(WeaponType.rocket)) FireLauncher(toTarget);
+        if (!IsWeaponType(WeaponType.rocket)) FireGuns(target);
         foreach (var hub in WeaponHubs)
-            if (hub.weaponType == WeaponType.rocket) hub.weapon?.FireRocketShell(toTarget, with_new_action: true);
+            if (hub.weaponType == WeaponType.rocket) hub.weapon?.FireRocketShell(target, with_new_action: true);
     }
 
-    public void Fire(Vector3 toTarget, int gunBarrelIndex, bool with_new_action)
+    public void Fire(Vector3 target, int gunBarrelIndex, bool with_new_action)
     {
         if (IsDestroyed) return;
         foreach (var hub in WeaponHubs)
-            if (CanReplayShot(hub)) hub.weapon!.FireShell(gunBarrelIndex, toTarget, with_new_action);
+            if (CanReplayShot(hub)) hub.weapon!.FireShell(gunBarrelIndex, target, with_new_action);
     }
 
-    public void FireRocket(Vector3 toTarget, int routeIndex, int gunBarrelIndex, bool with_new_action)
+    public void FireRocket(Vector3 target, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
         if (IsDestroyed) return;
         foreach (var hub in WeaponHubs)
-            if (CanReplayShot(hub)) hub.weapon!.FireRocketShell(gunBarrelIndex, toTarget, routeIndex, with_new_action);
+            if (CanReplayShot(hub)) hub.weapon!.FireRocketShell(gunBarrelIndex, target, routeIndex, with_new_action);
     }
 
-    public void FireRocketToTank(VehicleController toTarget, int routeIndex, int gunBarrelIndex, bool with_new_action)
+    public void FireRocketToTank(VehicleController target, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
         if (IsDestroyed) return;
         foreach (var hub in WeaponHubs)
-            if (CanReplayShot(hub)) hub.weapon!.FireRocketShell(gunBarrelIndex, toTarget, routeIndex, with_new_action);
+            if (CanReplayShot(hub)) hub.weapon!.FireRocketShell(gunBarrelIndex, target, routeIndex, with_new_action);
     }
 
     public void WeaponReloading(int gunBarrelIndex)
@@ -137,16 +137,16 @@ public partial class VehicleController
     /// Numbers the barrels of all weapons consecutively. Clients identify barrels by these numbers, so this runs again whenever weapons
     /// change.
     /// </summary>
-    private void NumberBarrels()
+    private void AssignBarrelIndices()
     {
-        var next = 0;
-        foreach (var hub in WeaponHubs) next = hub.weapon?.SetBarrelIndex(next) ?? next;
+        var nextIndex = 0;
+        foreach (var hub in WeaponHubs) nextIndex = hub.weapon?.SetBarrelIndex(nextIndex) ?? nextIndex;
     }
 
     private bool CanReplayShot(WeaponPoint hub) => hub.weapon != null && (!isMine || hub.weapon.CanFire());
 
-    private void FireLauncher(Vector3 toTarget)
+    private void FireGuns(Vector3 target)
     {
-        if (jointGunBarrel != null && !IsLoadingProjectile()) gunLauncher?.FireShell(jointGunBarrel, toTarget);
+        if (jointGunBarrel != null && !IsLoadingProjectile()) gunLauncher?.FireShell(jointGunBarrel, target);
     }
 }

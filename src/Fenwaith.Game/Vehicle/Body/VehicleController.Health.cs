@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // Hit points, and how hits and dangerous areas reduce them.
 public partial class VehicleController
 {
-    private const float CriticalShare = 0.3f, LowShare = 0.6f, ForceFieldShare = 0.4f, SecondsBetweenHitCues = 2;
+    private const float CriticalHealthFraction = 0.3f, LowHealthFraction = 0.6f, MinForceFieldHealth = 0.4f, SecondsBetweenHitWarnings = 2;
 
     /// <summary>
     /// Shortest time between two flashes of the force field, in seconds. More than three flashes per second can trigger seizures, and hits
@@ -12,7 +12,7 @@ public partial class VehicleController
     private const double SecondsBetweenFlashes = 0.5;
 
     private int _maxHP, _currentHP;
-    private double _flashedAt = double.NegativeInfinity;
+    private double _lastFlashTime = double.NegativeInfinity;
     private bool isPlayWereHitReady = true;
 
     /// <summary>Full hit points from the vehicle's template, until the vehicle's settings replace them.</summary>
@@ -52,34 +52,34 @@ public partial class VehicleController
         }
     }
 
-    private float Health => _maxHP > 0 ? (float)_currentHP / _maxHP : 0;
+    private float HealthFraction => _maxHP > 0 ? (float)_currentHP / _maxHP : 0;
 
     public void SetCurretHP(int hp)
     {
         _currentHP = Math.Clamp(hp, 0, Math.Max(_maxHP, 0));
-        var isHurt = _currentHP > 0 && _currentHP < _maxHP;
-        if (isMine && !PlayHealthWarning() && isSetupReady && isHurt && isPlayWereHitReady)
+        var isDamaged = _currentHP > 0 && _currentHP < _maxHP;
+        if (isMine && !PlayHealthWarning() && isSetupReady && isDamaged && isPlayWereHitReady)
         {
             AudioController.Instance?.PlayWeAreHitLoaded();
             isPlayWereHitReady = false;
-            After(SecondsBetweenHitCues, () => isPlayWereHitReady = true);
+            After(SecondsBetweenHitWarnings, () => isPlayWereHitReady = true);
         }
-        ShowSmokeBelow(CriticalShare);
+        ShowSmokeBelow(CriticalHealthFraction);
     }
 
     /// <summary>Subtracts the damage of fire, magma or a mine.</summary>
-    public void SetCurretHPFromDamageCollider(int hp)
+    public void SetCurretHPFromDamageCollider(int damage)
     {
-        _currentHP = Math.Clamp(_currentHP - hp, 0, Math.Max(_maxHP, 0));
+        _currentHP = Math.Clamp(_currentHP - damage, 0, Math.Max(_maxHP, 0));
         if (isMine) PlayHealthWarning();
-        ShowSmokeBelow(LowShare);
+        ShowSmokeBelow(LowHealthFraction);
     }
 
     public void ActivateForceField()
     {
-        if (!Node.IsOn || forceField == null || Health <= ForceFieldShare) return;
-        if (Clock.Now < _flashedAt + SecondsBetweenFlashes) return;
-        _flashedAt = Clock.Now;
+        if (!Node.IsOn || forceField == null || HealthFraction <= MinForceFieldHealth) return;
+        if (Clock.Now < _lastFlashTime + SecondsBetweenFlashes) return;
+        _lastFlashTime = Clock.Now;
         SceneNodeUtils.Activate(forceField);
         After(ForceFieldOnscreenTime, () => SceneNodeUtils.DeActivate(forceField));
     }
@@ -92,8 +92,8 @@ public partial class VehicleController
     /// <returns>Whether a warning was due.</returns>
     private bool PlayHealthWarning()
     {
-        var isCritical = Health <= CriticalShare;
-        if (IsDestroyed || Health > LowShare || (isCritical ? IsHpCritical : IsHpLow)) return false;
+        var isCritical = HealthFraction <= CriticalHealthFraction;
+        if (IsDestroyed || HealthFraction > LowHealthFraction || (isCritical ? IsHpCritical : IsHpLow)) return false;
         IsHpCritical |= isCritical;
         IsHpLow = true; // otherwise the milder warning would follow the more serious one
         if (!isSetupReady) return true; // after a reconnect, the player already knows
@@ -102,8 +102,8 @@ public partial class VehicleController
         return true;
     }
 
-    private void ShowSmokeBelow(float share)
+    private void ShowSmokeBelow(float healthFraction)
     {
-        if (criticalHP_Emmiter != null) criticalHP_Emmiter.IsOn = _currentHP > 0 && Health <= share;
+        if (criticalHP_Emmiter != null) criticalHP_Emmiter.IsOn = _currentHP > 0 && HealthFraction <= healthFraction;
     }
 }

@@ -13,12 +13,12 @@ public partial class VehicleController
     /// <summary>
     /// Finds the turret and gun joints in the vehicle's model: in the intact model first, and in the wreck once the vehicle is destroyed.
     /// </summary>
-    public virtual void SetupJointTurretWithCollidersByParent(Node? tankLod)
+    public virtual void SetupJointTurretWithCollidersByParent(Node? model)
     {
-        jointTurret = FindPart(tankLod, JointTurretName, $"not find joint turret:{JointTurretName} {tankLod?.Name}");
-        jointGunMantlet = FindPart(tankLod, JointGunMantletName, "Failed to find jointGunMantlet");
-        jointGunBarrel = FindPart(tankLod, JointGunBarrelName, "Failed to find jointGunBarrel");
-        if (jointTurret != null) turret_colliders?.SetParent(jointTurret, keepPlace: true);
+        jointTurret = FindPart(model, JointTurretName, $"not find joint turret:{JointTurretName} {model?.Name}");
+        jointGunMantlet = FindPart(model, JointGunMantletName, "Failed to find jointGunMantlet");
+        jointGunBarrel = FindPart(model, JointGunBarrelName, "Failed to find jointGunBarrel");
+        if (jointTurret != null) turret_colliders?.SetParent(jointTurret, keepWorldTransform: true);
     }
 
     public virtual void SetTurretLocalRotation(Quaternion rotation)
@@ -31,10 +31,10 @@ public partial class VehicleController
         if (jointGunMantlet != null) jointGunMantlet.LocalRotation = rotation;
     }
 
-    protected static Node? FindPart(Node? model, string name, string fault)
+    protected static Node? FindPart(Node? model, string name, string errorMessage)
     {
         var part = model?.Find(name);
-        if (part == null) FWDebug.LogError(fault);
+        if (part == null) FWDebug.LogError(errorMessage);
         return part;
     }
 }

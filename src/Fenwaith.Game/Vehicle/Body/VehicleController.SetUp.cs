@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // Setup of a vehicle: it is created and started, then set up by the network and by the battle, in either order.
 public partial class VehicleController
 {
-    private const int PlatinumPercent = 40;
+    private const int PlatinumChancePercent = 40;
 
     private bool isSetupReady;
     private GameManager? gameManager;
@@ -15,7 +15,7 @@ public partial class VehicleController
     /// <summary>The obstacle that bots steer around. Null in a battle without bots.</summary>
     protected AIDynamicAstarObstacle? aiDynamicObstacle { get; private set; }
 
-    public override void Created()
+    public override void OnCreated()
     {
         SetupOptimizations();
         if (rigidbody != null) rigidbody.IsKinematic = true;
@@ -27,7 +27,7 @@ public partial class VehicleController
         ParametersController = Node.Get<TrackController>();
     }
 
-    public override void Started()
+    public override void OnStarted()
     {
         isTankParalized = false;
         typeDestroyed = DestroyType.none;
@@ -47,7 +47,7 @@ public partial class VehicleController
             IgnoreCollidersForGunSightRaycast();
             SetupCorrectionsForGunBarrelDislocationAndSniper();
         }
-        UpdateBodyMode();
+        UpdateKinematicState();
         SetupWeaponJoints();
     }
 
@@ -55,25 +55,25 @@ public partial class VehicleController
     public void SetupOfflineData()
     {
         PlayerId = Dice.NextInteger(1, 1000);
-        var chance = Dice.NextInteger(1, 100);
+        var randomPercent = Dice.NextInteger(1, 100);
         NickName = "Offline" + PlayerId.ToString(CultureInfo.InvariantCulture);
-        var knownId = TankManager.Instance.ResolveIdByTemplateName(Node.Name);
-        TankId = knownId > 0 ? knownId : TankManager.AlwaysUnlockedTankId;
+        var tankId = TankManager.Instance.ResolveIdByTemplateName(Node.Name);
+        TankId = tankId > 0 ? tankId : TankManager.AlwaysUnlockedTankId;
         Setup(isMine);
-        if (Node.Get<AIController>() is { } brain)
+        if (Node.Get<AIController>() is { } botController)
         {
             IsAI = true;
             SetupBot();
-            brain.SetAITrackController();
-            brain.StartPlayer();
-            UpdateBodyMode();
+            botController.SetAITrackController();
+            botController.StartPlayer();
+            UpdateKinematicState();
         }
         ParametersController?.SetUp(this, maxSpeed, maxReverseSpeed, IsAI);
         GameConfig.Player = new()
         {
             ID = PlayerId,
             IsTeamA = isTeamA,
-            IsPlatinum = chance < PlatinumPercent,
+            IsPlatinum = randomPercent < PlatinumChancePercent,
             NickName = NickName,
             TankId = TankId,
             WeaponId = new TankUpgrades(TankId).WeaponPrimaryID,
@@ -93,7 +93,7 @@ public partial class VehicleController
         engineBusy?.Play();
         engineIdle?.Play();
         SetupGunLauncher();
-        UpdateBodyMode();
+        UpdateKinematicState();
         isSetupReady = true;
     }
 
@@ -104,7 +104,7 @@ public partial class VehicleController
     public virtual void IgnoreCollidersForGunSightRaycast()
     {
         var layer = GameLayerUtils.GetMyTankColliderLayer();
-        if (GetColliders() is { } hull) SetLayerRecursively(hull, layer);
+        if (GetColliders() is { } hullColliders) SetLayerRecursively(hullColliders, layer);
         if (turret_colliders != null) SetLayerRecursively(turret_colliders, layer);
     }
 
@@ -115,7 +115,7 @@ public partial class VehicleController
     private void SetupGunLauncher()
     {
         gunLauncher ??= Node.Get<GunLauncher>();
-        NumberBarrels();
+        AssignBarrelIndices();
         gunLauncher?.Setup(this, ShotsPerMinute);
     }
 
@@ -123,7 +123,7 @@ public partial class VehicleController
     /// Lets physics move the vehicle's body if this machine simulates the vehicle, unless the drive moves the body itself. Every setup step
     /// calls this, because any of them can be the last.
     /// </summary>
-    protected void UpdateBodyMode()
+    protected void UpdateKinematicState()
     {
         rigidbody?.IsKinematic = !IsLocal || isTankParalized || ParametersController?.IsBodyKinematic == true;
     }
@@ -141,11 +141,11 @@ public partial class VehicleController
     }
 
     /// <summary>Adds the vehicle to the obstacles that bots avoid, unless it is a robot that exploded without leaving a wreck.</summary>
-    public void AddAiDynamicObstacle(Pathfinder ways)
+    public void AddAiDynamicObstacle(Pathfinder pathfinder)
     {
         if (IsGone || aiDynamicObstacle != null || GetColliders() is { IsOn: false }) return;
-        if (Node.Find(TankClashColliderName)?.Get<Collider>() is { } hull)
-            Node.Add(aiDynamicObstacle = new() { Vehicle = this, Pathfinder = ways, col = hull });
+        if (Node.Find(TankClashColliderName)?.Get<Collider>() is { } hullCollider)
+            Node.Add(aiDynamicObstacle = new() { Vehicle = this, Pathfinder = pathfinder, col = hullCollider });
         else FWDebug.LogError($"AI Failed to find tankClashCollider: {TankClashColliderName} of {Node.Name}");
     }
 

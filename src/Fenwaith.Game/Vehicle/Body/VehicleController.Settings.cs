@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // The stats of this vehicle, its cannon and its rockets.
 public partial class VehicleController
 {
-    private const int LevelsInBand = 5, LastLevel = 20;
+    private const int LevelsPerBand = 5, MaxLevel = 20;
 
     public int maxSpeed { get; set; } = 40;
     public int maxReverseSpeed { get; set; } = 10;
@@ -35,7 +35,7 @@ public partial class VehicleController
     /// <summary>Seconds that the rocket launcher takes to reload.</summary>
     public int ReloadTime { get; set; }
 
-    /// <summary>Upgrade level of the rockets, grouped into bands from 1 to 4. See <see cref="RocketBand"/>.</summary>
+    /// <summary>Upgrade level of the rockets, grouped into bands from 1 to 4. See <see cref="GetRocketBand"/>.</summary>
     public int RocketLevel { get; set; }
     public int RocketDamageMin { get; set; }
     public int RocketDamageMax { get; set; }
@@ -60,40 +60,40 @@ public partial class VehicleController
     /// Applies the settings with which the vehicle enters the battle. May run before or after <see cref="OnGameManagerReadySetup"/>.
     /// </summary>
     public void SetupSettings(int tankId, int weaponId, bool isMine,
-        TankSettings tankSettings, WeaponSettings weaponSettings, WeaponSettings rocketsSettings, bool isAI)
+        TankSettings tankSettings, WeaponSettings weaponSettings, WeaponSettings rocketSettings, bool isAI)
     {
         IsAI = isAI;
         TankId = tankId;
         WeaponId = weaponId;
         ApplySettings(TankManager.Instance.GetTank(tankId), tankSettings);
-        ApplySettings(weaponSettings, rocketsSettings);
+        ApplySettings(weaponSettings, rocketSettings);
         ParametersController?.SetUp(this, maxSpeed, maxReverseSpeed, IsAI);
         if (isAI) SetupBot();
         if (isMine) GameManager.UpdateManagersByMyTankSettings(tankSettings);
-        PlaceWeapons();
+        MountWeapons();
         rocketLocking ??= Node.Get<RocketLocking>();
         if (rocketLocking != null) rocketLocking.Setup(isAI, isMine);
         else FWDebug.LogError("Rocket Locking is still null");
         SetupWeaponJoints();
         SetupWeaponParameters(weaponId);
         SetupGunLauncher(); // needs the weapons that have just been placed
-        UpdateBodyMode();
+        UpdateKinematicState();
     }
 
     /// <summary>
     /// Sets up a vehicle for which no settings were received: with the player's own weapons and upgrades, or else with the default weapons
     /// of its model.
     /// </summary>
-    public void SetupOwnSettings()
+    public void SetupDefaultSettings()
     {
-        var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
+        var (tankManager, weaponManager) = (TankManager.Instance, WeaponManager.Instance);
         var upgrades = new TankUpgrades(TankId);
-        var gun = isMine && upgrades.WeaponPrimaryID > 0 ? upgrades.WeaponPrimaryID : tanks.GetDefaultPrimaryWeapon(TankId);
-        var rockets = isMine && upgrades.WeaponSecondaryID > 0
+        var gunId = isMine && upgrades.WeaponPrimaryID > 0 ? upgrades.WeaponPrimaryID : tankManager.GetDefaultPrimaryWeapon(TankId);
+        var rocketId = isMine && upgrades.WeaponSecondaryID > 0
             ? upgrades.WeaponSecondaryID
-            : tanks.GetDefaultSecondaryWeapon(TankId);
-        SetupSettings(TankId, gun, isMine, tanks.GetCurrentTankSettingsById(TankId),
-            weapons.GetCurrentWeaponSettingsById(gun), weapons.GetCurrentWeaponSettingsById(rockets), IsAI);
+            : tankManager.GetDefaultSecondaryWeapon(TankId);
+        SetupSettings(TankId, gunId, isMine, tankManager.GetCurrentTankSettingsById(TankId),
+            weaponManager.GetCurrentWeaponSettingsById(gunId), weaponManager.GetCurrentWeaponSettingsById(rocketId), IsAI);
     }
 
     /// <summary>Copies the vehicle's weapon stats to its weapons.</summary>
@@ -126,16 +126,16 @@ public partial class VehicleController
     /// <summary>
     /// Groups the upgrade levels from 0 to 20 into bands from 1 to 4, with five levels each. Other levels are returned unchanged.
     /// </summary>
-    internal static int RocketBand(int level) =>
-        level is < 0 or > LastLevel ? level : Math.Max(1, (level + LevelsInBand - 1) / LevelsInBand);
+    internal static int GetRocketBand(int level) =>
+        level is < 0 or > MaxLevel ? level : Math.Max(1, (level + LevelsPerBand - 1) / LevelsPerBand);
 
-    private void ApplySettings(Tank model, TankSettings settings)
+    private void ApplySettings(Tank tank, TankSettings settings)
     {
-        WeaponRotationAngleMin = model.TurretRotationAngleMin;
-        WeaponRotationAngleMax = model.TurretRotationAngleMax;
-        EnableBurstFire = model.EnableBurstFire;
-        numberOfShotsInBurst = model.NumberOfShotsInBurst;
-        timeBetweenShots = model.TimeBetweenShots;
+        WeaponRotationAngleMin = tank.TurretRotationAngleMin;
+        WeaponRotationAngleMax = tank.TurretRotationAngleMax;
+        EnableBurstFire = tank.EnableBurstFire;
+        numberOfShotsInBurst = tank.NumberOfShotsInBurst;
+        timeBetweenShots = tank.TimeBetweenShots;
         HP = MaxHP = settings.shieldHP;
         viewRange = settings.rangeRange;
         Zoom = settings.rangeZoom;
@@ -148,37 +148,37 @@ public partial class VehicleController
         FlamabilityResist = settings.flamabilityResist == 1;
     }
 
-    private void ApplySettings(WeaponSettings gun, WeaponSettings rockets)
+    private void ApplySettings(WeaponSettings gunSettings, WeaponSettings rocketSettings)
     {
-        ShotsPerMinute = gun.ShotsPerMinute;
-        shellDamageMin = gun.ShellDamageMin;
-        shellDamageMax = gun.ShellDamageMax;
-        ShellDamageFactor = gun.ShellDamageFactor;
-        Accuracy = gun.weaponAccuracy;
-        CannonLevel = gun.Level;
-        DamagePerHit = gun.weaponDamagePerHit;
-        RocketLevel = RocketBand(rockets.Level);
-        RocketDamageMin = rockets.ShellDamageMin;
-        RocketDamageMax = rockets.ShellDamageMax;
-        ReloadTime = rockets.ReloadTime;
-        Capacity = rockets.Capacity;
+        ShotsPerMinute = gunSettings.ShotsPerMinute;
+        shellDamageMin = gunSettings.ShellDamageMin;
+        shellDamageMax = gunSettings.ShellDamageMax;
+        ShellDamageFactor = gunSettings.ShellDamageFactor;
+        Accuracy = gunSettings.weaponAccuracy;
+        CannonLevel = gunSettings.Level;
+        DamagePerHit = gunSettings.weaponDamagePerHit;
+        RocketLevel = GetRocketBand(rocketSettings.Level);
+        RocketDamageMin = rocketSettings.ShellDamageMin;
+        RocketDamageMax = rocketSettings.ShellDamageMax;
+        ReloadTime = rocketSettings.ReloadTime;
+        Capacity = rocketSettings.Capacity;
     }
 
     /// <summary>
     /// Replaces the template's cannon with the chosen one. With a <see cref="WeaponId"/> of -1 the player fights without a cannon.
     /// </summary>
-    private void PlaceWeapons()
+    private void MountWeapons()
     {
-        var path = WeaponId < 1 ? "" : WeaponManager.Instance.ResolveTankResourcePathById(WeaponId);
+        var templatePath = WeaponId < 1 ? "" : WeaponManager.Instance.ResolveTankResourcePathById(WeaponId);
         if (WeaponId == 0) FWDebug.LogError("Weapon id is 0 :" + Node.Name);
         foreach (var hub in WeaponHubs)
         {
             if (!hub.IsPrimary || !hub.IsReplaceable || hub.jointPoint is not { } joint) continue;
             if (joint.ChildCount > 0) joint.Child(0).Destroy();
-            if (path == "") continue;
-            if (Library.Find<Template>(path) is not { } template)
+            if (templatePath == "") continue;
+            if (Library.Find<Template>(templatePath) is not { } template)
             {
-                FWDebug.LogError($"Weapon instantiate fault :{Node.Name} weapon path: {path}");
+                FWDebug.LogError($"Weapon instantiate fault :{Node.Name} weapon path: {templatePath}");
                 continue;
             }
             var model = template.Instantiate(joint);

@@ -10,7 +10,7 @@ public enum DestroyType { none, destroy, wreck }
 public partial class VehicleController : GameBehaviour
 {
     /// <summary>Converts (m/s)² to (km/h)².</summary>
-    private const float SquareSpeedFactor = 3.6f * 3.6f;
+    private const float SquaredKmhFactor = 3.6f * 3.6f;
 
     private TankNetwork? _tankNetwork;
     private Node? _cameraTarget;
@@ -57,14 +57,14 @@ public partial class VehicleController : GameBehaviour
     public virtual string JointGunMantletName => "joint_gunmantlet";
 
     /// <summary>Whether mines, magma and teleports react to this collider of a vehicle.</summary>
-    public static bool IsAffectedByHazards(Collider part) => part.Node.Name is "ClashCollider" or "FlyClashCollider";
+    public static bool IsAffectedByHazards(Collider collider) => collider.Node.Name is "ClashCollider" or "FlyClashCollider";
 
     /// <summary>
     /// Square of the current speed, in (km/h)². Set for remote vehicles, and calculated from the physics body for local ones.
     /// </summary>
     public virtual float CurrentSpeedSquare
     {
-        get => IsLocal ? (rigidbody?.Velocity.LengthSquared() ?? 0) * SquareSpeedFactor : _currentSpeedSquare;
+        get => IsLocal ? (rigidbody?.Velocity.LengthSquared() ?? 0) * SquaredKmhFactor : _currentSpeedSquare;
         set => _currentSpeedSquare = value;
     }
 
@@ -82,10 +82,10 @@ public partial class VehicleController : GameBehaviour
     public virtual bool isMovingBackward() => rigidbody != null && Vector3.Dot(rigidbody.Velocity, Node.Forward) < 0;
 
     /// <summary>Whether the node is this vehicle or a part of it.</summary>
-    public bool IsItMyChild(Node? child)
+    public bool IsItMyChild(Node? node)
     {
-        for (; child != null; child = child.Parent)
-            if (child == Node) return true;
+        for (; node != null; node = node.Parent)
+            if (node == Node) return true;
         return false;
     }
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleFire : Component
 {
-    private const float BurnSeconds = 5, SecondsWithoutUpdate = 2, SecondsBetweenTicks = 0.25f, ExtinguishSeconds = 2;
+    private const float BurnSeconds = 5, OwnerTimeoutSeconds = 2, TickIntervalSeconds = 0.25f, ExtinguishSeconds = 2;
 
     /// <summary>Fraction of the maximum hit points that the first damage tick takes. Later ticks take less and less.</summary>
     private const float FirstTickDamage = 0.02f;
@@ -15,7 +15,7 @@ public sealed class VehicleFire : Component
     private const int TicksUntilExtinguished = 2;
 
     private readonly VehicleController _vehicle;
-    private double _nextTickAt;
+    private double _nextTickTime;
     private int _tickCount;
 
     public VehicleFire(VehicleController vehicle)
@@ -30,32 +30,32 @@ public sealed class VehicleFire : Component
     /// <summary>
     /// Time at which the fire started. Kept until the server reports the end of the fire, which a lost connection can delay.
     /// </summary>
-    public double? BurningSince { get; private set; }
+    public double? BurnStartTime { get; private set; }
     public Node? Flames { get; set; }
 
     /// <summary>Effect and sound of a fire-resistant vehicle putting the fire out.</summary>
     public Node? ExtinguishEffect { get; set; }
 
-    /// <param name="since">Time at which the fire started, if the vehicle was already burning. Null if it starts now.</param>
-    public void Start(double? since)
+    /// <param name="startTime">Time at which the fire started, if the vehicle was already burning. Null if it starts now.</param>
+    public void Start(double? startTime)
     {
         if (IsBurning) return;
         IsEnabled = true;
-        BurningSince = since ?? Clock.Now;
+        BurnStartTime = startTime ?? Clock.Now;
         Flames?.IsOn = true;
     }
 
     public void Stop()
     {
         Extinguish();
-        BurningSince = null;
+        BurnStartTime = null;
     }
 
     private void Extinguish()
     {
         if (!IsBurning) return;
         IsEnabled = false;
-        _nextTickAt = 0;
+        _nextTickTime = 0;
         _tickCount = 0;
         Flames?.IsOn = false;
         if (ExtinguishEffect is not { } effect || !_vehicle.FlamabilityResist) return;
@@ -63,23 +63,23 @@ public sealed class VehicleFire : Component
         After(ExtinguishSeconds, () => effect.IsOn = false);
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var (now, end) = (Clock.Now, (BurningSince ?? 0) + BurnSeconds);
+        var (now, endTime) = (Clock.Now, (BurnStartTime ?? 0) + BurnSeconds);
         if (!_vehicle.IsLocal)
         {
-            if (now >= end + SecondsWithoutUpdate) Extinguish(); // the client that should have put the fire out has left
+            if (now >= endTime + OwnerTimeoutSeconds) Extinguish(); // the client that should have put the fire out has left
             return;
         }
-        if (_vehicle.IsDestroyed || now >= end || (_vehicle.FlamabilityResist && _tickCount >= TicksUntilExtinguished))
+        if (_vehicle.IsDestroyed || now >= endTime || (_vehicle.FlamabilityResist && _tickCount >= TicksUntilExtinguished))
         {
             Extinguish();
             GameManager.Instance?.StopBurning(_vehicle); // also for a wreck, otherwise it would keep burning for the other players
             return;
         }
-        if (now < _nextTickAt) return;
-        _nextTickAt = Clock.NextDue(_nextTickAt, SecondsBetweenTicks);
+        if (now < _nextTickTime) return;
+        _nextTickTime = Clock.GetNextDueTime(_nextTickTime, TickIntervalSeconds);
         _tickCount++;
-        GameManager.Instance?.TankBurning(_vehicle, (int)((end - now) / BurnSeconds * FirstTickDamage * _vehicle.MaxHP));
+        GameManager.Instance?.TankBurning(_vehicle, (int)((endTime - now) / BurnSeconds * FirstTickDamage * _vehicle.MaxHP));
     }
 }

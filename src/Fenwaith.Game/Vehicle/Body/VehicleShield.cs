@@ -6,28 +6,28 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
-    private double _raisedAt, _loweredAt;
+    private double _raiseTime, _lowerTime;
     private ShieldController? _shieldVisual;
 
-    public Node? Bubble { get; set; }
+    public Node? ShieldBubble { get; set; }
     public float ActiveSeconds { get; set; } = 1;
-    public float SecondsToReload { get; set; } = 2;
+    public float ReloadSeconds { get; set; } = 2;
     public bool IsRaised { get; private set; }
-    public bool IsLoaded => Clock.Now >= _loweredAt + SecondsToReload;
+    public bool IsReloaded => Clock.Now >= _lowerTime + ReloadSeconds;
 
     /// <summary>The HUD that shows the player how far the shield has reloaded.</summary>
     public GameHudController? Hud { get; set; }
 
-    private float ReloadProgress => (float)(Clock.Now - _loweredAt) / SecondsToReload;
-    private ShieldController? ShieldVisual => _shieldVisual ??= Bubble?.Get<ShieldController>();
+    private float ReloadProgress => (float)(Clock.Now - _lowerTime) / ReloadSeconds;
+    private ShieldController? ShieldVisual => _shieldVisual ??= ShieldBubble?.Get<ShieldController>();
 
-    public override void Created() => Bubble?.IsOn = false;
+    public override void OnCreated() => ShieldBubble?.IsOn = false;
 
     /// <summary>Raises the shield of a vehicle that this client simulates, and notifies the other clients.</summary>
-    public void RaiseOwn()
+    public void RaiseOwnShield()
     {
-        if (vehicle.IsDestroyed || IsRaised || !IsLoaded) return; // while the key is held, this is called in every frame
-        Raise();
+        if (vehicle.IsDestroyed || IsRaised || !IsReloaded) return; // while the key is held, this is called in every frame
+        RaiseShield();
         vehicle.tankNetwork?.SendShieldActivated();
     }
 
@@ -35,42 +35,42 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     /// Raises the shield without checking the reload time. The owner has already checked it, and another client may have received the
     /// previous use late.
     /// </summary>
-    public void Raise()
+    public void RaiseShield()
     {
-        if (Bubble == null || IsRaised) return;
+        if (ShieldBubble == null || IsRaised) return;
         // The player's own shield must not block the crosshair, and other shields must not block the camera.
-        VehicleController.SetLayerRecursively(Bubble, Layers.GetNumber(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
-        _raisedAt = Clock.Now;
+        VehicleController.SetLayerRecursively(ShieldBubble, Layers.GetNumber(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
+        _raiseTime = Clock.Now;
         IsRaised = true;
-        Bubble.IsOn = true;
+        ShieldBubble.IsOn = true;
         ShieldVisual?.ActivateShield();
     }
 
-    /// <param name="at">The point at which the shield was hit, if known.</param>
-    public void ShowHit(Vector3? at)
+    /// <param name="hitPosition">The point at which the shield was hit, if known.</param>
+    public void ShowHit(Vector3? hitPosition)
     {
-        if (IsRaised) ShieldVisual?.PlayHit(at);
+        if (IsRaised) ShieldVisual?.PlayHit(hitPosition);
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var seconds = (float)(Clock.Now - _raisedAt);
+        var secondsRaised = (float)(Clock.Now - _raiseTime);
         // The sniper camera can be inside the player's own shield.
-        var isPassedByEye = vehicle.isMine && GameManager.Instance is { IsActiveSniper: true };
-        ShieldVisual?.IsVisible = !vehicle.IsCulled && !isPassedByEye;
+        var isCameraInside = vehicle.isMine && GameManager.Instance is { IsActiveSniper: true };
+        ShieldVisual?.IsVisible = !vehicle.IsCulled && !isCameraInside;
         if (IsRaised)
         {
-            if (ShieldVisual is { } look && seconds >= ActiveSeconds - look.AnimationDelayInSec) look.DeactivateShield();
-            if (seconds >= ActiveSeconds) Lower();
+            if (ShieldVisual is { } visual && secondsRaised >= ActiveSeconds - visual.AnimationDelayInSec) visual.DeactivateShield();
+            if (secondsRaised >= ActiveSeconds) LowerShield();
         }
-        if (vehicle.isMine) Hud?.SetShieldIndicator(IsRaised ? 1 - seconds / ActiveSeconds : ReloadProgress);
+        if (vehicle.isMine) Hud?.SetShieldIndicator(IsRaised ? 1 - secondsRaised / ActiveSeconds : ReloadProgress);
     }
 
-    private void Lower()
+    private void LowerShield()
     {
-        _loweredAt = Clock.Now;
+        _lowerTime = Clock.Now;
         IsRaised = false;
-        Bubble?.IsOn = false;
+        ShieldBubble?.IsOn = false;
         ShieldVisual?.DeactivateShield();
     }
 }

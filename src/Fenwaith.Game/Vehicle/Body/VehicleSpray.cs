@@ -15,13 +15,13 @@ public sealed class VehicleSpray : Component
         IsEnabled = false;
     }
 
-    public Node? Front { get; set; }
-    public Node? Back { get; set; }
+    public Node? FrontEffect { get; set; }
+    public Node? BackEffect { get; set; }
 
-    public override void Created()
+    public override void OnCreated()
     {
-        if (Front != null) _frontSpray = new(Front);
-        if (Back != null) _backSpray = new(Back);
+        if (FrontEffect != null) _frontSpray = new(FrontEffect);
+        if (BackEffect != null) _backSpray = new(BackEffect);
         LeaveWater();
     }
 
@@ -38,30 +38,30 @@ public sealed class VehicleSpray : Component
     public void Disable()
     {
         LeaveWater();
-        SceneNodeUtils.DeActivate(Front);
-        SceneNodeUtils.DeActivate(Back);
+        SceneNodeUtils.DeActivate(FrontEffect);
+        SceneNodeUtils.DeActivate(BackEffect);
         _frontSpray?.Clear();
         _backSpray?.Clear();
     }
 
     /// <summary>Shows the spray again after the sniper view, which hides the player's own vehicle.</summary>
-    public void Restore()
+    public void RestoreSpray()
     {
         if (!IsEnabled) return;
         _frontSpray?.RestoreState();
         _backSpray?.RestoreState();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var isUnderWay = _vehicle.CurrentSpeedSquare >= MinSpraySpeedSquare;
-        var isBackward = _vehicle.isMovingBackward();
-        Switch(_frontSpray, isUnderWay && !isBackward);
-        Switch(_backSpray, isUnderWay && isBackward);
+        var isFastEnough = _vehicle.CurrentSpeedSquare >= MinSpraySpeedSquare;
+        var isReversing = _vehicle.isMovingBackward();
+        SetSpray(_frontSpray, isFastEnough && !isReversing);
+        SetSpray(_backSpray, isFastEnough && isReversing);
 
-        static void Switch(ParticlesController? spray, bool isOn)
+        static void SetSpray(ParticlesController? spray, bool isVisible)
         {
-            if (isOn) spray?.Play();
+            if (isVisible) spray?.Play();
             else spray?.Stop();
         }
     }

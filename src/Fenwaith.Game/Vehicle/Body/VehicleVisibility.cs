@@ -9,12 +9,12 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     private const float SecondsHiddenAfterTeleport = 1;
 
     /// <summary>Largest tilt at which a vehicle has a shadow below it, in degrees.</summary>
-    private const float MaxTiltWithShadow = 55;
+    private const float MaxShadowTilt = 55;
 
     private readonly List<Model> _models = [], _fadedModels = [];
     private readonly List<Emitter> _emitters = [];
     private Node? _culledCollider;
-    private BlobShadow? _groundShade;
+    private BlobShadow? _blobShadow;
 
     public Node? IntactModel { get; set; }
 
@@ -44,24 +44,24 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
         }
     } = 1;
 
-    public override void Created()
+    public override void OnCreated()
     {
         _culledCollider = Node.Find(vehicle.TankCulledColliderName);
         if (_culledCollider != null) _culledCollider.IsOn = false;
         else FWDebug.LogError("Failed to find tankCulledCollider");
         Shadow = CulledNode?.Parent?.Find("BlobShadow");
         if (Shadow == null) FWDebug.LogError("Failed to find blobshadow");
-        _groundShade = Shadow?.Get<BlobShadow>();
+        _blobShadow = Shadow?.Get<BlobShadow>();
     }
 
     /// <summary>Shows or hides the vehicle. Called every other frame.</summary>
     /// <param name="isFar">Whether the vehicle is too far away to be seen.</param>
     public void Update(bool isFar)
     {
-        _groundShade?.IsEnabled = vehicle is { xLocAngleAbsClamped: < MaxTiltWithShadow, zLocAngleAbsClamped: < MaxTiltWithShadow };
+        _blobShadow?.IsEnabled = vehicle is { xLocAngleAbsClamped: < MaxShadowTilt, zLocAngleAbsClamped: < MaxShadowTilt };
         if (HasJustTeleported || vehicle.IsDestroyed) return;
-        var isWaiting = vehicle.IsEnemy && GameManager.Instance is not { IsGameStarted: true };
-        var isVisible = !isWaiting && (vehicle.IsAI || !isFar);
+        var isHiddenUntilStart = vehicle.IsEnemy && GameManager.Instance is not { IsGameStarted: true };
+        var isVisible = !isHiddenUntilStart && (vehicle.IsAI || !isFar);
         SetVisible(isVisible);
         if (vehicle.Burning) vehicle.BurningEffect?.IsOn = isVisible;
         RefreshCollider();
@@ -78,14 +78,14 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     }
 
     /// <summary>Hides the player's own vehicle, so that it doesn't block the view of the sniper camera.</summary>
-    public void HideFromSniper()
+    public void HideInSniperView()
     {
         HideModels();
         if (vehicle.typeDestroyed == DestroyType.wreck) SceneNodeUtils.DeActivate(Wreck);
         SceneNodeUtils.DeActivate(Shadow);
     }
 
-    public void ShowAfterSniper()
+    public void ShowAfterSniperView()
     {
         ShowModels(); // also for a destroyed vehicle, because its gun is about to be moved to the wreck
         if (vehicle.IsDestroyed)
@@ -105,17 +105,17 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
         IntactModel?.GetBelow(_emitters);
         vehicle.BurningEffect?.GetBelow(_emitters);
         _emitters.RemoveAll(static emitter => !emitter.Loops); // exhaust and flames are hidden, the muzzle flash isn't
-        SwitchModels(isOn: false);
+        SetModelsEnabled(isEnabled: false);
     }
 
-    public void ShowModels() => SwitchModels(isOn: true);
+    public void ShowModels() => SetModelsEnabled(isEnabled: true);
 
-    private void SwitchModels(bool isOn)
+    private void SetModelsEnabled(bool isEnabled)
     {
         foreach (var model in _models)
-            if (!model.IsGone) model.IsEnabled = isOn;
+            if (!model.IsGone) model.IsEnabled = isEnabled;
         foreach (var emitter in _emitters)
-            if (!emitter.IsGone) emitter.IsEnabled = isOn;
+            if (!emitter.IsGone) emitter.IsEnabled = isEnabled;
     }
 
     private void SetVisible(bool isVisible)

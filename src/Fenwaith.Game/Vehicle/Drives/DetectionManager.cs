@@ -5,12 +5,12 @@ public sealed class DetectionManager : Component
 {
     private RobotParameters? robotParametrs;
 
-    public override void Created()
+    public override void OnCreated()
     {
         robotParametrs = Node.GetAbove<RobotParameters>();
         if (robotParametrs == null) FWDebug.LogError("not find script RobotParametrs");
     }
 
-    public override void VolumeEntered(Collider other) => robotParametrs?.IncrementActiveColliders(other.Node.Name);
-    public override void VolumeLeft(Collider other) => robotParametrs?.DecrementActiveColliders(other.Node.Name);
+    public override void OnVolumeEntered(Collider other) => robotParametrs?.IncrementActiveColliders(other.Node.Name);
+    public override void OnVolumeLeft(Collider other) => robotParametrs?.DecrementActiveColliders(other.Node.Name);
 }

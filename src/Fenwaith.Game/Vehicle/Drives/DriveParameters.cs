@@ -22,9 +22,9 @@ public class DriveParameters : TrackStrafeController
     /// <summary>How far the track's texture scrolls in a minute for each km/h, in texture lengths.</summary>
     public float trackTextureSpeed { get; set; } = 1;
 
-    public override void Created()
+    public override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         _leftTexture = new(leftTrack);
         _rightTexture = new(rightTrack);
         foreach (var axle in axles)
@@ -34,9 +34,9 @@ public class DriveParameters : TrackStrafeController
         }
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (isAI && AnimatesEachFrame) UpdateWheelsVisualOnly(Clock.Delta, leftTrackRpm, rightTrackRpm);
+        if (isAI && IsAnimatedEachFrame) UpdateWheelsVisualOnly(Clock.Delta, leftTrackRpm, rightTrackRpm);
         if (!IsPlayerDriving) return;
         UpdateStrafing(joyManager!);
         ReadControls(joyManager!);
@@ -53,9 +53,9 @@ public class DriveParameters : TrackStrafeController
 
     public override Vector3 GetDynamicHeight()
     {
-        var height = HeightAtCorners(GroundLayers, out var standing);
-        IsDynamicHighMin = standing == 1;
-        return GetStepTo(height);
+        var height = GetHeightAtCorners(GroundLayers, out var standingCorners);
+        IsDynamicHighMin = standingCorners == 1;
+        return GetStepToGround(height);
     }
 
     /// <summary>Animates wheels and tracks for a speed in km/h and a steering value from -1 (left) to 1 (right).</summary>
@@ -68,17 +68,17 @@ public class DriveParameters : TrackStrafeController
         }
         if (MathF.Abs(speed) + MathF.Abs(steer) > StandingThreshold) EnableDusttrailEffect();
         else DisableDusttrailEffect();
-        var way = speed * MetresPerSecond * deltaTime;
-        var turn = steer * VehicleRotationSpeed * deltaTime / DegreesPerRadian;
-        foreach (var wheel in _wheels) wheel.Roll(way, turn);
-        var turning = speed == 0 ? steer * maxSpeed / 2 : 0;
-        if (leftTrack != null) _leftTexture.Run(deltaTime * (speed + turning) * trackTextureSpeed / 60);
-        if (rightTrack != null) _rightTexture.Run(deltaTime * (speed - turning) * trackTextureSpeed / 60);
+        var distance = speed * MetresPerSecondPerKmh * deltaTime;
+        var yawChange = steer * VehicleRotationSpeed * deltaTime / DegreesPerRadian;
+        foreach (var wheel in _wheels) wheel.Roll(distance, yawChange);
+        var turnSpeed = speed == 0 ? steer * maxSpeed / 2 : 0;
+        if (leftTrack != null) _leftTexture.Run(deltaTime * (speed + turnSpeed) * trackTextureSpeed / 60);
+        if (rightTrack != null) _rightTexture.Run(deltaTime * (speed - turnSpeed) * trackTextureSpeed / 60);
     }
 
     /// <summary>
     /// Animates the drive, and stores the values that other clients need to do the same. The drive of a bot is animated in
-    /// <see cref="Frame"/> instead.
+    /// <see cref="OnFrame"/> instead.
     /// </summary>
     protected void Show(float steer)
     {
@@ -91,74 +91,74 @@ public class DriveParameters : TrackStrafeController
     /// <returns>The sum of the ground's normals.</returns>
     private Vector3 PlaceWheelsOnGround()
     {
-        var sum = Vector3.UnitY;
+        var normalSum = Vector3.UnitY;
         foreach (var wheel in _wheels)
         {
             if (wheel.Axle.IsUpper) continue;
-            var hubAtRest = wheel.Joint.Position - Node.Up * wheel.Rise; // the suspension only moves the visible wheel
-            if (FindGroundBelow(hubAtRest, above: 1, -Node.Up, GroundLayers, out var ground, out var depth))
+            var restPosition = wheel.Joint.Position - Node.Up * wheel.HeightOffset; // the suspension only moves the visible wheel
+            if (FindGroundBelow(restPosition, startHeight: 1, -Node.Up, GroundLayers, out var ground, out var depth))
             {
-                wheel.Depth = depth;
-                sum += ground.Normal;
+                wheel.GroundDistance = depth;
+                normalSum += ground.Normal;
             }
             wheel.UpdateSuspension(Clock.Delta * SuspensionSpeed);
         }
-        return sum;
+        return normalSum;
     }
 
     /// <param name="robot">The node of the robot to which the wheel belongs.</param>
     private sealed class RidingWheel(CarAxle axle, Node joint, Node? bone, Node robot)
     {
-        private const float MaxSwivel = 0.7f, SwivelSpeed = 3;
+        private const float MaxSteerAngle = 0.7f, SteerSpeed = 3;
 
-        private readonly Vector3 _place = robot.ToLocal(joint.Position);
+        private readonly Vector3 _positionOnRobot = robot.ToLocal(joint.Position);
         private readonly float _restHeight = joint.LocalPosition.Y;
 
         /// <summary>Rotation of the wheel about its axle, in radians.</summary>
         private float _roll;
 
         /// <summary>Steering angle of the wheel, in radians.</summary>
-        private float _swivel;
+        private float _steerAngle;
 
         public CarAxle Axle => axle;
         public Node Joint => joint;
 
         /// <summary>Height of the wheel above its position at rest, in metres.</summary>
-        public float Rise { get; private set; }
+        public float HeightOffset { get; private set; }
 
         /// <summary>Distance from the wheel's centre at rest down to the ground, in metres.</summary>
-        public float Depth { get; set; } = axle.WhellRadius;
+        public float GroundDistance { get; set; } = axle.WhellRadius;
 
-        public void UpdateSuspension(float most)
+        public void UpdateSuspension(float maxChange)
         {
             if (axle.SuspensionDistance == 0) return;
-            var wanted = Math.Clamp(axle.WhellRadius - Depth, -axle.SuspensionDistance, axle.SuspensionDistance);
-            Rise += Math.Clamp(wanted - Rise, -most, most);
-            joint.LocalPosition = joint.LocalPosition with { Y = _restHeight + Rise };
+            var targetOffset = Math.Clamp(axle.WhellRadius - GroundDistance, -axle.SuspensionDistance, axle.SuspensionDistance);
+            HeightOffset += Math.Clamp(targetOffset - HeightOffset, -maxChange, maxChange);
+            joint.LocalPosition = joint.LocalPosition with { Y = _restHeight + HeightOffset };
             if (bone != null) bone.Position = joint.Position;
         }
 
         /// <summary>
         /// Turns the wheel as fast as the ground passes below it. A steered wheel also points in the direction of its movement.
         /// </summary>
-        /// <param name="way">How far the robot has moved forwards, in metres.</param>
-        /// <param name="turn">How far the robot has turned to the right, in radians.</param>
-        public void Roll(float way, float turn)
+        /// <param name="distance">How far the robot has moved forwards, in metres.</param>
+        /// <param name="yawChange">How far the robot has turned to the right, in radians.</param>
+        public void Roll(float distance, float yawChange)
         {
-            var (ahead, aside) = (way - turn * _place.X, turn * _place.Z);
+            var (forwardDistance, sideDistance) = (distance - yawChange * _positionOnRobot.X, yawChange * _positionOnRobot.Z);
             if (axle.IsRotateY)
             {
-                var wanted = ahead == 0
+                var targetAngle = forwardDistance == 0
                     ? 0
-                    : Math.Clamp(MathF.Atan(aside / ahead), -MaxSwivel, MaxSwivel);
-                _swivel += Math.Clamp(wanted - _swivel, -SwivelSpeed * Clock.Delta, SwivelSpeed * Clock.Delta);
+                    : Math.Clamp(MathF.Atan(sideDistance / forwardDistance), -MaxSteerAngle, MaxSteerAngle);
+                _steerAngle += Math.Clamp(targetAngle - _steerAngle, -SteerSpeed * Clock.Delta, SteerSpeed * Clock.Delta);
             }
             if (axle.IsRotateX)
             {
-                var alongWheel = ahead * MathF.Cos(_swivel) + aside * MathF.Sin(_swivel);
-                _roll = (_roll + alongWheel / axle.WhellRadius) % MathF.Tau;
+                var rollDistance = forwardDistance * MathF.Cos(_steerAngle) + sideDistance * MathF.Sin(_steerAngle);
+                _roll = (_roll + rollDistance / axle.WhellRadius) % MathF.Tau;
             }
-            joint.LocalRotation = Quaternion.CreateFromYawPitchRoll(_swivel, _roll, 0);
+            joint.LocalRotation = Quaternion.CreateFromYawPitchRoll(_steerAngle, _roll, 0);
         }
     }
 }

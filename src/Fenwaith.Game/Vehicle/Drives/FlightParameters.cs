@@ -8,7 +8,7 @@ public sealed class FlightParameters : RobotParameters
 {
     /// <summary>Largest vertical speed at which the vehicle corrects its height, in metres per second.</summary>
     private const float MaxLiftSpeed = 12;
-    private const float MaxRayLength = 200, Recoil = 100000, SmallTurn = 10;
+    private const float MaxRayLength = 200, RecoilImpulse = 100000, SmallTurnDegrees = 10;
 
     /// <summary>Acceleration at which the vehicle starts to sink where a roof below it ends, in m/s².</summary>
     private const float SinkAcceleration = 6;
@@ -36,13 +36,13 @@ public sealed class FlightParameters : RobotParameters
     /// </summary>
     public Vector3 Wind { get; set; }
 
-    public override void Started() => speed = 0;
+    public override void OnStarted() => speed = 0;
 
-    public override void Frame()
+    public override void OnFrame()
     {
         IsStrafe = false;
-        if (!IsPlayerDriving || joyManager is not { } player) return;
-        ReadControls(player);
+        if (!IsPlayerDriving || joyManager is not { } input) return;
+        ReadControls(input);
         if (IsInReverse) steerG = -steerG;
         UpdateWheels(accelG, steerG);
     }
@@ -68,29 +68,29 @@ public sealed class FlightParameters : RobotParameters
         if (isDigital) Bank(speed > 0 ? MathF.Sign(steer) : -MathF.Sign(steer));
         AnimateEngines(accel, steer);
 
-        var missing = HeightFromGround - MeasureHeight();
-        var most = MaxLiftSpeed * Clock.Delta;
-        var lift = Math.Clamp(missing, -most, most);
-        if (lift != missing) accel *= most / MathF.Abs(missing); // reaching the right height takes precedence
+        var heightError = HeightFromGround - MeasureHeight();
+        var maxLift = MaxLiftSpeed * Clock.Delta;
+        var heightChange = Math.Clamp(heightError, -maxLift, maxLift);
+        if (heightChange != heightError) accel *= maxLift / MathF.Abs(heightError); // reaching the right height takes precedence
         Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, actualStrafe));
         ChangeSpeed(accel, steer, isDigital);
 
-        var isMoved = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
+        var canMove = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
         // In front of a cliff, climb before moving forwards, to avoid hitting the rock. Above a vehicle, keep moving so that it can't drive
         // out from underneath.
-        var pace = lift < missing && _roofHeight == NoRoof ? lift / missing : 1;
-        var way = isMoved ? (Node.Forward * (speed * pace * MetresPerSecond) + Wind) * Clock.Delta : default;
-        Node.Position += new Vector3(0, lift, 0) + way;
-        if (!isMoved) return;
+        var speedFactor = heightChange < heightError && _roofHeight == NoRoof ? heightChange / heightError : 1;
+        var movement = canMove ? (Node.Forward * (speed * speedFactor * MetresPerSecondPerKmh) + Wind) * Clock.Delta : default;
+        Node.Position += new Vector3(0, heightChange, 0) + movement;
+        if (!canMove) return;
         if (isDigital) Turn(steer * TurnRate * Clock.Delta);
         else ApplyStickInput(accel, steer);
     }
 
-    public override void Touched(in Contact contact)
+    public override void OnTouched(in Contact contact)
     {
         if (tankController is not { IsDestroyed: false } || !IsHullHittingObject(contact)) return;
-        if (contact.IsFirst) rigidbody?.AddImpulse(contact.Normal * Recoil);
-        SlowDownAt(contact);
+        if (contact.IsFirst) rigidbody?.AddImpulse(contact.Normal * RecoilImpulse);
+        SlowDownOnContact(contact);
     }
 
     /// <summary>
@@ -98,8 +98,8 @@ public sealed class FlightParameters : RobotParameters
     /// </summary>
     public static int GetRotateDirection(Quaternion from, Quaternion to)
     {
-        var right = ((int)Rotations.ToAngles(to).Y - (int)Rotations.ToAngles(from).Y + 360) % 360;
-        return right switch { 0 or 180 => 0, < 180 => 1, _ => -1 };
+        var degreesToRight = ((int)Rotations.ToAngles(to).Y - (int)Rotations.ToAngles(from).Y + 360) % 360;
+        return degreesToRight switch { 0 or 180 => 0, < 180 => 1, _ => -1 };
     }
 
     public void LeftStrafe() => actualStrafe = Math.Max(-MaxBank, actualStrafe - BankStep);
@@ -118,49 +118,49 @@ public sealed class FlightParameters : RobotParameters
 
     private float MeasureHeight()
     {
-        var place = Node.Position;
+        var position = Node.Position;
         // The ray ignores the vehicle's own body. The node of a remote vehicle is ahead of that body, so the ray could hit the vehicle's
         // own roof.
-        if (!Rays.Raycast(place + Vector3.UnitY, -Vector3.UnitY, MaxRayLength, _groundLayers, out var hit, ignored: rigidbody))
-            return Terrain.Active is { } terrain ? place.Y - terrain.HeightAt(place) : HeightFromGround;
+        if (!Rays.Raycast(position + Vector3.UnitY, -Vector3.UnitY, MaxRayLength, _groundLayers, out var hit, ignoredBody: rigidbody))
+            return Terrain.Active is { } terrain ? position.Y - terrain.HeightAt(position) : HeightFromGround;
 
         var height = hit.Distance - 1;
         _sinkSpeed += SinkAcceleration * Clock.Delta;
         _roofHeight -= _sinkSpeed * Clock.Delta;
-        var aboveRoof = place.Y - _roofHeight;
-        var isElsewhere = aboveRoof < -1; // the vehicle is far below the last roof
-        if (height > aboveRoof + RoofTolerance && !isElsewhere) return aboveRoof;
+        var heightAboveRoof = position.Y - _roofHeight;
+        var hasTeleported = heightAboveRoof < -1; // the vehicle is far below the last roof
+        if (height > heightAboveRoof + RoofTolerance && !hasTeleported) return heightAboveRoof;
         (_roofHeight, _sinkSpeed) = (hit.Collider.Body == null ? NoRoof : hit.Point.Y, 0);
         return height;
     }
 
     private void ChangeSpeed(float accel, float steer, bool isDigital)
     {
-        var push = isDigital ? accel : Math.Min(MathF.Abs(accel) + MathF.Abs(steer), 1);
-        var slowest = isDigital ? -maxReverseSpeed : 0;
-        if (push == 0) SlowDown(DeccelerationSpeed / 2);
-        else speed = Math.Clamp(speed + push * AccelerationSpeed * Clock.Delta, slowest, MaxSpeed);
+        var throttle = isDigital ? accel : Math.Min(MathF.Abs(accel) + MathF.Abs(steer), 1);
+        var minSpeed = isDigital ? -maxReverseSpeed : 0;
+        if (throttle == 0) SlowDown(DeccelerationSpeed / 2);
+        else speed = Math.Clamp(speed + throttle * AccelerationSpeed * Clock.Delta, minSpeed, MaxSpeed);
     }
 
     private void ApplyStickInput(float accel, float steer)
     {
-        var (before, target) = (Node.Angles.Y, Node.Rotation);
+        var (oldYaw, targetRotation) = (Node.Angles.Y, Node.Rotation);
         if (steer != 0 || accel != 0)
         {
-            var view = AccelInUserControl && !IsUserControl ? SceneNodeUtils.GetMainCamera() : null;
-            target = view?.Node.Rotation ?? GetStickHeading(steer, accel);
-            TurnTowards(target, TurnRate);
+            var camera = AccelInUserControl && !IsUserControl ? SceneNodeUtils.GetMainCamera() : null;
+            targetRotation = camera?.Node.Rotation ?? GetStickHeading(steer, accel);
+            TurnTowards(targetRotation, TurnRate);
         }
-        var isSmall = MathUtils.AbsClampAngleWithin180(Rotations.ToAngles(target).Y - Node.Angles.Y) < SmallTurn;
-        Bank(speed == 0 || isSmall ? 0 : GetRotateDirection(Node.Rotation, target));
+        var isSmallTurn = MathUtils.AbsClampAngleWithin180(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;
+        Bank(speed == 0 || isSmallTurn ? 0 : GetRotateDirection(Node.Rotation, targetRotation));
         var isTurretFree = tankController is { WeaponRotationAngleMin: 0, WeaponRotationAngleMax: 0 };
-        if (isTurretFree && (AccelInUserControl || IsUserControl)) KeepTurretAim(Node.Angles.Y - before);
+        if (isTurretFree && (AccelInUserControl || IsUserControl)) KeepTurretAim(Node.Angles.Y - oldYaw);
     }
 
     /// <summary>Lets a freely turning turret keep its aim while the body turns below it.</summary>
-    private void KeepTurretAim(float turned)
+    private void KeepTurretAim(float yawChange)
     {
         jointTurret ??= tankController?.GetJointTurret();
-        if (jointTurret != null) jointTurret.LocalAngles -= new Vector3(0, turned, 0);
+        if (jointTurret != null) jointTurret.LocalAngles -= new Vector3(0, yawChange, 0);
     }
 }

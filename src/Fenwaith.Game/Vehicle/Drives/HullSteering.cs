@@ -8,10 +8,10 @@ public static class HullSteering
     private const float Gain = 20, MaxAcceleration = 6.5f;
 
     /// <summary>Accelerates the hull for one step towards a turning speed in degrees per second, positive to the right.</summary>
-    public static void AccelerateTo(Body body, float wanted)
+    public static void AccelerateRotation(Body body, float targetSpeed)
     {
-        var now = Vector3.Dot(body.AngularVelocity, body.Node.Up);
-        var push = Gain * (wanted * (MathF.PI / 180) - now);
-        body.AddAngularAcceleration(new(0, Math.Clamp(push, -MaxAcceleration, MaxAcceleration), 0));
+        var currentSpeed = Vector3.Dot(body.AngularVelocity, body.Node.Up);
+        var acceleration = Gain * (targetSpeed * (MathF.PI / 180) - currentSpeed);
+        body.AddAngularAcceleration(new(0, Math.Clamp(acceleration, -MaxAcceleration, MaxAcceleration), 0));
     }
 }

@@ -37,7 +37,7 @@ public sealed class PlayerFirstWheelController : Component
     /// <summary>Brake torque of each wheel.</summary>
     public float brake_max { get; set; } = 100;
 
-    public override void Created()
+    public override void OnCreated()
     {
         _leftRestHeight = firstLeftWheel.LocalPosition.Y;
         _rightRestHeight = firstRightWheel.LocalPosition.Y;
@@ -55,34 +55,34 @@ public sealed class PlayerFirstWheelController : Component
         }
         else if (accel != 0) // the wheels only straighten while driving
             _steerAngle = MathUtils.Lerp(_steerAngle, 0, Clock.Delta * wheelReturn, SnapDegrees);
-        Turn(leftCollider);
-        Turn(rightCollider);
+        UpdateWheel(leftCollider);
+        UpdateWheel(rightCollider);
 
-        void Turn(Wheel wheel)
+        void UpdateWheel(Wheel wheel)
         {
-            var brakes = (accel == 0 && steer == 0) || accel * wheel.Rpm < 0;
-            wheel.MotorTorque = brakes ? 0 : accel * motor_max;
-            wheel.Brake = brakes ? brake_max : 0;
+            var isBraking = (accel == 0 && steer == 0) || accel * wheel.Rpm < 0;
+            wheel.MotorTorque = isBraking ? 0 : accel * motor_max;
+            wheel.Brake = isBraking ? brake_max : 0;
             wheel.Steer = _steerAngle;
         }
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var way = Vector3.Dot(Node.Position - _lastPosition, Node.Forward); // remote vehicles have no physics velocity
+        var distance = Vector3.Dot(Node.Position - _lastPosition, Node.Forward); // remote vehicles have no physics velocity
         _lastPosition = Node.Position;
-        _forwardSpeed = way / Clock.Delta;
-        _roll = (_roll + way / (MathF.Tau * leftCollider.Radius) * 360) % 360;
+        _forwardSpeed = distance / Clock.Delta;
+        _roll = (_roll + distance / (MathF.Tau * leftCollider.Radius) * 360) % 360;
         Show(firstLeftWheel, leftCollider, _leftRestHeight);
         Show(firstRightWheel, rightCollider, _rightRestHeight);
     }
 
-    private void Show(Node wheel, Wheel collider, float start)
+    private void Show(Node wheel, Wheel collider, float restHeight)
     {
         wheel.LocalAngles = new(_roll, _steerAngle, 0);
-        var rise = -wheelOffset;
+        var offset = -wheelOffset;
         if (collider.IsOnGround(out var ground))
-            rise = collider.Radius - Vector3.Dot(collider.Node.Position - ground, Node.Up);
-        wheel.LocalPosition = wheel.LocalPosition with { Y = start + Math.Clamp(rise, -wheelOffset, wheelOffset) };
+            offset = collider.Radius - Vector3.Dot(collider.Node.Position - ground, Node.Up);
+        wheel.LocalPosition = wheel.LocalPosition with { Y = restHeight + Math.Clamp(offset, -wheelOffset, wheelOffset) };
     }
 }

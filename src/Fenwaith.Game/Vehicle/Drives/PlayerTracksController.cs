@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A tracked drive that the player can control.</summary>
 public sealed class PlayerTracksController : TankTracksController
 {
-    private const float ReverseSteeringSpeedSquare = 20, NoThrottle = 1e-9f, ReverseBrakeShare = 0.75f;
+    private const float ReverseSteeringSpeedSquare = 20, NoThrottle = 1e-9f, ReverseBrakeFraction = 0.75f;
 
     /// <summary>Angular drag at rest. If 0, the physics body's own value is used.</summary>
     public float angularDrag_0Kmh { get; set; }
@@ -22,7 +22,7 @@ public sealed class PlayerTracksController : TankTracksController
         base.SetUp(tankController, maxSpeed, maxReverseSpeed, isAI);
     }
 
-    public override void PhysicsStep()
+    public override void OnPhysicsStep()
     {
         // Bots have their own controls, and remote vehicles are moved by the network.
         if (!isSetupReady || isAI || tankController is not { isMine: true } vehicle) return;
@@ -46,7 +46,7 @@ public sealed class PlayerTracksController : TankTracksController
     {
         if (!vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare)
         {
-            accelG *= ReverseBrakeShare; // the vehicle still rolls forwards, so steering isn't mirrored yet
+            accelG *= ReverseBrakeFraction; // the vehicle still rolls forwards, so steering isn't mirrored yet
             return;
         }
         steerG = -steerG;

@@ -48,19 +48,19 @@ public partial class PlayerWheelsController
     private void SetUpWheels()
     {
         if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
-        var count = 2 * VehicleAxles.Count(static axle => !axle.IsUpper);
+        var wheelCount = 2 * VehicleAxles.Count(static axle => !axle.IsUpper);
         // How far the vehicle's weight compresses the springs. At rest, the wheels have to be where the model shows them.
-        _restCompression = (_body?.Mass ?? 0) * Gravity / (springs * Math.Max(1, count));
-        var angle = maxSteerAngle;
+        _restCompression = (_body?.Mass ?? 0) * Gravity / (springs * Math.Max(1, wheelCount));
+        var maxSteer = maxSteerAngle;
         foreach (var axle in VehicleAxles)
         {
             if (axle.IsReverseRotateY)
             {
-                angle = -angle;
+                maxSteer = -maxSteer;
                 IsRotateAxles = true;
             }
-            SetWheelParams(axle, isLeft: true, angle);
-            SetWheelParams(axle, isLeft: false, angle);
+            SetWheelParams(axle, isLeft: true, maxSteer);
+            SetWheelParams(axle, isLeft: false, maxSteer);
         }
         _drivenWheelCount = _wheels.Count(static wheel => wheel.IsDriven);
         _leftTexture = new(leftTrack);
@@ -68,39 +68,39 @@ public partial class PlayerWheelsController
         _lastPosition = Node.Position;
     }
 
-    private void SetWheelParams(CarAxle axle, bool isLeft, float angle)
+    private void SetWheelParams(CarAxle axle, bool isLeft, float maxSteer)
     {
-        var seen = isLeft ? axle.leftWheelJoint : axle.rightWheelJoint;
-        if (seen == null) throw new InvalidOperationException("wheel not connected to script!");
+        var wheelNode = isLeft ? axle.leftWheelJoint : axle.rightWheelJoint;
+        if (wheelNode == null) throw new InvalidOperationException("wheel not connected to script!");
         if (axle.IsUpper)
         {
-            _upperWheels.Add((WheelData.CreateUpperWheel(seen), isLeft));
+            _upperWheels.Add((WheelData.CreateUpperWheel(wheelNode), isLeft));
             return;
         }
-        var col = new Wheel
+        var wheel = new Wheel
         {
             Mass = wheelWeight, Radius = wheelRadius,
             SuspensionLength = suspensionDistance, Spring = springs, Damper = dampers,
             Centre = new(0, suspensionDistance - _restCompression, 0),
         };
-        col.ForwardFriction = col.ForwardFriction with { Stiffness = fwdStiffness };
-        col.SideFriction = _sideGrip = col.SideFriction with { Stiffness = swyStiffness };
-        Node.Add(new Node("WheelCollider", at: Node.ToLocal(seen.Position)) { col });
+        wheel.ForwardFriction = wheel.ForwardFriction with { Stiffness = fwdStiffness };
+        wheel.SideFriction = _sideGrip = wheel.SideFriction with { Stiffness = swyStiffness };
+        Node.Add(new Node("WheelCollider", position: Node.ToLocal(wheelNode.Position)) { wheel });
         var bone = isLeft ? axle.leftBone : axle.rightBone;
         _wheels.Add(new()
         {
-            wheelTransform = seen, wheelStartPos = seen.LocalPosition,
+            wheelTransform = wheelNode, wheelStartPos = wheelNode.LocalPosition,
             boneTransform = bone, boneStartPos = bone?.LocalPosition ?? default,
-            col = col,
+            col = wheel,
             IsLeft = isLeft,
             IsDriven = axle.IsMotor,
-            MaxSteer = axle.IsRotateY || axle.IsReverseRotateY ? angle : 0,
+            MaxSteer = axle.IsRotateY || axle.IsReverseRotateY ? maxSteer : 0,
         });
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (!AnimatesEachFrame) return;
+        if (!IsAnimatedEachFrame) return;
         foreach (var wheel in _wheels) Spin(wheel, wheel.col.Rpm);
         AnimateTracks();
     }
@@ -108,24 +108,24 @@ public partial class PlayerWheelsController
     /// <summary>Puts the visible wheels on the ground, and records the average speed of the wheels on each side.</summary>
     private void PlaceWheelsOnGround()
     {
-        var (left, right) = (0f, 0f);
+        var (leftRpm, rightRpm) = (0f, 0f);
         foreach (var wheel in _wheels)
         {
-            if (wheel.IsLeft) left += 2 * wheel.col.Rpm / _wheels.Count;
-            else right += 2 * wheel.col.Rpm / _wheels.Count;
+            if (wheel.IsLeft) leftRpm += 2 * wheel.col.Rpm / _wheels.Count;
+            else rightRpm += 2 * wheel.col.Rpm / _wheels.Count;
             PlaceOnGround(wheel);
         }
-        (leftTrackRpm, rightTrackRpm) = (left, right);
+        (leftTrackRpm, rightTrackRpm) = (leftRpm, rightRpm);
     }
 
     /// <summary>Animates a remote vehicle. The network moves it, so its wheels turn as fast as the ground passes below them.</summary>
     private void AnimateRemoteVehicle(float steer)
     {
         if (Clock.Delta <= 0) return;
-        var way = Vector3.Dot(Node.Position - _lastPosition, Node.Forward);
+        var distance = Vector3.Dot(Node.Position - _lastPosition, Node.Forward);
         _lastPosition = Node.Position;
-        var rpm = way / Clock.Delta / (MathF.Tau * wheelRadius) * 60;
-        speed = MathF.Abs(way) / Clock.Delta * KmhPerMetrePerSecond;
+        var rpm = distance / Clock.Delta / (MathF.Tau * wheelRadius) * 60;
+        speed = MathF.Abs(distance) / Clock.Delta * KmhPerMetrePerSecond;
         foreach (var wheel in _wheels)
         {
             if (IsRotateAxles) wheel.col.Steer = GetSteerAngle(wheel, steer);

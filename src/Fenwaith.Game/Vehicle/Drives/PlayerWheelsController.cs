@@ -7,29 +7,29 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class PlayerWheelsController : TrackController
 {
-    private const float FullPower = 5000, MaxRpm = 6500, AirborneTorqueShare = 0.1f, StartTorqueFactor = 2;
+    private const float FullMotorPower = 5000, MaxRpm = 6500, AirborneTorqueFraction = 0.1f, StartTorqueFactor = 2;
     private const float SnapDegrees = 0.1f, KmhPerMetrePerSecond = 3.6f;
 
     /// <summary>Speed in km/h below which steering gradually changes from driving a bend to turning on the spot.</summary>
     private const float MaxPivotSpeed = 12;
 
     /// <summary>Fraction of the brake torque that applies while the vehicle steers without throttle.</summary>
-    private const float SteeringBrake = 0.4f;
+    private const float SteeringBrakeFraction = 0.4f;
 
     /// <summary>Fraction of the brake torque that applies while the throttle is against the current movement.</summary>
-    private const float ReversingBrake = 0.5f;
+    private const float ReversingBrakeFraction = 0.5f;
 
     /// <summary>
     /// Fraction of the brake torque, per km/h, that keeps the vehicle from rolling down a slope while it turns on the spot. Not used for
     /// bots, because rolling away frees them when they are stuck.
     /// </summary>
-    private const float HoldingBrake = 0.5f;
+    private const float HoldingBrakeFraction = 0.5f;
 
     /// <summary>Largest sideways acceleration in a bend, in m/s².</summary>
-    private const float SideAcceleration = 10.5f;
+    private const float MaxSideAcceleration = 10.5f;
 
     /// <summary>Speed in km/h below which the throttle, not the movement, decides whether the vehicle is in reverse.</summary>
-    private const float StandingKmh = 2;
+    private const float MaxStandingKmh = 2;
 
     private Body? _body;
 
@@ -76,17 +76,17 @@ public partial class PlayerWheelsController : TrackController
     public float TotalDistance { get; private set; }
 
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * KmhPerMetrePerSecond;
-    public override bool IsSteeringInverted => IsRotateAxles && ForwardSpeed < -StandingKmh;
+    public override bool IsSteeringInverted => IsRotateAxles && ForwardSpeed < -MaxStandingKmh;
 
     private float ForwardSpeed => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * KmhPerMetrePerSecond;
 
-    public override void Created()
+    public override void OnCreated()
     {
         _body = Node.Get<Body>();
         SetUpWheels();
     }
 
-    public override void PhysicsStep()
+    public override void OnPhysicsStep()
     {
         // Bots have their own controls, and remote vehicles are moved by the network.
         if (!isSetupReady || isAI || tankController is not { isMine: true }) return;
@@ -105,7 +105,7 @@ public partial class PlayerWheelsController : TrackController
         }
         if (gameManager is { IsGameOver: true }) (accel, steer) = (0, 0);
         PlaceWheelsOnGround();
-        Drive(accel, steer);
+        DriveWheels(accel, steer);
         UpdateDust(accel);
         speed = CurrentSpeed;
     }
@@ -117,55 +117,55 @@ public partial class PlayerWheelsController : TrackController
         if (tankController is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0);
     }
 
-    private void Drive(float accel, float steer)
+    private void DriveWheels(float accel, float steer)
     {
-        var ahead = ForwardSpeed;
-        TotalDistance += ahead / KmhPerMetrePerSecond * Clock.Delta;
+        var forwardSpeed = ForwardSpeed;
+        TotalDistance += forwardSpeed / KmhPerMetrePerSecond * Clock.Delta;
         // At top speed only the throttle in the direction of travel is cut, so that the vehicle can always slow down.
-        var isAtTop = accel * ahead > 0 && MathF.Abs(ahead) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
-        var push = accel * MathF.Abs(accel) * UpdateMotor() / Math.Max(_drivenWheelCount, 1);
-        var skid = torque / Math.Max(_drivenWheelCount, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? StartTorqueFactor : 1);
-        var pivot = IsRotateAxles && steer != 0 ? Math.Clamp(1 - MathF.Abs(ahead) / MaxPivotSpeed, 0, 1) : 0;
-        var brake = brakeTorque * Brake * GetBrakeShare(accel, steer, ahead, pivot);
-        var hold = accel == 0 && !isAI ? Math.Clamp(-ahead * HoldingBrake, -1, 1) * pivot * brakeTorque : 0;
-        var sideGrip = _sideGrip with { Stiffness = swyStiffness * float.Lerp(1, PivotGrip, pivot) };
+        var isAtTopSpeed = accel * forwardSpeed > 0 && MathF.Abs(forwardSpeed) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
+        var throttleTorque = accel * MathF.Abs(accel) * UpdateMotor() / Math.Max(_drivenWheelCount, 1);
+        var turnTorque = torque / Math.Max(_drivenWheelCount, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? StartTorqueFactor : 1);
+        var pivotFraction = IsRotateAxles && steer != 0 ? Math.Clamp(1 - MathF.Abs(forwardSpeed) / MaxPivotSpeed, 0, 1) : 0;
+        var brake = brakeTorque * Brake * GetBrakeFraction(accel, steer, forwardSpeed, pivotFraction);
+        var holdingTorque = accel == 0 && !isAI ? Math.Clamp(-forwardSpeed * HoldingBrakeFraction, -1, 1) * pivotFraction * brakeTorque : 0;
+        var sideGrip = _sideGrip with { Stiffness = swyStiffness * float.Lerp(1, PivotGrip, pivotFraction) };
         var isOnGround = false;
         foreach (var wheel in _wheels)
         {
             var isGrounded = wheel.col.IsOnGround(out _);
             isOnGround |= isGrounded;
-            var motor = 0f;
-            if (wheel.IsDriven && !isAtTop) motor = isGrounded ? push : push * AirborneTorqueShare;
+            var wheelTorque = 0f;
+            if (wheel.IsDriven && !isAtTopSpeed) wheelTorque = isGrounded ? throttleTorque : throttleTorque * AirborneTorqueFraction;
             if (!IsRotateAxles && wheel.IsDriven && isGrounded)
             {
-                var more = wheel.IsLeft ? skid : -skid;
-                if (!isAtTop || more * accel < 0) motor += more;
+                var sideTorque = wheel.IsLeft ? turnTorque : -turnTorque;
+                if (!isAtTopSpeed || sideTorque * accel < 0) wheelTorque += sideTorque;
             }
-            if (isGrounded) motor += hold;
-            wheel.col.MotorTorque = motor;
+            if (isGrounded) wheelTorque += holdingTorque;
+            wheel.col.MotorTorque = wheelTorque;
             wheel.col.Brake = brake;
             wheel.col.SideFriction = sideGrip;
             if (IsRotateAxles) wheel.col.Steer = GetSteerAngle(wheel, steer);
         }
         if (IsRotateAxles && steer != 0 && _body != null && isOnGround)
         {
-            var isBackward = MathF.Abs(ahead) < StandingKmh ? accel < 0 : ahead < 0;
-            HullSteering.AccelerateTo(_body, (isBackward ? -steer : steer) * GetMaxTurnSpeed(speed));
+            var isReversing = MathF.Abs(forwardSpeed) < MaxStandingKmh ? accel < 0 : forwardSpeed < 0;
+            HullSteering.AccelerateRotation(_body, (isReversing ? -steer : steer) * GetMaxTurnSpeed(speed));
         }
     }
 
-    private float GetBrakeShare(float accel, float steer, float ahead, float pivot)
+    private float GetBrakeFraction(float accel, float steer, float forwardSpeed, float pivotFraction)
     {
-        var isTurningBack = accel * ahead < 0 && MathF.Abs(ahead) > StandingKmh;
-        if (isTurningBack) return ReversingBrake;
-        if (accel != 0 || pivot > 0) return 0;
+        var isChangingDirection = accel * forwardSpeed < 0 && MathF.Abs(forwardSpeed) > MaxStandingKmh;
+        if (isChangingDirection) return ReversingBrakeFraction;
+        if (accel != 0 || pivotFraction > 0) return 0;
         if (steer == 0) return 1;
-        return IsRotateAxles ? SteeringBrake : 0;
+        return IsRotateAxles ? SteeringBrakeFraction : 0;
     }
 
     /// <summary>Calculates the turning speed at full steering, in degrees per second.</summary>
     private float GetMaxTurnSpeed(float kmh) =>
-        Math.Min(TurnSpeed, SideAcceleration * KmhPerMetrePerSecond / Math.Max(kmh, 1) * (180 / MathF.PI));
+        Math.Min(TurnSpeed, MaxSideAcceleration * KmhPerMetrePerSecond / Math.Max(kmh, 1) * (180 / MathF.PI));
 
     /// <summary>Adapts the motor's speed to the speed of the wheels.</summary>
     /// <returns>The motor's torque at full throttle.</returns>
@@ -174,28 +174,28 @@ public partial class PlayerWheelsController : TrackController
         var rpm = 0f;
         foreach (var wheel in _wheels)
             if (wheel.IsDriven) rpm += wheel.col.Rpm / _drivenWheelCount;
-        var least = MotorRPM - Clock.Delta * maxRPMDecrease;
-        var most = MotorRPM + Clock.Delta * maxRPMIncrease;
-        MotorRPM = Math.Min(Math.Clamp(MathF.Abs(rpm), least, most), MaxRpm);
-        var power = power1.At(MotorRPM) * torque / FullPower;
+        var minRpm = MotorRPM - Clock.Delta * maxRPMDecrease;
+        var maxRpm = MotorRPM + Clock.Delta * maxRPMIncrease;
+        MotorRPM = Math.Min(Math.Clamp(MathF.Abs(rpm), minRpm, maxRpm), MaxRpm);
+        var power = power1.At(MotorRPM) * torque / FullMotorPower;
         MotorRPM = Math.Max(MotorRPM, idleRPM);
         return power;
     }
 
     private float GetSteerAngle(CarWheel wheel, float steer)
     {
-        var now = wheel.col.Steer;
+        var currentAngle = wheel.col.Steer;
         if (steer == 0)
         {
-            var isUnderWay = speed > 1; // a vehicle at rest keeps its wheels turned
-            return isUnderWay ? MathUtils.Lerp(now, 0, Clock.Delta * wheelReturn, SnapDegrees) : now;
+            var isMoving = speed > 1; // a vehicle at rest keeps its wheels turned
+            return isMoving ? MathUtils.Lerp(currentAngle, 0, Clock.Delta * wheelReturn, SnapDegrees) : currentAngle;
         }
         // The wheels only turn as far as the bend requires at this speed. At a larger angle they would just skid.
-        var fromMiddle = MathF.Abs(wheel.colTransform.LocalPosition.Z);
-        var sideways = GetMaxTurnSpeed(speed) * (MathF.PI / 180) * fromMiddle; // metres per second
-        var bend = MathF.Atan(sideways * KmhPerMetrePerSecond / Math.Max(speed, 1)) * (180 / MathF.PI);
-        var wanted = steer * Math.Clamp(wheel.MaxSteer, -bend, bend);
-        return MathUtils.Lerp(now, wanted, Clock.Delta * CarSteerSpeed, SnapDegrees);
+        var axleDistance = MathF.Abs(wheel.colTransform.LocalPosition.Z);
+        var sideSpeed = GetMaxTurnSpeed(speed) * (MathF.PI / 180) * axleDistance; // metres per second
+        var bendAngle = MathF.Atan(sideSpeed * KmhPerMetrePerSecond / Math.Max(speed, 1)) * (180 / MathF.PI);
+        var targetAngle = steer * Math.Clamp(wheel.MaxSteer, -bendAngle, bendAngle);
+        return MathUtils.Lerp(currentAngle, targetAngle, Clock.Delta * CarSteerSpeed, SnapDegrees);
     }
 }
 

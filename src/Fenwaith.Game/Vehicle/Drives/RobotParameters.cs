@@ -8,7 +8,7 @@ public abstract class RobotParameters : TrackController
 {
     /// <summary>Drag that keeps the physics body from building up any speed. Contacts still push the body out of walls.</summary>
     private const float FullDrag = 100;
-    protected const float MetresPerSecond = 1000 / 3600f;
+    protected const float MetresPerSecondPerKmh = 1000 / 3600f;
 
     /// <summary>Sine of the largest angle at which the robot still slides along a wall.</summary>
     protected const float GlancingAngleSine = 0.4f;
@@ -25,7 +25,7 @@ public abstract class RobotParameters : TrackController
     private const float CornerThreshold = 0.2f;
 
     /// <summary>Time at which the robot last drove into a wall, and the normal of that wall.</summary>
-    private (double At, Vector3 Normal) _lastWall;
+    private (double Time, Vector3 Normal) _lastWall;
 
     /// <summary>Hover height in metres. Only for flying vehicles.</summary>
     public float HeightFromGround { get; set; } = 3;
@@ -96,7 +96,7 @@ public abstract class RobotParameters : TrackController
 
     public override bool IsBodyKinematic => numberActiveColliders == 0 || IsDynamicHighMin;
 
-    public override void Created()
+    public override void OnCreated()
     {
         rigidbody = Node.Get<Body>();
         ApplyJoystickSetting();
@@ -131,31 +131,31 @@ public abstract class RobotParameters : TrackController
     public virtual void IncrementActiveColliders(string name)
     {
         numberActiveColliders++;
-        UpdateBody();
+        UpdateKinematicState();
     }
 
     public virtual void DecrementActiveColliders(string name)
     {
         numberActiveColliders = Math.Max(numberActiveColliders - 1, 0);
-        UpdateBody();
+        UpdateKinematicState();
     }
 
     /// <summary>Resets the number of nearby objects after a teleport.</summary>
     public void ResetActiveColliders()
     {
         numberActiveColliders = 0;
-        UpdateBody();
+        UpdateKinematicState();
     }
 
-    public void EnableDusttrailEffect() => Switch(DusttrailEffect, isOn: true);
-    public void DisableDusttrailEffect() => Switch(DusttrailEffect, isOn: false);
+    public void EnableDusttrailEffect() => SetEmitting(DusttrailEffect, isEmitting: true);
+    public void DisableDusttrailEffect() => SetEmitting(DusttrailEffect, isEmitting: false);
 
     public void DisableEffectIfRobotDestroyed()
     {
         DisableDusttrailEffect();
-        Switch(MiddleEngineEffect, isOn: false);
-        Switch(LeftEngineEffect, isOn: false);
-        Switch(RightEngineEffect, isOn: false);
+        SetEmitting(MiddleEngineEffect, isEmitting: false);
+        SetEmitting(LeftEngineEffect, isEmitting: false);
+        SetEmitting(RightEngineEffect, isEmitting: false);
     }
 
     public override void StopAsap()
@@ -165,10 +165,10 @@ public abstract class RobotParameters : TrackController
     }
 
     /// <summary>Reads the player's input of this frame.</summary>
-    protected void ReadControls(JoyManager player)
+    protected void ReadControls(JoyManager input)
     {
-        steerG = player.Steer;
-        accelG = player.Accel;
+        steerG = input.Steer;
+        accelG = input.Accel;
         IsUserControl = steerG != 0;
         AccelInUserControl = accelG == 1;
     }
@@ -188,46 +188,46 @@ public abstract class RobotParameters : TrackController
     /// <summary>Returns the direction in which an analog stick points, relative to the camera.</summary>
     protected static Quaternion GetStickHeading(float steer, float accel)
     {
-        var view = SceneNodeUtils.GetMainCamera()?.Node.Rotation ?? Quaternion.Identity;
-        var yaw = new Quaternion(0, view.Y, 0, view.W);
-        var ahead = yaw.LengthSquared() > 1e-6f ? Quaternion.Normalize(yaw) : Quaternion.Identity;
-        return Rotations.LookAlong(new(steer, 0, accel), Vector3.UnitY) * ahead;
+        var cameraRotation = SceneNodeUtils.GetMainCamera()?.Node.Rotation ?? Quaternion.Identity;
+        var cameraYaw = new Quaternion(0, cameraRotation.Y, 0, cameraRotation.W);
+        var cameraHeading = cameraYaw.LengthSquared() > 1e-6f ? Quaternion.Normalize(cameraYaw) : Quaternion.Identity;
+        return Rotations.LookAlong(new(steer, 0, accel), Vector3.UnitY) * cameraHeading;
     }
 
-    protected void TurnTowards(Quaternion heading, float rate) =>
-        Node.Rotation = Rotations.Slerp(Node.Rotation, heading, Clock.Delta * rate / AnalogRotateMultiplier);
+    protected void TurnTowards(Quaternion heading, float turnRate) =>
+        Node.Rotation = Rotations.Slerp(Node.Rotation, heading, Clock.Delta * turnRate / AnalogRotateMultiplier);
 
     /// <summary>Reduces the speed towards 0.</summary>
     protected void SlowDown(float kmhPerSecond)
     {
-        var most = kmhPerSecond * Clock.Delta;
-        speed -= Math.Clamp(speed, -most, most);
+        var maxChange = kmhPerSecond * Clock.Delta;
+        speed -= Math.Clamp(speed, -maxChange, maxChange);
     }
 
     /// <summary>Whether the hull touches something other than the ground.</summary>
     protected bool IsHullHittingObject(in Contact contact)
     {
         if (tankController is not { } vehicle || contact.Other.Node.Tag == "Terrain") return false;
-        var part = contact.Mine.Node.Name;
-        return part == vehicle.CollidersName || part == vehicle.TankClashColliderName;
+        var colliderName = contact.Mine.Node.Name;
+        return colliderName == vehicle.CollidersName || colliderName == vehicle.TankClashColliderName;
     }
 
     /// <summary>Reduces the speed if the robot drives into something, but not if it passes or backs away from it.</summary>
-    protected void SlowDownAt(in Contact contact)
+    protected void SlowDownOnContact(in Contact contact)
     {
-        var way = Node.Forward * MathF.Sign(speed);
-        var against = -Vector3.Dot(way, contact.Normal);
-        if (against <= GlancingAngleSine) return;
-        var along = way + against * contact.Normal;
-        var isInCorner = _lastWall.At == Clock.Now && Vector3.Dot(along, _lastWall.Normal) < -CornerThreshold;
+        var direction = Node.Forward * MathF.Sign(speed);
+        var impactCosine = -Vector3.Dot(direction, contact.Normal);
+        if (impactCosine <= GlancingAngleSine) return;
+        var slideDirection = direction + impactCosine * contact.Normal;
+        var isInCorner = _lastWall.Time == Clock.Now && Vector3.Dot(slideDirection, _lastWall.Normal) < -CornerThreshold;
         _lastWall = (Clock.Now, contact.Normal);
         var isStopped = accelG == 0 || isInCorner;
         // Whole km/h, because the speed on the screen would flicker otherwise.
-        var most = isStopped ? 0 : MathF.Floor(CreepingSpeed * Math.Max(1 - against, 0));
-        speed = Math.Clamp(speed, -most, most);
+        var speedLimit = isStopped ? 0 : MathF.Floor(CreepingSpeed * Math.Max(1 - impactCosine, 0));
+        speed = Math.Clamp(speed, -speedLimit, speedLimit);
     }
 
-    private void UpdateBody()
+    private void UpdateKinematicState()
     {
         if (rigidbody != null && tankController is { IsLocal: true, IsDestroyed: false }) rigidbody.IsKinematic = IsBodyKinematic;
     }
@@ -237,8 +237,8 @@ public abstract class RobotParameters : TrackController
         foreach (var engine in engines) engine.StartSpeed = isBusy ? BusyEngineParticleSpeed : IdleEngineParticleSpeed;
     }
 
-    private static void Switch(IReadOnlyList<Emitter> effects, bool isOn)
+    private static void SetEmitting(IReadOnlyList<Emitter> effects, bool isEmitting)
     {
-        foreach (var effect in effects) effect.IsEmitting = isOn;
+        foreach (var effect in effects) effect.IsEmitting = isEmitting;
     }
 }

@@ -6,8 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class RobotRideController : Component
 {
-    private const float MotorForSpeed = 10, CounterBrake = 1000, Idle = 50, LeastRpm = 0.1f, MaxSteerAngle = 30;
-    private const float WheelRadius = 0.5f, Droop = 0.1f, SpinFactor = 1 / 3f, DegreesPerSecondPerRpm = 360 / 60f;
+    private const float TorquePerSpeed = 10, CounterBrake = 1000, IdleBrake = 50, MinRpm = 0.1f, MaxSteerAngle = 30;
+    private const float WheelRadius = 0.5f, DroopDistance = 0.1f, SpinFactor = 1 / 3f, DegreesPerSecondPerRpm = 360 / 60f;
 
     private static readonly FrictionCurve _grip = new(PeakSlip: 1, PeakForce: 20000, TailSlip: 2, TailForce: 10000, Stiffness: 1);
 
@@ -31,19 +31,19 @@ public sealed class RobotRideController : Component
     /// <summary>Node that marks the centre of mass.</summary>
     public Node? COM { get; set; }
 
-    public override void Created()
+    public override void OnCreated()
     {
         _body = Node.Get<Body>();
         if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
         wheelsData = [.. wheels.Select((wheel, i) => new WheelData(wheel, wheelColliders[i], wheel.LocalPosition))];
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         foreach (var wheel in wheelsData) wheel.Show(Node.Up);
     }
 
-    public override void PhysicsStep()
+    public override void OnPhysicsStep()
     {
         if (_body == null) return;
         var (steer, accel) = (Controls.Axis("Horizontal"), Controls.Axis("Vertical"));
@@ -51,41 +51,41 @@ public sealed class RobotRideController : Component
         if (_body.IsKinematic)
         {
             foreach (var wheel in wheelColliders)
-                if (MathF.Abs(wheel.Rpm) > LeastRpm) wheel.Brake = float.PositiveInfinity;
+                if (MathF.Abs(wheel.Rpm) > MinRpm) wheel.Brake = float.PositiveInfinity;
             return;
         }
 
-        var change = acceleration * Clock.Delta;
-        var brake = Idle;
-        if (accel == 0) speed -= Math.Clamp(speed, -change / 2, change / 2);
+        var speedChange = acceleration * Clock.Delta;
+        var brake = IdleBrake;
+        if (accel == 0) speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2);
         else
         {
             brake = accel * speed < 0 ? CounterBrake : 0;
-            speed = Math.Clamp(speed + accel * change, -maxSpeed, maxSpeed);
+            speed = Math.Clamp(speed + accel * speedChange, -maxSpeed, maxSpeed);
         }
         foreach (var wheel in wheelColliders)
         {
             wheel.ForwardFriction = _grip;
             wheel.Brake = brake;
-            wheel.MotorTorque = accel == 0 ? 0 : speed * MotorForSpeed;
+            wheel.MotorTorque = accel == 0 ? 0 : speed * TorquePerSpeed;
         }
         for (var i = 0; i < Math.Min(2, wheelColliders.Count); i++) wheelColliders[i].Steer = steer * MaxSteerAngle;
     }
 
-    private sealed class WheelData(Node wheelTransform, Wheel col, Vector3 wheelStartPos)
+    private sealed class WheelData(Node wheelTransform, Wheel wheel, Vector3 wheelStartPos)
     {
         private float rotation;
 
         /// <summary>Puts the wheel on the ground, or a little lower than at rest if it is in the air.</summary>
         public void Show(Vector3 up)
         {
-            var place = wheelTransform.LocalPosition;
-            if (col.IsOnGround(out var ground)) place.Y += WheelRadius - Vector3.Dot(wheelTransform.Position - ground, up);
-            else place.Y = wheelStartPos.Y - Droop;
-            wheelTransform.LocalPosition = place;
-            rotation += Clock.Delta * col.Rpm * DegreesPerSecondPerRpm * SpinFactor;
+            var localPosition = wheelTransform.LocalPosition;
+            if (wheel.IsOnGround(out var ground)) localPosition.Y += WheelRadius - Vector3.Dot(wheelTransform.Position - ground, up);
+            else localPosition.Y = wheelStartPos.Y - DroopDistance;
+            wheelTransform.LocalPosition = localPosition;
+            rotation += Clock.Delta * wheel.Rpm * DegreesPerSecondPerRpm * SpinFactor;
             rotation -= MathF.Floor(rotation / 360) * 360;
-            wheelTransform.LocalAngles = new(rotation, col.Steer, 0);
+            wheelTransform.LocalAngles = new(rotation, wheel.Steer, 0);
         }
     }
 }

@@ -35,9 +35,9 @@ public sealed class RobotWalkController : Component
     /// </summary>
     public float RotateToTerrain_perc { get; set; }
 
-    public override void Created() => animator = Node.Get<Animator>();
+    public override void OnCreated() => animator = Node.Get<Animator>();
 
-    public override void Frame()
+    public override void OnFrame()
     {
         UpdateMoveFromKeys();
         SetAnimatorProperties();
@@ -45,7 +45,7 @@ public sealed class RobotWalkController : Component
         UpdateMove(moveVertical, moveHorizontal);
     }
 
-    /// <summary>An alternative to <see cref="Frame"/> for a robot with a physics body, which is pushed instead of moved.</summary>
+    /// <summary>An alternative to <see cref="OnFrame"/> for a robot with a physics body, which is pushed instead of moved.</summary>
     public void UpdateMoveStyle1()
     {
         UpdateMoveFromKeys();
@@ -63,14 +63,14 @@ public sealed class RobotWalkController : Component
 
     private void UpdateMoveFromKeys()
     {
-        Read(Key.W, 1, ref moveVertical);
-        Read(Key.S, -1, ref moveVertical);
-        Read(Key.A, -1, ref moveHorizontal);
-        Read(Key.D, 1, ref moveHorizontal);
+        ReadKey(Key.W, 1, ref moveVertical);
+        ReadKey(Key.S, -1, ref moveVertical);
+        ReadKey(Key.A, -1, ref moveHorizontal);
+        ReadKey(Key.D, 1, ref moveHorizontal);
 
-        static void Read(Key key, float value, ref float move)
+        static void ReadKey(Key key, float direction, ref float move)
         {
-            if (Controls.WentDown(key)) move = value;
+            if (Controls.WentDown(key)) move = direction;
             if (Controls.WentUp(key)) move = 0;
         }
     }
@@ -90,18 +90,18 @@ public sealed class RobotWalkController : Component
     {
         if (!Rays.Raycast(Node.Position, -Vector3.UnitY, GroundRayLength, Layers.Usual, out var ground)) return;
         Node.Position += Vector3.UnitY * Math.Clamp(HEIGHT - ground.Distance, -MAX_HEIGHT_DELTA, MAX_HEIGHT_DELTA);
-        var share = RotateToTerrain_perc / 100;
-        var up = ground.Normal * new Vector3(share, 1, share);
+        var leanFraction = RotateToTerrain_perc / 100;
+        var up = ground.Normal * new Vector3(leanFraction, 1, leanFraction);
         Node.Rotation = Quaternion.Normalize(Rotations.Between(Node.Up, up) * Node.Rotation);
     }
 
     private void UpdateMove(float accel, float steer)
     {
-        var change = acceleration * Clock.Delta;
-        if (accel != 0) speed = Math.Clamp(speed + MathF.Sign(accel) * change, -MaxSpeed, MaxSpeed);
-        else speed -= Math.Clamp(speed, -change / 2, change / 2);
+        var speedChange = acceleration * Clock.Delta;
+        if (accel != 0) speed = Math.Clamp(speed + MathF.Sign(accel) * speedChange, -MaxSpeed, MaxSpeed);
+        else speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2);
         Node.Position += MathF.Sign(speed) * MaxSpeed * Clock.Delta * Node.Forward;
-        var turn = Clock.Delta * degrees_s * (speed < 0 ? -steer : steer);
-        Node.Rotation = Quaternion.Normalize(Node.Rotation * Rotations.FromAngles(new(0, turn, 0)));
+        var yawChange = Clock.Delta * degrees_s * (speed < 0 ? -steer : steer);
+        Node.Rotation = Quaternion.Normalize(Node.Rotation * Rotations.FromAngles(new(0, yawChange, 0)));
     }
 }

@@ -14,10 +14,10 @@ public sealed class RolloParameters : DriveParameters
         return normal;
     }
 
-    public override Vector3 GetDynamicHeight() => GetStepTo(HeightAtMiddle(GroundLayers));
+    public override Vector3 GetDynamicHeight() => GetStepToGround(GetHeightAtCentre(GroundLayers));
 
-    public override void Touched(in Contact contact)
+    public override void OnTouched(in Contact contact)
     {
-        if (IsHullHittingObject(contact)) SlowDownAt(contact);
+        if (IsHullHittingObject(contact)) SlowDownOnContact(contact);
     }
 }

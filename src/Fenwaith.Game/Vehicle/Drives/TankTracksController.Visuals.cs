@@ -28,7 +28,7 @@ public partial class TankTracksController
     /// Scale that hides a track link. Tracks without a texture have one copy of their links for each step of the animation, and show only
     /// one copy at a time.
     /// </summary>
-    public static Vector3 Hidden => new(0.01f);
+    public static Vector3 HiddenScale => new(0.01f);
     public IReadOnlyList<Node> LeftTrackLinks { get; set; } = [];
     public IReadOnlyList<Node> RightTrackLinks { get; set; } = [];
 
@@ -49,13 +49,13 @@ public partial class TankTracksController
 
     public override void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm)
     {
-        var fastest = MathF.Max(MathF.Abs(leftTrackRpm), MathF.Abs(rightTrackRpm));
-        if (fastest >= MaxSentRpm)
+        var highestRpm = MathF.Max(MathF.Abs(leftTrackRpm), MathF.Abs(rightTrackRpm));
+        if (highestRpm >= MaxSentRpm)
         {
-            var driven = (tankController?.CurrentSpeed ?? 0) / RPMtoKMPH(_colliderFromTemplate.Radius, rpm: 1);
-            var missing = MathF.Max(driven / fastest, 1);
-            leftTrackRpm *= missing;
-            rightTrackRpm *= missing;
+            var actualRpm = (tankController?.CurrentSpeed ?? 0) / RPMtoKMPH(_templateWheel.Radius, rpm: 1);
+            var rpmFactor = MathF.Max(actualRpm / highestRpm, 1);
+            leftTrackRpm *= rpmFactor;
+            rightTrackRpm *= rpmFactor;
         }
         PlaceOnGround(_leftWheelData);
         PlaceOnGround(_rightWheelData);
@@ -79,28 +79,28 @@ public partial class TankTracksController
 
     private WheelDataExt SetupWheels(Node wheel, Node? bone)
     {
-        var pattern = _colliderFromTemplate;
-        var col = new Wheel
+        var template = _templateWheel;
+        var collider = new Wheel
         {
-            Mass = pattern.Mass, Centre = pattern.Centre, Radius = pattern.Radius, SuspensionLength = pattern.SuspensionLength,
-            Spring = pattern.Spring, Damper = pattern.Damper, TargetPosition = pattern.TargetPosition,
-            ForwardFriction = _fwdFriction, SideFriction = pattern.SideFriction,
+            Mass = template.Mass, Centre = template.Centre, Radius = template.Radius, SuspensionLength = template.SuspensionLength,
+            Spring = template.Spring, Damper = template.Damper, TargetPosition = template.TargetPosition,
+            ForwardFriction = _forwardFriction, SideFriction = template.SideFriction,
         };
         var name = $"{wheelCollider?.Name}.{wheel.Name}";
         var (tag, layer) = (wheelCollider?.Tag ?? "", wheelCollider?.Layer ?? 0);
-        Node.Add(new Node(name, at: Node.ToLocal(wheel.Position), tag: tag, layer: layer) { col });
+        Node.Add(new Node(name, position: Node.ToLocal(wheel.Position), tag: tag, layer: layer) { collider });
         return new()
         {
             wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles,
             boneTransform = bone, boneStartPos = bone?.LocalPosition ?? default,
             Axes = wheelsAndBonesAxisSettings,
-            col = col,
+            col = collider,
         };
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (!AnimatesEachFrame) return;
+        if (!IsAnimatedEachFrame) return;
         Run(Clock.Delta, leftTrackRpm, isLeft: true);
         Run(Clock.Delta, rightTrackRpm, isLeft: false);
     }
@@ -112,27 +112,27 @@ public partial class TankTracksController
 
     private void Run(float deltaTime, float rpm, bool isLeft)
     {
-        var spin = deltaTime * rpm * 6; // degrees
+        var rotation = deltaTime * rpm * 6; // degrees
         var wheels = isLeft ? _leftWheelData : _rightWheelData;
-        foreach (var wheel in wheels) wheel.Spin(spin);
-        if (IsCar) wheels[0].wheelTransform.LocalAngles += new Vector3(0, _carWheelsRotY, 0);
+        foreach (var wheel in wheels) wheel.Spin(rotation);
+        if (IsCar) wheels[0].wheelTransform.LocalAngles += new Vector3(0, _carWheelSteerAngle, 0);
         else
         {
-            var picture = isLeft ? _leftTexture : _rightTexture;
-            picture.Run(deltaTime * rpm * trackTextureSpeed / 60);
-            ShowLinks(isLeft ? LeftTrackLinks : RightTrackLinks, picture.Offset * LinksPerTexture);
+            var texture = isLeft ? _leftTexture : _rightTexture;
+            texture.Run(deltaTime * rpm * trackTextureSpeed / 60);
+            ShowLinks(isLeft ? LeftTrackLinks : RightTrackLinks, texture.Offset * LinksPerTexture);
         }
         if (IsCar && tankController is not { IsLocal: false }) return;
-        foreach (var wheel in isLeft ? _leftUpperWheels : _rightUpperWheels) wheel.Spin(spin);
+        foreach (var wheel in isLeft ? _leftUpperWheels : _rightUpperWheels) wheel.Spin(rotation);
     }
 
-    private static void ShowLinks(IReadOnlyList<Node> places, float passed)
+    private static void ShowLinks(IReadOnlyList<Node> links, float textureOffset)
     {
-        var shown = (int)((passed - MathF.Floor(passed)) * places.Count);
-        for (var i = 0; i < places.Count; i++)
+        var visibleIndex = (int)((textureOffset - MathF.Floor(textureOffset)) * links.Count);
+        for (var i = 0; i < links.Count; i++)
         {
-            var scale = i == shown ? Vector3.One : Hidden;
-            if (places[i].LocalScale != scale) places[i].LocalScale = scale;
+            var scale = i == visibleIndex ? Vector3.One : HiddenScale;
+            if (links[i].LocalScale != scale) links[i].LocalScale = scale;
         }
     }
 }

@@ -7,13 +7,13 @@ namespace Fenwaith.Game;
 public partial class TankTracksController : TrackController
 {
     private const float LowerSteerOverSpeedKmh = 40, OverMaxSpeedToleranceKmh = 4, MaxAngleToRide = 50, AngleToSlowDown = 28;
-    private const float FastSteering = 0.7f, OverSpeedBrake = 1.5f, DefaultStepSeconds = 0.02f;
+    private const float FastSteeringFactor = 0.7f, OverSpeedBrakeFactor = 1.5f, DefaultStepSeconds = 0.02f;
 
     /// <summary>
     /// Factor for throttle and brakes. Together with a high grip along the track, it lets the vehicle climb edges without jumping.
     /// </summary>
     private const float TorqueFactor = 2.2f;
-    private static readonly FrictionCurve _fwdFriction = new(2.5f, 10000, 3, 9000, 1);
+    private static readonly FrictionCurve _forwardFriction = new(2.5f, 10000, 3, 9000, 1);
 
     public bool IsCar { get; set; }
 
@@ -44,10 +44,10 @@ public partial class TankTracksController : TrackController
     protected Body? rigidbody { get; private set; }
     protected PlayerFirstWheelController? FrontAxle { get; private set; }
 
-    private Wheel _colliderFromTemplate = new();
+    private Wheel _templateWheel = new();
     private WheelDataExt[] _leftWheelData = [], _rightWheelData = [];
     private WheelDataExt? _carLeftWheel, _carRightWheel;
-    private float _physicsSpeedFactor = 1, _carWheelsRotY;
+    private float _physicsSpeedFactor = 1, _carWheelSteerAngle;
 
     /// <summary>
     /// How much upgrades and boosters stretch the motor's torque curve, so that the vehicle reaches its new top speed within seconds.
@@ -60,13 +60,13 @@ public partial class TankTracksController : TrackController
     public bool isLeftTrackGrounded() => IsGrounded(_leftWheelData);
     public bool isRightTrackGrounded() => IsGrounded(_rightWheelData);
 
-    public override void Created()
+    public override void OnCreated()
     {
         IsStopped = false;
         rigidbody = Node.Get<Body>();
         FrontAxle = Node.Get<PlayerFirstWheelController>();
         if (Clock.StepLength > DefaultStepSeconds + 1e-4f) _physicsSpeedFactor = DefaultStepSeconds / (Clock.StepLength * 1.333f);
-        _colliderFromTemplate = wheelCollider?.Get<Wheel>() ?? _colliderFromTemplate;
+        _templateWheel = wheelCollider?.Get<Wheel>() ?? _templateWheel;
         Brake = TorqueFactor;
         SetupVisuals();
         Node.Position += new Vector3(0, 0, 0.01f);
@@ -83,13 +83,13 @@ public partial class TankTracksController : TrackController
     public override void UpdateWheels(float accel, float steer)
     {
         FrontAxle?.RotateCarFrontWheels(accel, steer);
-        var turning = TrackUpdate(accel, steer, _leftWheelData, isLeft: true)
+        var turningForce = TrackUpdate(accel, steer, _leftWheelData, isLeft: true)
             + TrackUpdate(accel, -steer, _rightWheelData, isLeft: false);
         if (IsCar) RotateCarFrontWheels(accel, steer);
         else if (steer != 0 && isLeftTrackGrounded() && isRightTrackGrounded())
         {
             rigidbody?.AddAngularAcceleration(
-                new(0, steer * turning.rotationForce * _physicsSpeedFactor, turning.rotationDamper * -steer));
+                new(0, steer * turningForce.rotationForce * _physicsSpeedFactor, turningForce.rotationDamper * -steer));
         }
     }
 
@@ -105,10 +105,10 @@ public partial class TankTracksController : TrackController
     /// <summary>The highest speed in whole km/h at which the motor still accelerates.</summary>
     public int ResolveMaxSpeedByAccelerationCurve()
     {
-        const int most = 200;
-        for (var kmh = 1; kmh < most; kmh++)
+        const int maxKmh = 200;
+        for (var kmh = 1; kmh < maxKmh; kmh++)
             if (GetMotorTorque(kmh) <= 0) return kmh - 1;
-        return most;
+        return maxKmh;
     }
 
     private RFRD TrackUpdate(float accel, float steer, WheelDataExt[] wheels, bool isLeft)
@@ -117,46 +117,46 @@ public partial class TankTracksController : TrackController
         if (isLeft) leftTrackRpm = rpm;
         else rightTrackRpm = rpm;
         PlaceOnGround(wheels);
-        var turning = new RFRD();
-        foreach (var wheel in wheels) turning += CalculateMotorForce(wheel.col, TorqueFactor * accel, steer);
-        return turning;
+        var turningForce = new RFRD();
+        foreach (var wheel in wheels) turningForce += CalculateMotorForce(wheel.col, TorqueFactor * accel, steer);
+        return turningForce;
     }
 
     /// <summary>Average revolutions per minute of the wheels on the ground, or of all wheels if none touches it.</summary>
     private static float CalculateSmoothRpm(WheelDataExt[] wheels)
     {
-        var (all, grounded, count) = (0f, 0f, 0);
+        var (rpmSum, groundedRpmSum, groundedCount) = (0f, 0f, 0);
         foreach (var wheel in wheels)
         {
-            all += wheel.col.Rpm;
+            rpmSum += wheel.col.Rpm;
             if (!wheel.col.IsOnGround(out _)) continue;
-            grounded += wheel.col.Rpm;
-            count++;
+            groundedRpmSum += wheel.col.Rpm;
+            groundedCount++;
         }
-        return count > 0 ? grounded / count : all / Math.Max(wheels.Length, 1);
+        return groundedCount > 0 ? groundedRpmSum / groundedCount : rpmSum / Math.Max(wheels.Length, 1);
     }
 
-    private RFRD CalculateMotorForce(Wheel col, float accel, float steer)
+    private RFRD CalculateMotorForce(Wheel wheel, float accel, float steer)
     {
-        var speed = MathF.Abs(RPMtoKMPH(col.Radius, col.Rpm));
+        var speed = MathF.Abs(RPMtoKMPH(wheel.Radius, wheel.Rpm));
         var isTooFast = speed > maxSpeed + OverMaxSpeedToleranceKmh;
         if (isTooFast) accel = 0;
-        if (speed > LowerSteerOverSpeedKmh) steer *= FastSteering;
+        if (speed > LowerSteerOverSpeedKmh) steer *= FastSteeringFactor;
 
         var curves = accel == 0 ? rotationOnStayConfiguration : rotationOnAccelerationConfiguration;
-        var isTurning = steer != 0 && col.IsOnGround(out _);
+        var isTurning = steer != 0 && wheel.IsOnGround(out _);
 
-        var motor = 0f;
-        if (accel != 0) motor = GetMotorTorque(speed) * ReduceThrottleOnSlope(accel);
-        else if (steer != 0 && !isTurning) motor = GetMotorTorque(speed) * steer;
+        var motorTorque = 0f;
+        if (accel != 0) motorTorque = GetMotorTorque(speed) * ReduceThrottleOnSlope(accel);
+        else if (steer != 0 && !isTurning) motorTorque = GetMotorTorque(speed) * steer;
 
         // Uses the throttle before the slope reduces it. Otherwise a vehicle that can't climb any further would roll back without braking.
-        var isSlowingDown = accel == 0 ? steer == 0 : accel * col.Rpm < 0;
+        var isSlowingDown = accel == 0 ? steer == 0 : accel * wheel.Rpm < 0;
         var brake = 0f;
         if (isSlowingDown) brake = accelerationConfiguration.brake.At(speed);
         else if (steer != 0) brake = curves.brake.At(speed);
 
-        var sideGrip = _colliderFromTemplate.SideFriction;
+        var sideGrip = _templateWheel.SideFriction;
         if (isTurning)
         {
             sideGrip = sideGrip with
@@ -166,11 +166,11 @@ public partial class TankTracksController : TrackController
             };
         }
 
-        col.MotorTorque = motor;
-        col.Brake = brake * Brake * (isTooFast ? OverSpeedBrake : 1);
-        col.SideFriction = sideGrip;
-        var count = _leftWheelData.Length + _rightWheelData.Length;
-        return isTurning ? new(curves.rotateSpeed.At(speed) / count, rotationDamper.At(speed) / count) : default;
+        wheel.MotorTorque = motorTorque;
+        wheel.Brake = brake * Brake * (isTooFast ? OverSpeedBrakeFactor : 1);
+        wheel.SideFriction = sideGrip;
+        var wheelCount = _leftWheelData.Length + _rightWheelData.Length;
+        return isTurning ? new(curves.rotateSpeed.At(speed) / wheelCount, rotationDamper.At(speed) / wheelCount) : default;
     }
 
     /// <summary>Torque of the motor at full throttle.</summary>
@@ -191,13 +191,13 @@ public partial class TankTracksController : TrackController
         if (steer != 0) angle += Clock.Delta * steer * CarSteerSpeed;
         else
         {
-            _carWheelsRotY = angle;
+            _carWheelSteerAngle = angle;
             if (accel == 0 || angle == 0) return; // the wheels only straighten while driving
             angle = MathUtils.Lerp(angle, 0, Clock.Delta, precision: 0.1f);
         }
-        _carWheelsRotY = MathUtils.ClampAngle(angle, -CarSteerMaxAngle, CarSteerMaxAngle);
-        VectorUtils.SetLocalEulerAngleY(_carLeftWheel.colTransform, _carWheelsRotY);
-        VectorUtils.SetLocalEulerAngleY(_carRightWheel.colTransform, _carWheelsRotY);
+        _carWheelSteerAngle = MathUtils.ClampAngle(angle, -CarSteerMaxAngle, CarSteerMaxAngle);
+        VectorUtils.SetLocalEulerAngleY(_carLeftWheel.colTransform, _carWheelSteerAngle);
+        VectorUtils.SetLocalEulerAngleY(_carRightWheel.colTransform, _carWheelSteerAngle);
     }
 
     private static bool IsGrounded(WheelDataExt[] wheels)

@@ -62,7 +62,7 @@ public abstract class TrackController : Component
     /// Whether wheels and tracks are animated in each frame, because the vehicle is simulated here and visible. Animated in physics steps,
     /// they would stutter.
     /// </summary>
-    protected bool AnimatesEachFrame => tankController is null or { IsLocal: true, IsDestroyed: false, IsCulled: false };
+    protected bool IsAnimatedEachFrame => tankController is null or { IsLocal: true, IsDestroyed: false, IsCulled: false };
 
     protected VehicleController? tankController { get; private set; }
     protected GameManager? gameManager { get; private set; }

@@ -66,18 +66,18 @@ public class WheelDataExt : WheelData
     /// <summary>
     /// Moves the wheel and its track bone to their heights above the ground. While the wheel is in the air, both hang down.
     /// </summary>
-    public void PlaceOnGround(Vector3 up, float wheelAbove, float boneAbove, float hang)
+    public void PlaceOnGround(Vector3 up, float wheelHeight, float boneHeight, float hangDistance)
     {
         var isGrounded = col.IsOnGround(out var ground);
-        Place(wheelTransform, wheelStartPos, wheelAbove, (int)Axes.wheelsPositionAxis);
-        if (boneTransform != null) Place(boneTransform, boneStartPos, boneAbove, (int)Axes.bonesPositionAxis);
+        MovePart(wheelTransform, wheelStartPos, wheelHeight, (int)Axes.wheelsPositionAxis);
+        if (boneTransform != null) MovePart(boneTransform, boneStartPos, boneHeight, (int)Axes.bonesPositionAxis);
 
-        void Place(Node part, Vector3 start, float above, int axis)
+        void MovePart(Node part, Vector3 restPosition, float height, int axis)
         {
-            var place = part.LocalPosition;
-            if (isGrounded) place[axis] = place[axis] - Vector3.Dot(part.Position - ground, up) + above;
-            else place[axis] = start[axis] - hang;
-            part.LocalPosition = place;
+            var localPosition = part.LocalPosition;
+            if (isGrounded) localPosition[axis] = localPosition[axis] - Vector3.Dot(part.Position - ground, up) + height;
+            else localPosition[axis] = restPosition[axis] - hangDistance;
+            part.LocalPosition = localPosition;
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract partial class TrackStrafeController : RobotParameters
 {
-    private const float FullStrafeAngle = 90, Recoil = 1000, StrafeAccelerationFactor = 4;
+    private const float FullStrafeAngle = 90, RecoilImpulse = 1000, StrafeAccelerationFactor = 4;
 
     /// <summary>Slope in degrees at which full throttle no longer moves the robot uphill.</summary>
     public float climbing { get; set; } = 45;
@@ -50,11 +50,11 @@ public abstract partial class TrackStrafeController : RobotParameters
     /// <summary>Moves one step to the left, despite the name.</summary>
     public void RightStrafe() => Strafe(-1);
 
-    public override void Touched(in Contact contact)
+    public override void OnTouched(in Contact contact)
     {
         if (!IsHullHittingObject(contact)) return;
-        if (contact.IsFirst) rigidbody?.AddImpulse(contact.Normal * Recoil);
-        SlowDownAt(contact);
+        if (contact.IsFirst) rigidbody?.AddImpulse(contact.Normal * RecoilImpulse);
+        SlowDownOnContact(contact);
     }
 
     public override void UpdateWheels(float accel, float steer)
@@ -79,9 +79,9 @@ public abstract partial class TrackStrafeController : RobotParameters
         }
         else
         {
-            var push = MathF.Abs(throttle) + MathF.Abs(steer); // the robot turns round instead of driving backwards
-            if (push == 0) SlowDown(DeccelerationSpeed / 2);
-            else speed = Math.Clamp(speed + AccelerationSpeed * Clock.Delta * Math.Min(push, 1), 0, MaxSpeed);
+            var stickDeflection = MathF.Abs(throttle) + MathF.Abs(steer); // the robot turns round instead of driving backwards
+            if (stickDeflection == 0) SlowDown(DeccelerationSpeed / 2);
+            else speed = Math.Clamp(speed + AccelerationSpeed * Clock.Delta * Math.Min(stickDeflection, 1), 0, MaxSpeed);
             Move(speed);
             if (steer != 0 || throttle != 0) TurnTowards(GetStickHeading(steer, throttle), VehicleRotationSpeed);
         }
@@ -92,8 +92,8 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         base.StopAsap();
         speed = 0;
-        var fall = Math.Min(HeightAtCorners(GroundLayers, out _), 0); // otherwise the wreck could hang in the air
-        Node.Position += new Vector3(0, fall, 0);
+        var dropHeight = Math.Min(GetHeightAtCorners(GroundLayers, out _), 0); // otherwise the wreck could hang in the air
+        Node.Position += new Vector3(0, dropHeight, 0);
     }
 
     /// <summary>Measures the ground and animates the drive.</summary>
@@ -105,14 +105,14 @@ public abstract partial class TrackStrafeController : RobotParameters
     public virtual Vector3 GetDynamicHeight() => default;
 
     /// <summary>Strafes according to the player's keys or buttons. Throttle and steering take precedence.</summary>
-    protected void UpdateStrafing(JoyManager player)
+    protected void UpdateStrafing(JoyManager input)
     {
         if (IsBattleOver)
         {
             if (LeftStrafing || RightStrafing) StopStrafing(); // the end of the battle counts as releasing the strafe key
         }
         else if (AppManager.UseKeyboardAndMouse) ReadStrafeKeys();
-        if (player.Steer != 0 || player.Accel != 0) EndStrafe();
+        if (input.Steer != 0 || input.Accel != 0) EndStrafe();
         else if (LeftStrafing) MoveLeft();
         else if (RightStrafing) MoveRight();
     }
@@ -138,7 +138,7 @@ public abstract partial class TrackStrafeController : RobotParameters
 
     protected void Move(float kmh)
     {
-        var step = Node.Forward * (Clock.Delta * kmh * MetresPerSecond);
+        var step = Node.Forward * (Clock.Delta * kmh * MetresPerSecondPerKmh);
         Node.Position += SlideOffSteepRock(step) + GetDynamicHeight();
     }
 
@@ -154,10 +154,10 @@ public abstract partial class TrackStrafeController : RobotParameters
     /// Calculates the speed after this step of a strafe. It starts from 0 again whenever the robot drives into an obstacle, so that walls
     /// stop it.
     /// </summary>
-    private float AccelerateTo(float wanted)
+    private float GetStrafeSpeed(float targetSpeed)
     {
-        var most = StrafeAccelerationFactor * AccelerationSpeed * Clock.Delta;
-        return speed + Math.Clamp(wanted - speed, -most, most);
+        var maxChange = StrafeAccelerationFactor * AccelerationSpeed * Clock.Delta;
+        return speed + Math.Clamp(targetSpeed - speed, -maxChange, maxChange);
     }
 
     /// <param name="side">Direction in which to strafe: 1 for right, -1 for left.</param>
@@ -165,15 +165,15 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         if (MathF.Abs(actualStrafe) < FullStrafeAngle)
         {
-            speed = AccelerateTo(SpeedWhileTurning);
+            speed = GetStrafeSpeed(SpeedWhileTurning);
             if (speed != 0) Move(speed);
-            var turn = side * strafeSpeedAngle * Clock.Delta;
-            Turn(turn);
-            actualStrafe += turn;
+            var yawChange = side * strafeSpeedAngle * Clock.Delta;
+            Turn(yawChange);
+            actualStrafe += yawChange;
             UpdateNormal(UpdateWheelsPositionRotation(side * strafeSpeedAngle / Math.Max(VehicleRotationSpeed, 1), 0));
             return;
         }
-        speed = AccelerateTo(strafeSpeed * side * MathF.Sign(actualStrafe));
+        speed = GetStrafeSpeed(strafeSpeed * side * MathF.Sign(actualStrafe));
         Move(speed);
         UpdateNormal(UpdateWheelsPositionRotation(0, 0));
     }

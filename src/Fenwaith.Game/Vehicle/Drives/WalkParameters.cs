@@ -30,13 +30,13 @@ public sealed class WalkParameters : TrackStrafeController
         set => animator.Set(ANIMATOR_WALKING_PROPERTY, value);
     }
 
-    public override void Started()
+    public override void OnStarted()
     {
         speed = 0;
         if (Node.Get<VehicleController>() == null) FWDebug.LogError("Missing VehicleController");
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (!IsPlayerDriving) return;
         UpdateStrafing(joyManager!);
@@ -56,22 +56,22 @@ public sealed class WalkParameters : TrackStrafeController
             accel = 1;
         }
         accel = ReduceThrottleOnSlope(accel);
-        var push = MathF.Abs(accel) + MathF.Abs(steer);
-        if (!animator.IsChanging && (isDigital ? accel : push) == 0) SlowDown(DeccelerationSpeed);
-        TakeStep(isDigital ? accel : Math.Min(push, 1));
+        var stickDeflection = MathF.Abs(accel) + MathF.Abs(steer);
+        if (!animator.IsChanging && (isDigital ? accel : stickDeflection) == 0) SlowDown(DeccelerationSpeed);
+        TakeStep(isDigital ? accel : Math.Min(stickDeflection, 1));
 
         var normal = UpdateWheelsPositionRotation(steer, accel);
-        var turn = speed < 0 ? -steer : steer;
+        var steering = speed < 0 ? -steer : steer;
         Move(speed);
-        if (isDigital) Turn(turn * TurnRate * Clock.Delta);
-        else if (turn != 0 || accel != 0) TurnTowards(GetStickHeading(turn, accel), TurnRate);
+        if (isDigital) Turn(steering * TurnRate * Clock.Delta);
+        else if (steering != 0 || accel != 0) TurnTowards(GetStickHeading(steering, accel), TurnRate);
         UpdateNormal(normal);
     }
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) =>
         SmoothNormal(GetGroundNormal(-Vector3.UnitY, GroundLayers, SolidLayers, EdgeDepth));
 
-    public override Vector3 GetDynamicHeight() => GetStepTo(HeightAtCorners(SolidLayers, out _));
+    public override Vector3 GetDynamicHeight() => GetStepToGround(GetHeightAtCorners(SolidLayers, out _));
 
     /// <summary>Updates speed and animation for the next step, including the last one before the robot stops.</summary>
     public override void UpdateWheelsVisualOnly(float deltaTime, float currSpeed, float currAccel)
@@ -89,14 +89,14 @@ public sealed class WalkParameters : TrackStrafeController
             if (MathF.Abs(currSpeed) < FirstStepSpeed)
             {
                 WalkAnimation = WALK_IDLE;
-                var lastStep = LastWalk == WALK_BACKWARD ? -FirstStepSpeed : FirstStepSpeed;
-                currSpeed = animator.IsChanging ? lastStep : 0;
+                var lastStepSpeed = LastWalk == WALK_BACKWARD ? -FirstStepSpeed : FirstStepSpeed;
+                currSpeed = animator.IsChanging ? lastStepSpeed : 0;
             }
         }
         else if (WalkAnimation != WALK_IDLE)
         {
-            var slowest = isDigital ? -maxReverseSpeed : 0;
-            currSpeed = Math.Clamp(currSpeed + AccelerationSpeed * Clock.Delta * currAccel, slowest, MaxSpeed);
+            var minSpeed = isDigital ? -maxReverseSpeed : 0;
+            currSpeed = Math.Clamp(currSpeed + AccelerationSpeed * Clock.Delta * currAccel, minSpeed, MaxSpeed);
             if (currSpeed != 0) WalkAnimation = MathF.Sign(currSpeed);
         }
         else if (currAccel * currSpeed >= 0) WalkAnimation = MathF.Sign(currAccel);

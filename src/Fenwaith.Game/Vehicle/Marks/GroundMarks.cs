@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class GroundMarks : Component
 {
-    private const float AboveGround = 0.02f, MinNormalY = 0.75f;
+    private const float HeightAboveGround = 0.02f, MinGroundNormalY = 0.75f;
 
     /// <summary>
     /// Largest sideways distance between a new mark and an older one at which the new mark replaces the older one, as a fraction of the
@@ -33,7 +33,7 @@ public sealed class GroundMarks : Component
     /// Fraction of the shadow colour in the colour of a mark. A mark is a hollow, which is partly in shadow. On snow, this makes marks
     /// bluish.
     /// </summary>
-    private const float ShadowShare = 0.4f;
+    private const float ShadowFraction = 0.4f;
 
     /// <summary>The largest number of marks at the same time.</summary>
     public required int MaxMarks { get; init; }
@@ -53,113 +53,113 @@ public sealed class GroundMarks : Component
 
     private Mesh _mesh = new([], []);
     private Model _model = new();
-    private double[] _createdAt = []; // two times per mark: one for its front edge, one for its back edge
+    private double[] _creationTimes = []; // two times per mark: one for its front edge, one for its back edge
     private int _nextIndex;
-    private double _nextFadeAt;
+    private double _nextFadeTime;
 
     /// <summary>
     /// Whether an object that touches the ground at this point leaves a mark. Steep slopes and ground under water get no marks.
     /// </summary>
-    /// <param name="reach">Largest distance between the point and the ground, in metres.</param>
-    public static bool CanLeaveMark(Vector3 point, float reach)
+    /// <param name="maxDistance">Largest distance between the point and the ground, in metres.</param>
+    public static bool CanLeaveMark(Vector3 point, float maxDistance)
     {
-        if (Terrain.Active is not { } ground) return false;
-        var height = ground.HeightAt(point);
+        if (Terrain.Active is not { } terrain) return false;
+        var height = terrain.HeightAt(point);
         var isUnderWater = height < Liquid.Instance?.Level;
-        return MathF.Abs(point.Y - height) < reach && !isUnderWater && ground.NormalAt(point).Y > MinNormalY;
+        return MathF.Abs(point.Y - height) < maxDistance && !isUnderWater && terrain.NormalAt(point).Y > MinGroundNormalY;
     }
 
-    public override void Created()
+    public override void OnCreated()
     {
-        var corners = new Vertex[4 * MaxMarks];
-        var order = new int[6 * MaxMarks];
-        var points = new Vector2[4 * MaxMarks];
-        Array.Fill(corners, new Vertex { Normal = Vector3.UnitY, Red = 255, Green = 255, Blue = 255 });
-        for (var place = 0; place < MaxMarks; place++)
+        var vertices = new Vertex[4 * MaxMarks];
+        var indices = new int[6 * MaxMarks];
+        var textureCoordinates = new Vector2[4 * MaxMarks];
+        Array.Fill(vertices, new Vertex { Normal = Vector3.UnitY, Red = 255, Green = 255, Blue = 255 });
+        for (var index = 0; index < MaxMarks; index++)
         {
-            var first = 4 * place;
-            ((ReadOnlySpan<int>)[first, first + 1, first + 2, first + 2, first + 1, first + 3])
-                .CopyTo(order.AsSpan(6 * place));
-            ((ReadOnlySpan<Vector2>)[new(0, 0), new(1, 0), new(0, 1), new(1, 1)]).CopyTo(points.AsSpan(first));
+            var firstVertex = 4 * index;
+            ((ReadOnlySpan<int>)[firstVertex, firstVertex + 1, firstVertex + 2, firstVertex + 2, firstVertex + 1, firstVertex + 3])
+                .CopyTo(indices.AsSpan(6 * index));
+            ((ReadOnlySpan<Vector2>)[new(0, 0), new(1, 0), new(0, 1), new(1, 1)]).CopyTo(textureCoordinates.AsSpan(firstVertex));
         }
-        _createdAt = new double[2 * MaxMarks];
-        Array.Fill(_createdAt, double.NegativeInfinity);
-        _mesh = new(corners, order) { TextureCoordinates = Picture == null ? null : points };
-        var color = Tint.Tint(Atmosphere.Current.Dust);
-        var shadow = Atmosphere.Current.Shadow with { A = color.A };
-        var material = new Material(MaterialKind.Blended, color.Mix(shadow, ShadowShare), Picture);
+        _creationTimes = new double[2 * MaxMarks];
+        Array.Fill(_creationTimes, double.NegativeInfinity);
+        _mesh = new(vertices, indices) { TextureCoordinates = Picture == null ? null : textureCoordinates };
+        var color = Tint.Tint(Atmosphere.Current.DustColor);
+        var shadowColor = Atmosphere.Current.ShadowColor with { A = color.A };
+        var material = new Material(MaterialKind.Blended, color.Mix(shadowColor, ShadowFraction), Picture);
         material.SetNumber("_Pull", DepthBias);
         _model = new() { Mesh = _mesh, DrawDistance = ViewDistance, Materials = { material }, IsEnabled = false };
         Node.Add(_model);
     }
 
     /// <summary>Draws a mark between two edges. Its corners are moved up or down to the ground.</summary>
-    /// <param name="isStart">Whether the mark begins a new trail, which fades in.</param>
-    public void AddMark((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back, bool isStart = false)
+    /// <param name="isTrailStart">Whether the mark begins a new trail, which fades in.</param>
+    public void AddMark((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back, bool isTrailStart = false)
     {
-        RemoveCovered(front, back);
-        var first = 4 * _nextIndex;
-        SetCorner(first, front.Left);
-        SetCorner(first + 1, front.Right);
-        SetCorner(first + 2, back.Left);
-        SetCorner(first + 3, back.Right);
-        _createdAt[2 * _nextIndex] = Clock.Now;
-        _createdAt[2 * _nextIndex + 1] = isStart ? Clock.Now - TrailStartAge * LifetimeSeconds : Clock.Now;
+        RemoveCoveredMarks(front, back);
+        var firstVertex = 4 * _nextIndex;
+        SetVertexPosition(firstVertex, front.Left);
+        SetVertexPosition(firstVertex + 1, front.Right);
+        SetVertexPosition(firstVertex + 2, back.Left);
+        SetVertexPosition(firstVertex + 3, back.Right);
+        _creationTimes[2 * _nextIndex] = Clock.Now;
+        _creationTimes[2 * _nextIndex + 1] = isTrailStart ? Clock.Now - TrailStartAge * LifetimeSeconds : Clock.Now;
         _nextIndex = (_nextIndex + 1) % MaxMarks;
         IsEmpty = false;
         _model.IsEnabled = true;
-        _nextFadeAt = 0;
+        _nextFadeTime = 0;
     }
 
-    public override void LateFrame()
+    public override void OnLateFrame()
     {
-        if (IsEmpty || Clock.Now < _nextFadeAt) return;
-        _nextFadeAt = Clock.Now + LifetimeSeconds / FadeSteps;
+        if (IsEmpty || Clock.Now < _nextFadeTime) return;
+        _nextFadeTime = Clock.Now + LifetimeSeconds / FadeSteps;
         IsEmpty = true;
-        var newest = _mesh.Vertices[4 * ((_nextIndex + MaxMarks - 1) % MaxMarks)].Position;
-        for (var place = 0; place < MaxMarks; place++)
+        var newestPosition = _mesh.Vertices[4 * ((_nextIndex + MaxMarks - 1) % MaxMarks)].Position;
+        for (var index = 0; index < MaxMarks; index++)
         {
-            var room = Math.Min(1, (float)((place - _nextIndex + MaxMarks) % MaxMarks + 1) / FadeOutAheadOffset);
-            var (front, back) = (GetOpacity(2 * place, room), GetOpacity(2 * place + 1, room));
-            var corners = _mesh.Vertices.AsSpan(4 * place, 4);
-            (corners[0].Untinted, corners[1].Untinted) = (front, front);
-            (corners[2].Untinted, corners[3].Untinted) = (back, back);
-            if (front > 0 || back > 0)
+            var maxOpacity = Math.Min(1, (float)((index - _nextIndex + MaxMarks) % MaxMarks + 1) / FadeOutAheadOffset);
+            var (frontOpacity, backOpacity) = (GetOpacity(2 * index, maxOpacity), GetOpacity(2 * index + 1, maxOpacity));
+            var vertices = _mesh.Vertices.AsSpan(4 * index, 4);
+            (vertices[0].OwnColorWeight, vertices[1].OwnColorWeight) = (frontOpacity, frontOpacity);
+            (vertices[2].OwnColorWeight, vertices[3].OwnColorWeight) = (backOpacity, backOpacity);
+            if (frontOpacity > 0 || backOpacity > 0)
             {
                 IsEmpty = false;
                 continue;
             }
             // Move faded marks to the newest mark. Otherwise the mesh's bounding box would include every place the vehicle has been to.
-            foreach (ref var corner in corners) corner.Position = newest;
+            foreach (ref var vertex in vertices) vertex.Position = newestPosition;
         }
         _model.IsEnabled = !IsEmpty;
         _mesh.MarkChanged();
     }
 
     /// <summary>Removes the marks that a new mark covers. Otherwise a path that is used often would get darker each time.</summary>
-    private void RemoveCovered((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back)
+    private void RemoveCoveredMarks((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back)
     {
-        var middle = (front.Left + front.Right + back.Left + back.Right) / 4;
-        var (way, across) = ((front.Left + front.Right - back.Left - back.Right) / 2, back.Right - back.Left);
-        for (var place = 0; place < MaxMarks; place++)
+        var centre = (front.Left + front.Right + back.Left + back.Right) / 4;
+        var (direction, widthVector) = ((front.Left + front.Right - back.Left - back.Right) / 2, back.Right - back.Left);
+        for (var index = 0; index < MaxMarks; index++)
         {
-            var old = _mesh.Vertices.AsSpan(4 * place, 4);
-            var oldFront = (old[0].Position + old[1].Position) / 2;
-            var oldBack = (old[2].Position + old[3].Position) / 2;
-            var (apart, oldWay) = ((oldFront + oldBack) / 2 - middle, oldFront - oldBack);
-            var isCovered = MathF.Abs(Vector3.Dot(apart, way)) <= way.LengthSquared() / 2
-                && MathF.Abs(Vector3.Dot(apart, across)) < across.LengthSquared() * MaxSideOffset
-                && MathF.Abs(Vector3.Dot(way, oldWay)) > MinParallelCosine * way.Length() * oldWay.Length();
-            if (isCovered) _createdAt[2 * place] = _createdAt[2 * place + 1] = double.NegativeInfinity;
+            var oldVertices = _mesh.Vertices.AsSpan(4 * index, 4);
+            var oldFront = (oldVertices[0].Position + oldVertices[1].Position) / 2;
+            var oldBack = (oldVertices[2].Position + oldVertices[3].Position) / 2;
+            var (offset, oldDirection) = ((oldFront + oldBack) / 2 - centre, oldFront - oldBack);
+            var isCovered = MathF.Abs(Vector3.Dot(offset, direction)) <= direction.LengthSquared() / 2
+                && MathF.Abs(Vector3.Dot(offset, widthVector)) < widthVector.LengthSquared() * MaxSideOffset
+                && MathF.Abs(Vector3.Dot(direction, oldDirection)) > MinParallelCosine * direction.Length() * oldDirection.Length();
+            if (isCovered) _creationTimes[2 * index] = _creationTimes[2 * index + 1] = double.NegativeInfinity;
         }
     }
 
-    private byte GetOpacity(int edge, float room)
+    private byte GetOpacity(int edgeIndex, float maxOpacity)
     {
-        var left = Math.Clamp(1 - (Clock.Now - _createdAt[edge]) / LifetimeSeconds, 0, 1);
-        return (byte)(255 * room * left);
+        var remainingFraction = Math.Clamp(1 - (Clock.Now - _creationTimes[edgeIndex]) / LifetimeSeconds, 0, 1);
+        return (byte)(255 * maxOpacity * remainingFraction);
     }
 
-    private void SetCorner(int corner, Vector3 point) =>
-        _mesh.Vertices[corner].Position = point with { Y = (Terrain.Active?.HeightAt(point) ?? point.Y) + AboveGround };
+    private void SetVertexPosition(int vertexIndex, Vector3 position) =>
+        _mesh.Vertices[vertexIndex].Position = position with { Y = (Terrain.Active?.HeightAt(position) ?? position.Y) + HeightAboveGround };
 }

@@ -20,8 +20,8 @@ public sealed class StepController : Component
     {
         Owner.PlayStepSound();
         if (Owner.IsDestroyed || Owner.IsCulled || !GroundMarks.CanLeaveMark(Node.Position, MaxGroundDistance)) return;
-        var ahead = IsReverseFoot ? -Node.Forward : Node.Forward;
-        FootPrintManager.Instance?.AddFootprint(Node.Position, ahead, Node.Right, FootPrintSize, FootPrintType);
+        var forward = IsReverseFoot ? -Node.Forward : Node.Forward;
+        FootPrintManager.Instance?.AddFootprint(Node.Position, forward, Node.Right, FootPrintSize, FootPrintType);
         FootPrintEffect?.Play();
     }
 }

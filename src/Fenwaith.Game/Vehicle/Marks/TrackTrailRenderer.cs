@@ -7,24 +7,24 @@ namespace Fenwaith.Game;
 public sealed class TrackTrailRenderer : Component, IRegistered
 {
     /// <summary>The renderer of the current scene, or null if the scene has no trails.</summary>
-    public static TrackTrailRenderer? Instance => Registry<TrackTrailRenderer>.Newest;
+    public static TrackTrailRenderer? Instance => Registry<TrackTrailRenderer>.NewestComponent;
 
     public required GroundMarks LongTrail { get; init; }
     public required ImmutableArray<GroundMarks> Trails { get; init; }
 
     private VehicleController?[] _owners = [];
 
-    public override void Created() => _owners = new VehicleController?[Trails.Length];
+    public override void OnCreated() => _owners = new VehicleController?[Trails.Length];
 
     /// <summary>Returns the vehicle's trail, or null while all trails are used by other vehicles.</summary>
     public GroundMarks? GetTrailFor(VehicleController owner)
     {
-        if (GameManager.Instance?.playerCamera?.Followed == owner) return LongTrail;
-        var place = Array.IndexOf(_owners, owner);
-        for (var i = 0; i < Trails.Length && place < 0; i++)
-            if (Trails[i].IsEmpty) place = i;
-        if (place < 0) return null;
-        _owners[place] = owner;
-        return Trails[place];
+        if (GameManager.Instance?.playerCamera?.FollowedVehicle == owner) return LongTrail;
+        var index = Array.IndexOf(_owners, owner);
+        for (var i = 0; i < Trails.Length && index < 0; i++)
+            if (Trails[i].IsEmpty) index = i;
+        if (index < 0) return null;
+        _owners[index] = owner;
+        return Trails[index];
     }
 }

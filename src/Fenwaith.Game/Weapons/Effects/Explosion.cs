@@ -16,9 +16,9 @@ public sealed class Explosion : Component
 
     private readonly List<Body> bodyListToAddTorque = [];
     private int _stepsToWait;
-    private bool _hasBlasted;
+    private bool _hasExploded;
     private Speaker? _speaker;
-    private double _endsAt = double.PositiveInfinity;
+    private double _endTime = double.PositiveInfinity;
 
     /// <summary>Radius within which objects are pushed away, in metres.</summary>
     public float explosionRadius { get; set; } = 6;
@@ -36,30 +36,30 @@ public sealed class Explosion : Component
     public int waitFewFramesTillJointIsBroken { get; set; } = 2;
 
     /// <summary>Starts an explosion that was taken from a pool.</summary>
-    /// <param name="time">Seconds until the explosion returns to the pool.</param>
-    public void Setup(float time)
+    /// <param name="seconds">Seconds until the explosion returns to the pool.</param>
+    public void Setup(float seconds)
     {
         _speaker ??= Node.Get<Speaker>();
         if (_speaker != null) _speaker.Pitch = MathUtils.RandomRange(0.85f, 1.15f);
         Node.IsOn = true;
-        _endsAt = Clock.Now + time;
+        _endTime = Clock.Now + seconds;
         Setup();
     }
 
-    public override void Started()
+    public override void OnStarted()
     {
-        if (!_hasBlasted) Setup();
+        if (!_hasExploded) Setup();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (Clock.Now >= _endsAt) Node.IsOn = false;
+        if (Clock.Now >= _endTime) Node.IsOn = false;
     }
 
     /// <summary>Pushes nearby objects away. Only affects bodies with a collider on their own node, so vehicles don't move.</summary>
     public void Setup()
     {
-        _hasBlasted = true;
+        _hasExploded = true;
         _stepsToWait = waitFewFramesTillJointIsBroken;
         bodyListToAddTorque.Clear();
         _nearbyColliders.Clear();
@@ -72,14 +72,14 @@ public sealed class Explosion : Component
         }
     }
 
-    public override void PhysicsStep()
+    public override void OnPhysicsStep()
     {
         if (bodyListToAddTorque.Count == 0 || _stepsToWait-- > 0) return;
         foreach (var body in bodyListToAddTorque)
         {
             if (body.IsGone) continue;
-            var twist = MathUtils.RandomVector3(explosionTorque / 10, explosionTorque);
-            body.AddAngularAcceleration(twist * new Vector3(1, 0.1f, 1));
+            var acceleration = MathUtils.RandomVector3(explosionTorque / 10, explosionTorque);
+            body.AddAngularAcceleration(acceleration * new Vector3(1, 0.1f, 1));
         }
         bodyListToAddTorque.Clear();
     }

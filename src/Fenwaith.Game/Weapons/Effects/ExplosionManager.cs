@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed class ExplosionManager : Component, IRegistered
 {
     /// <summary>The explosion manager of the current scene, or null if the scene has none.</summary>
-    public static ExplosionManager? Instance => Registry<ExplosionManager>.Newest;
+    public static ExplosionManager? Instance => Registry<ExplosionManager>.NewestComponent;
 
     public bool UseEffects { get; set; } = true;
     public Template? tankDeathExplo { get; set; }
@@ -26,50 +26,50 @@ public sealed class ExplosionManager : Component, IRegistered
     /// <summary>Distance within which simultaneous hits of the same type share one effect, in metres.</summary>
     private const float SharedEffectMetres = 3;
 
-    private readonly Dictionary<ExplosionEnum, (Vector3 At, double Time)> _lastExplosions = [];
+    private readonly Dictionary<ExplosionEnum, (Vector3 Position, double Time)> _lastExplosions = [];
 
     /// <summary>Shows the effect of a shell's hit. The effect's up axis points away from the surface.</summary>
-    public void CreatePooledExplosion(ExplosionEnum exploEnum, in Hit hit) =>
-        CreatePooledExplosion(exploEnum, hit.Point, hit.Normal);
+    public void CreatePooledExplosion(ExplosionEnum explosionType, in Hit hit) =>
+        CreatePooledExplosion(explosionType, hit.Point, hit.Normal);
 
-    public void CreatePooledExplosion(ExplosionEnum exploEnum, Vector3 at, Vector3 up)
+    public void CreatePooledExplosion(ExplosionEnum explosionType, Vector3 position, Vector3 up)
     {
-        if (HasRecentExplosion(exploEnum, at)) return;
-        _lastExplosions[exploEnum] = (at, Clock.Now);
-        if (!UseEffects || PoolManager.Instance.GetPooledExplosion(exploEnum) is not { } effect) return;
-        effect.Node.Place(at, Rotations.Between(Vector3.UnitY, up));
-        effect.Node.LocalScale = new(PlayerCamera.ShotEffectScale(at, isHit: true));
+        if (HasRecentExplosion(explosionType, position)) return;
+        _lastExplosions[explosionType] = (position, Clock.Now);
+        if (!UseEffects || PoolManager.Instance.GetPooledExplosion(explosionType) is not { } effect) return;
+        effect.Node.Place(position, Rotations.Between(Vector3.UnitY, up));
+        effect.Node.LocalScale = new(PlayerCamera.GetShotEffectScale(position, isHit: true));
         effect.Setup(TemplateUtils.GetParticleDuration(effect.Node));
     }
 
-    private bool HasRecentExplosion(ExplosionEnum exploEnum, Vector3 at)
+    private bool HasRecentExplosion(ExplosionEnum explosionType, Vector3 position)
     {
-        if (!_lastExplosions.TryGetValue(exploEnum, out var last)) return false;
-        return Clock.Now - last.Time < SharedEffectSeconds
-            && Vector3.Distance(at, last.At) < SharedEffectMetres;
+        if (!_lastExplosions.TryGetValue(explosionType, out var lastExplosion)) return false;
+        return Clock.Now - lastExplosion.Time < SharedEffectSeconds
+            && Vector3.Distance(position, lastExplosion.Position) < SharedEffectMetres;
     }
 
-    public void CreateTankDeathExplosion(VehicleController deathTankCtrl) =>
-        CreateExplosion(tankDeathExplo, deathTankCtrl.GetJointTurretPosition());
+    public void CreateTankDeathExplosion(VehicleController vehicle) =>
+        CreateExplosion(tankDeathExplo, vehicle.GetJointTurretPosition());
 
-    public void CreateHaystackHitExplosion(Vector3 pos) => CreateExplosion(haystackExplo, pos);
-    public void CreateFenceHitExplosion(Vector3 pos) => CreateExplosion(fenceExplo, pos);
-    public void CreateSandbagsHitExplosion(Vector3 pos) => CreateExplosion(sandbagsExplo, pos);
-    public void CreateBoxHitExplosion(Vector3 pos) => CreateExplosion(boxExplo, pos);
-    public void CreatePlankHitExplosion(Vector3 pos) => CreateExplosion(plankExplo, pos);
-    public void CreateBarrelHitExplosion(Vector3 pos) => CreateExplosion(barrelExplo, pos);
+    public void CreateHaystackHitExplosion(Vector3 position) => CreateExplosion(haystackExplo, position);
+    public void CreateFenceHitExplosion(Vector3 position) => CreateExplosion(fenceExplo, position);
+    public void CreateSandbagsHitExplosion(Vector3 position) => CreateExplosion(sandbagsExplo, position);
+    public void CreateBoxHitExplosion(Vector3 position) => CreateExplosion(boxExplo, position);
+    public void CreatePlankHitExplosion(Vector3 position) => CreateExplosion(plankExplo, position);
+    public void CreateBarrelHitExplosion(Vector3 position) => CreateExplosion(barrelExplo, position);
     public void CreateSmokeEffect(Template? template, Vector3 position) => CreateExplosion(template, position);
 
-    private void CreateExplosion(Template? template, Vector3 position, [CallerMemberName] string what = "")
+    private void CreateExplosion(Template? template, Vector3 position, [CallerMemberName] string caller = "")
     {
         if (!UseEffects) return;
         if (template == null)
         {
-            FWDebug.LogError($"{what}: its template is not defined.");
+            FWDebug.LogError($"{caller}: its template is not defined.");
             return;
         }
         var seconds = TemplateUtils.GetParticleDuration(template.Sample);
-        var place = position + template.Sample.LocalPosition;
-        ObjectFactory.Instance.CreateTempSceneNode(seconds, template, place, Quaternion.Identity);
+        var effectPosition = position + template.Sample.LocalPosition;
+        ObjectFactory.Instance.CreateTempSceneNode(seconds, template, effectPosition, Quaternion.Identity);
     }
 }

@@ -22,23 +22,23 @@ public sealed class GameAudioManager
         audioGunLoaded = LoadClip(Clip_GunLoaded);
     }
 
-    public void PlayAudioClipAtPoint(Sound? clip, Vector3 point) =>
-        PlayAudioClipAtPoint(clip, point, 1, MathUtils.RandomRange(0.8f, 1.2f));
+    public void PlayAudioClipAtPoint(Sound? clip, Vector3 position) =>
+        PlayAudioClipAtPoint(clip, position, 1, MathUtils.RandomRange(0.8f, 1.2f));
 
-    public void PlayAudioClipAtPoint(Sound? clip, Vector3 point, float volume, float pitch)
+    public void PlayAudioClipAtPoint(Sound? clip, Vector3 position, float volume, float pitch)
     {
         if (clip == null)
         {
             FWDebug.LogError("PlayAudioClipAtPoint failed: clip is not defined.");
             return;
         }
-        if (PoolManager.Instance.GetPooledAudioClip() is not { } place)
+        if (PoolManager.Instance.GetPooledAudioClip() is not { } pooledClip)
         {
             FWDebug.LogError("PlayAudioClipAtPoint failed: pooled clip is null.");
             return;
         }
-        place.Setup(point, clip);
-        place.PlayOneShot(volume, pitch);
+        pooledClip.Setup(position, clip);
+        pooledClip.PlayOneShot(volume, pitch);
     }
 
     public void PlayAudioClipAtCamera(Sound? clip, float volume = 1) =>

@@ -16,21 +16,21 @@ public sealed class ParticlesController
         else objectWithChildParticles.GetBelow(particles);
     }
 
-    public void Play() => Switch(State.Started);
-    public void Stop() => Switch(State.Stopped);
+    public void Play() => SetState(State.Started);
+    public void Stop() => SetState(State.Stopped);
 
     /// <summary>Switches the emitters back to the state that this class last set, after something else has changed it.</summary>
     public void RestoreState()
     {
         var state = particlesState;
         particlesState = State.NA;
-        Switch(state == State.Started ? State.Started : State.Stopped);
+        SetState(state == State.Started ? State.Started : State.Stopped);
     }
 
     public string GetState() => particlesState.ToString();
     public void Clear() => particles.Clear();
 
-    private void Switch(State state)
+    private void SetState(State state)
     {
         if (particlesState == state) return;
         particlesState = state;

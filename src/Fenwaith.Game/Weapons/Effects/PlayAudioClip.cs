@@ -4,13 +4,13 @@ namespace Fenwaith.Game;
 public sealed class PlayAudioClip : OptimBehaviour
 {
     private Speaker? _speaker;
-    private Routine? _end;
+    private Routine? _deactivation;
 
-    public void Setup(Vector3 pointToPlayAt, Sound clip)
+    public void Setup(Vector3 position, Sound clip)
     {
         _speaker ??= Node.Get<Speaker>();
         if (_speaker != null) _speaker.Sound = clip;
-        Node.Position = pointToPlayAt;
+        Node.Position = position;
         Node.IsOn = true;
     }
 
@@ -20,7 +20,7 @@ public sealed class PlayAudioClip : OptimBehaviour
         speaker.Volume = volume;
         speaker.Pitch = pitch;
         speaker.Play();
-        _end?.Stop(); // the pool may have reused this sound early
-        _end = Begin(DeactivateSceneNodeInSecs(clip.Seconds / MathF.Max(pitch, 0.1f))); // the sound takes longer at a lower pitch
+        _deactivation?.Stop(); // the pool may have reused this sound early
+        _deactivation = Begin(DeactivateSceneNodeInSecs(clip.Seconds / MathF.Max(pitch, 0.1f))); // the sound takes longer at a lower pitch
     }
 }

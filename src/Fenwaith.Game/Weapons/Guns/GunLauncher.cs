@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public class GunLauncher : OptimBehaviour
 {
-    private const float MaxRaycastDistance = 2000, ReticlePace = 10, AutoAimPace = 1000;
+    private const float MaxRaycastDistance = 2000, ReticleSpeed = 10, AutoAimReticleSpeed = 1000;
 
     /// <summary>Distance from the centre of the crosshair within which the reticle snaps to the centre, in pixels.</summary>
     private const float SnapDistance = 14;
@@ -22,7 +22,7 @@ public class GunLauncher : OptimBehaviour
     protected VehicleController? tankController { get; private set; }
 
     /// <summary>The weapon whose reload time is shown on the screen.</summary>
-    protected virtual Weapon? ShownWeapon => Gun;
+    protected virtual Weapon? DisplayedWeapon => Gun;
 
     private static GunSightIndicator? Reticle => GameGuiManager.Instance?.gameHudController.gunSightIndicator;
 
@@ -33,13 +33,13 @@ public class GunLauncher : OptimBehaviour
         Gun?.Setup(tankController, this);
     }
 
-    public override void Frame() => Gun?.Update();
+    public override void OnFrame() => Gun?.Update();
 
     public virtual void StopFire() => Gun?.StopFire();
     public virtual void StopFire(WeaponType weaponType) => StopFire();
 
     /// <summary>Fires the gun at a point.</summary>
-    public virtual void FireShell(Node jointGunBarrel, Vector3 toTarget) => Gun?.FireShell(toTarget, with_new_action: true);
+    public virtual void FireShell(Node jointGunBarrel, Vector3 target) => Gun?.FireShell(target, with_new_action: true);
 
     /// <summary>Fires the gun at the point it is aimed at.</summary>
     public virtual void FireShell(Node jointGunBarrel, int shotInBurst)
@@ -50,32 +50,32 @@ public class GunLauncher : OptimBehaviour
     public virtual void FireShell(Node jointGunBarrel, int shotInBurst, WeaponType weaponType) =>
         FireShell(jointGunBarrel, shotInBurst);
 
-    public void FireShellRocket(Node jointGunBarrel, int shotInBurst, VehicleController vehCtr) =>
-        FireShell(jointGunBarrel, vehCtr.LockPosition);
+    public void FireShellRocket(Node jointGunBarrel, int shotInBurst, VehicleController target) =>
+        FireShell(jointGunBarrel, target.LockPosition);
 
-    public bool IsReloadingShell() => ShownWeapon?.IsReloadingShell() == true;
-    public float GetReloadTimeRemaining() => ShownWeapon?.GetReloadTimeRemaining() ?? 0;
-    public float GetRemainingTimeToContinuousFire() => ShownWeapon?.GetRemainingTimeToContinuousFire() ?? 0;
-    public float GetReloadTime() => ShownWeapon?.GetReloadTime() ?? 0;
+    public bool IsReloadingShell() => DisplayedWeapon?.IsReloadingShell() == true;
+    public float GetReloadTimeRemaining() => DisplayedWeapon?.GetReloadTimeRemaining() ?? 0;
+    public float GetRemainingTimeToContinuousFire() => DisplayedWeapon?.GetRemainingTimeToContinuousFire() ?? 0;
+    public float GetReloadTime() => DisplayedWeapon?.GetReloadTime() ?? 0;
 
     /// <summary>Moves the reticle towards the point that the barrel aims at.</summary>
-    /// <param name="gunSightPos">The centre of the crosshair, in pixels.</param>
-    public void UpdateGunSightIndicatorPosition(float deltaTime, Camera camera, Node joinGunBarrel, Vector3 gunSightPos)
+    /// <param name="crosshairPosition">The centre of the crosshair, in pixels.</param>
+    public void UpdateGunSightIndicatorPosition(float deltaTime, Camera camera, Node gunBarrel, Vector3 crosshairPosition)
     {
-        if (tankController == null || GameGuiManager.Instance is not { } screen) return;
-        var (muzzle, ahead) = (joinGunBarrel.Position, joinGunBarrel.Forward);
-        if (!Rays.Raycast(muzzle, ahead, MaxRaycastDistance, tankController.RaycastLayers, out var hit)) return;
+        if (tankController == null || GameGuiManager.Instance is not { } gui) return;
+        var (muzzle, direction) = (gunBarrel.Position, gunBarrel.Forward);
+        if (!Rays.Raycast(muzzle, direction, MaxRaycastDistance, tankController.RaycastLayers, out var hit)) return;
         if (AppManager.IsDebugRays) FWDebug.DrawLine(muzzle, hit.Point, _debugLineColor);
-        var (from, to) = (ToVector2(screen.GetGunSighIndicatorPosition()), ToVector2(camera.ToScreen(hit.Point)));
-        if (Vector2.Distance(to, ToVector2(gunSightPos)) <= SnapDistance) to = ToVector2(gunSightPos);
-        var pace = GameManager.Instance?.playerCamera is { IsAutoAim: true } ? AutoAimPace : ReticlePace;
-        screen.SetGunSighIndicatorToPosition(new(Vector2.Lerp(from, to, MathUtils.LerpFactor(pace, deltaTime)), 0));
-        screen.SetMoveAspectGunSinghtIndicator(MathF.Abs(from.X - to.X) > OpenDistance ? 1 : 0);
+        var (oldPosition, newPosition) = (ToVector2(gui.GetGunSighIndicatorPosition()), ToVector2(camera.ToScreen(hit.Point)));
+        if (Vector2.Distance(newPosition, ToVector2(crosshairPosition)) <= SnapDistance) newPosition = ToVector2(crosshairPosition);
+        var speed = GameManager.Instance?.playerCamera is { IsAutoAim: true } ? AutoAimReticleSpeed : ReticleSpeed;
+        gui.SetGunSighIndicatorToPosition(new(Vector2.Lerp(oldPosition, newPosition, MathUtils.GetLerpFactor(speed, deltaTime)), 0));
+        gui.SetMoveAspectGunSinghtIndicator(MathF.Abs(oldPosition.X - newPosition.X) > OpenDistance ? 1 : 0);
     }
 
     public void SetBasicColorGunSightIndicator() => Reticle?.SetBasicColor();
     public void SetTargetColorGunSightIndicator() => Reticle?.SetTargetColor();
     public bool IsTargetColor() => Reticle?.IsTargetColor() == true;
 
-    private static Vector2 ToVector2(Vector3 pixel) => new(pixel.X, pixel.Y);
+    private static Vector2 ToVector2(Vector3 screenPoint) => new(screenPoint.X, screenPoint.Y);
 }

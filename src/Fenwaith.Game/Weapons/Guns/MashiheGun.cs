@@ -8,7 +8,7 @@ public sealed class MashiheGun : Component
 {
     private Speaker? gunSound;
 
-    public override void Created() => gunSound = Node.Get<Speaker>();
+    public override void OnCreated() => gunSound = Node.Get<Speaker>();
 
     public void StartFire() => gunSound?.Play();
     public void StopFire() => gunSound?.Stop();

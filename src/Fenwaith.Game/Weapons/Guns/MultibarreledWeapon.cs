@@ -18,8 +18,8 @@ public class MultibarreledWeapon : Weapon
     /// <summary>Adapts the delays between the barrels to the rate of fire.</summary>
     public void SetDelay()
     {
-        var usual = WeaponManager.Instance.GetWeapon(WeaponId).StartSettings.ShotsPerMinute;
-        _delayFactor = shotsPerMinute > 0 ? usual / shotsPerMinute : 1;
+        var baseShotsPerMinute = WeaponManager.Instance.GetWeapon(WeaponId).StartSettings.ShotsPerMinute;
+        _delayFactor = shotsPerMinute > 0 ? baseShotsPerMinute / shotsPerMinute : 1;
     }
 
     public override int GetShots() => nextBarrels.Count + 1;
@@ -27,7 +27,7 @@ public class MultibarreledWeapon : Weapon
     public override int SetBarrelIndex(int index)
     {
         index = base.SetBarrelIndex(index);
-        foreach (var next in nextBarrels) next.barrelIndex = index++;
+        foreach (var nextBarrel in nextBarrels) nextBarrel.barrelIndex = index++;
         return index;
     }
 
@@ -36,11 +36,11 @@ public class MultibarreledWeapon : Weapon
         if (TryFire(with_new_action)) _barrelsToFire = nextBarrels.Count;
     }
 
-    public override void FireShell(int barrelInd, Vector3 toTarget, bool with_new_action)
+    public override void FireShell(int barrelInd, Vector3 target, bool with_new_action)
     {
-        base.FireShell(barrelInd, toTarget, with_new_action);
-        foreach (var next in nextBarrels)
-            if (next.barrelIndex == barrelInd) Shoot(next, toTarget, Clock.Now, with_new_action);
+        base.FireShell(barrelInd, target, with_new_action);
+        foreach (var nextBarrel in nextBarrels)
+            if (nextBarrel.barrelIndex == barrelInd) Shoot(nextBarrel, target, Clock.Now, with_new_action);
     }
 
     internal override void Update()
@@ -49,13 +49,13 @@ public class MultibarreledWeapon : Weapon
         if (!CanShoot) _barrelsToFire = 0;
         while (_barrelsToFire > 0)
         {
-            var next = nextBarrels[^_barrelsToFire];
-            var due = lastShotTime + GetDelay(next);
-            if (Clock.Now < due) return;
+            var nextBarrel = nextBarrels[^_barrelsToFire];
+            var dueTime = lastShotTime + GetDelay(nextBarrel);
+            if (Clock.Now < dueTime) return;
             _barrelsToFire--;
-            if (TryAim(out var target)) Shoot(next, target, due, with_new_action: true);
+            if (TryAim(out var target)) Shoot(nextBarrel, target, dueTime, with_new_action: true);
         }
     }
 
-    private float GetDelay(Barrel next) => next.timeDelay * _delayFactor;
+    private float GetDelay(Barrel nextBarrel) => nextBarrel.timeDelay * _delayFactor;
 }

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed class RocketWeapon : Weapon
 {
     private int shellLaucherIndex, _rocketsToFire;
-    private double _nextRocketAt;
+    private double _nextRocketTime;
     private Vector3 targetPoint;
 
     /// <summary>The tubes, in the order in which they fire.</summary>
@@ -20,7 +20,7 @@ public sealed class RocketWeapon : Weapon
     public float timeBetweenRocketShell { get; set; } = 0.5f;
 
     private VehicleController? Locked =>
-        tankController?.rocketLocking is { lockState: LockState.locked } sight ? sight.locketVehicle.OrNull() : null;
+        tankController?.rocketLocking is { lockState: LockState.locked } locking ? locking.locketVehicle.OrNull() : null;
 
     public override void FireShell(bool with_new_action)
     {
@@ -39,30 +39,30 @@ public sealed class RocketWeapon : Weapon
         FollowUp();
     }
 
-    public override void FireRocketShell(Vector3 toTarget, bool with_new_action)
+    public override void FireRocketShell(Vector3 target, bool with_new_action)
     {
         if (!CanShoot) return;
-        targetPoint = toTarget;
+        targetPoint = target;
         FireNextRocket(with_new_action);
     }
 
     // The following methods replay rockets that were fired on another client, from the same tube and along the same route.
 
-    public override void FireRocketShell(int barrelInd, Vector3 toTarget, int indexRoute, bool with_new_action) =>
-        Launch(barrelInd, toTarget, target: null, indexRoute, with_new_action);
+    public override void FireRocketShell(int barrelInd, Vector3 target, int routeIndex, bool with_new_action) =>
+        LaunchRocket(barrelInd, target, target: null, routeIndex, with_new_action);
 
-    public override void FireRocketShell(int barrelInd, VehicleController toTarget, int indexRoute, bool with_new_action) =>
-        Launch(barrelInd, toTarget.LockPosition, toTarget, indexRoute, with_new_action);
+    public override void FireRocketShell(int barrelInd, VehicleController target, int routeIndex, bool with_new_action) =>
+        LaunchRocket(barrelInd, target.LockPosition, target, routeIndex, with_new_action);
 
     internal override void Update()
     {
         base.Update();
         if (_rocketsToFire == 0) return;
         if (!CanShoot) _rocketsToFire = 0;
-        else if (Clock.Now >= _nextRocketAt)
+        else if (Clock.Now >= _nextRocketTime)
         {
             _rocketsToFire--;
-            _nextRocketAt += timeBetweenRocketShell;
+            _nextRocketTime += timeBetweenRocketShell;
             FireNextRocket(with_new_action: true);
         }
     }
@@ -79,43 +79,43 @@ public sealed class RocketWeapon : Weapon
     private void FollowUp()
     {
         _rocketsToFire = numberRocketShell - 1;
-        _nextRocketAt = Clock.Now + timeBetweenRocketShell;
+        _nextRocketTime = Clock.Now + timeBetweenRocketShell;
     }
 
     private void FireNextRocket(bool with_new_action)
     {
         if (shellLaunchers.Count == 0) return;
-        var tube = shellLaucherIndex;
-        shellLaucherIndex = (tube + 1) % shellLaunchers.Count;
+        var tubeIndex = shellLaucherIndex;
+        shellLaucherIndex = (tubeIndex + 1) % shellLaunchers.Count;
         var enemy = Locked;
         if (enemy != null) targetPoint = enemy.LockPosition; // used for the rest of the salvo if the lock is lost
-        Launch(tube, targetPoint, enemy, route: -1, with_new_action);
+        LaunchRocket(tubeIndex, targetPoint, enemy, routeIndex: -1, with_new_action);
     }
 
     /// <summary>Opens the reticle completely, even if the vehicle's cannon only opens it gradually during a burst.</summary>
-    protected override void OpenReticle(GameGuiManager screen) => screen.SetMaxMoveAspectGunSinghtIndicator();
+    protected override void OpenReticle(GameGuiManager gui) => gui.SetMaxMoveAspectGunSinghtIndicator();
 
-    /// <param name="route">Index of the rocket's route, or -1 to let the rocket choose one.</param>
-    private void Launch(int tube, Vector3 point, VehicleController? target, int route, bool with_new_action)
+    /// <param name="routeIndex">Index of the rocket's route, or -1 to let the rocket choose one.</param>
+    private void LaunchRocket(int tubeIndex, Vector3 targetPosition, VehicleController? target, int routeIndex, bool with_new_action)
     {
-        if (!CanShoot || tankController is not { } vehicle || tube < 0 || tube >= shellLaunchers.Count) return;
-        var from = shellLaunchers[tube];
+        if (!CanShoot || tankController is not { } vehicle || tubeIndex < 0 || tubeIndex >= shellLaunchers.Count) return;
+        var launcher = shellLaunchers[tubeIndex];
         RecordShot();
         if (target is { IsAI: true }) target.aiController?.RocketFireToMe(); // even if another client fired the rocket
-        if (GetPooledShell(from.shellLauncher) is { } shell)
+        if (GetPooledShell(launcher.shellLauncher) is { } shell)
         {
-            if (target == null) shell.Setup(this, vehicle, from.shellLauncher!, shellSpeed, point, route);
-            else shell.Setup(this, vehicle, from.shellLauncher!, shellSpeed, target, route);
+            if (target == null) shell.Setup(this, vehicle, launcher.shellLauncher!, shellSpeed, targetPosition, routeIndex);
+            else shell.Setup(this, vehicle, launcher.shellLauncher!, shellSpeed, target, routeIndex);
             shell.PlaySound();
-            route = shell is RocketShell rocket ? rocket.ActualRoute : 0;
+            routeIndex = shell is RocketShell rocket ? rocket.ActualRoute : 0;
         }
         Capacity--;
         if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(Capacity);
         Load(Clock.Now);
-        PlayShotEffects(from);
+        PlayShotEffects(launcher);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
         if (!vehicle.IsLocal) return;
         vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(
-            point, Math.Max(route, 0), target, tube, with_new_action);
+            targetPosition, Math.Max(routeIndex, 0), target, tubeIndex, with_new_action);
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Controls all weapons of a vehicle. The reload times it returns are those of the first weapon.</summary>
 public sealed class ShootingControl : GunLauncher
 {
-    protected override Weapon? ShownWeapon => tankController is { WeaponHubs: [var hub, ..] } ? hub.weapon : null;
+    protected override Weapon? DisplayedWeapon => tankController is { WeaponHubs: [var hub, ..] } ? hub.weapon : null;
 
     public override void Setup(VehicleController tankController, float shotsPerMinute)
     {
@@ -11,7 +11,7 @@ public sealed class ShootingControl : GunLauncher
         foreach (var hub in tankController.WeaponHubs) hub.weapon?.Setup(tankController, this);
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (tankController == null) return;
         foreach (var hub in tankController.WeaponHubs) hub.weapon?.Update();
@@ -30,10 +30,10 @@ public sealed class ShootingControl : GunLauncher
             if (hub.weaponType == weaponType) hub.weapon?.StopFire();
     }
 
-    public override void FireShell(Node jointGunBarrel, Vector3 toTarget)
+    public override void FireShell(Node jointGunBarrel, Vector3 target)
     {
         if (tankController == null) return;
-        foreach (var hub in tankController.WeaponHubs) hub.weapon?.FireShell(toTarget, with_new_action: true);
+        foreach (var hub in tankController.WeaponHubs) hub.weapon?.FireShell(target, with_new_action: true);
     }
 
     public override void FireShell(Node jointGunBarrel, int shotInBurst)

@@ -10,7 +10,7 @@ public partial class Weapon
 
     /// <summary>Replaces <see cref="DISPERSION_COEF"/> in the sniper view.</summary>
     private const float SNIPER_DISPERSION_COEF = 0.00022f;
-    private const float MaxExactScatter = 3, MinMissDistance = 4, MaxMissDistance = 15, KmhToMetresPerSecond = 0.2777778f;
+    private const float MaxAccurateScatter = 3, MinMissDistance = 4, MaxMissDistance = 15, KmhToMetresPerSecond = 0.2777778f;
 
     /// <summary>Distance to the point at which the last shot was aimed, in metres.</summary>
     private float _targetDistance;
@@ -29,21 +29,21 @@ public partial class Weapon
     public virtual void FireShell(bool with_new_action) => TryFire(with_new_action);
 
     /// <summary>Fires the first barrel at a point, if the weapon is loaded.</summary>
-    public void FireShell(Vector3 toTarget, bool with_new_action)
+    public void FireShell(Vector3 target, bool with_new_action)
     {
-        if (IsLoaded) FireFirstBarrel(toTarget, with_new_action);
+        if (IsLoaded) FireFirstBarrel(target, with_new_action);
     }
 
     /// <summary>Replays a shot that another client has already checked and fired. Only the barrel with the given index fires.</summary>
-    public virtual void FireShell(int barrelInd, Vector3 toTarget, bool with_new_action)
+    public virtual void FireShell(int barrelInd, Vector3 target, bool with_new_action)
     {
-        if (barrelInd == barrel.barrelIndex) FireFirstBarrel(toTarget, with_new_action);
+        if (barrelInd == barrel.barrelIndex) FireFirstBarrel(target, with_new_action);
     }
 
     // Only rocket launchers implement the following methods.
-    public virtual void FireRocketShell(Vector3 toTarget, bool with_new_action) { }
-    public virtual void FireRocketShell(int barrelInd, Vector3 toTarget, int indexRoute, bool with_new_action) { }
-    public virtual void FireRocketShell(int barrelInd, VehicleController toTarget, int indexRoute, bool with_new_action) { }
+    public virtual void FireRocketShell(Vector3 target, bool with_new_action) { }
+    public virtual void FireRocketShell(int barrelInd, Vector3 target, int routeIndex, bool with_new_action) { }
+    public virtual void FireRocketShell(int barrelInd, VehicleController target, int routeIndex, bool with_new_action) { }
     public virtual void AiFireShell(Vector3 targetPoint, bool with_new_action) { }
 
     /// <returns>Whether a shell was fired.</returns>
@@ -62,21 +62,21 @@ public partial class Weapon
         target = default;
         if (_isInGarage) return true; // each barrel fires straight ahead
         if (tankController is not { } vehicle || vehicle.GetJointGunBarrel() is not { } gun) return false;
-        if (vehicle.AssistedTarget is { } helped)
+        if (vehicle.AssistedTarget is { } assistedTarget)
         {
-            target = helped;
-            _targetDistance = Vector3.Distance(gun.Position, helped);
+            target = assistedTarget;
+            _targetDistance = Vector3.Distance(gun.Position, assistedTarget);
             return true;
         }
-        var (reach, layers) = (vehicle.MaxRaycastDistance, vehicle.RaycastLayers);
+        var (maxDistance, layers) = (vehicle.MaxRaycastDistance, vehicle.RaycastLayers);
         // When a bot drives downhill, the line from its gun can pass through its own hull.
-        if (!Rays.Raycast(gun.Position, gun.Forward, reach, layers, out var hit, ignored: vehicle.rigidbody)) return false;
+        if (!Rays.Raycast(gun.Position, gun.Forward, maxDistance, layers, out var hit, ignoredBody: vehicle.rigidbody)) return false;
         target = hit.Point;
         _targetDistance = hit.Distance;
-        if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > MaxExactScatter)
+        if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > MaxAccurateScatter)
         {
-            var missed = AIManager.GenerateRandomPositionAround(target, MinMissDistance, MaxMissDistance);
-            if (Vector3.Dot(missed - gun.Position, gun.Forward) > 0) target = missed; // shells can't fly backwards
+            var missPoint = AIManager.GenerateRandomPositionAround(target, MinMissDistance, MaxMissDistance);
+            if (Vector3.Dot(missPoint - gun.Position, gun.Forward) > 0) target = missPoint; // shells can't fly backwards
         }
         if (AutoAimCamera is { } camera) target = GetContactPosition(_targetDistance, target, camera.SelectedAutoAimTank);
         return true;
@@ -87,37 +87,37 @@ public partial class Weapon
     /// it adds the dispersion.
     /// </summary>
     /// <param name="shotTime">Time at which the weapon starts to reload.</param>
-    protected void Shoot(Barrel from, Vector3 toTarget, double shotTime, bool with_new_action)
+    protected void Shoot(Barrel firingBarrel, Vector3 target, double shotTime, bool with_new_action)
     {
-        if (_isInGarage) FireInGarage(from, shotTime);
+        if (_isInGarage) FireInGarage(firingBarrel, shotTime);
         if (tankController is not { } vehicle) return;
-        CreateShell(from.shellLauncher, vehicle is { isMine: true, IsAI: false } ? toTarget + GetRandomDispersion() : toTarget);
-        if (vehicle.IsAI) CreateShell(from.shellLauncher, toTarget); // bots fire two shells at a time
+        CreateShell(firingBarrel.shellLauncher, vehicle is { isMine: true, IsAI: false } ? target + GetRandomDispersion() : target);
+        if (vehicle.IsAI) CreateShell(firingBarrel.shellLauncher, target); // bots fire two shells at a time
         Load(shotTime);
-        PlayShotEffects(from);
+        PlayShotEffects(firingBarrel);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
         if (!vehicle.IsLocal) return;
-        var hasNumber = gunLauncher?.Gun != this; // the barrel of a launcher's single gun isn't numbered
-        if (hasNumber) vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(toTarget, from.barrelIndex, with_new_action);
-        else vehicle.tankNetwork?.SendEventShellIsFired(toTarget);
+        var hasBarrelIndex = gunLauncher?.Gun != this; // the barrel of a launcher's single gun isn't numbered
+        if (hasBarrelIndex) vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(target, firingBarrel.barrelIndex, with_new_action);
+        else vehicle.tankNetwork?.SendEventShellIsFired(target);
     }
 
-    private void FireInGarage(Barrel from, double shotTime)
+    private void FireInGarage(Barrel firingBarrel, double shotTime)
     {
-        if (GetPooledShell(from.shellLauncher) is { } shell)
+        if (GetPooledShell(firingBarrel.shellLauncher) is { } shell)
         {
-            var muzzle = from.shellLauncher!;
+            var muzzle = firingBarrel.shellLauncher!;
             shell.SetupAsTestMode(muzzle, shellSpeed, muzzle.Position + muzzle.Forward);
             shell.PlaySound();
         }
         Load(shotTime);
-        PlayShotEffects(from);
+        PlayShotEffects(firingBarrel);
     }
 
-    private void CreateShell(Node? muzzle, Vector3 toTarget)
+    private void CreateShell(Node? muzzle, Vector3 target)
     {
         if (GetPooledShell(muzzle) is not { } shell) return;
-        shell.Setup(this, tankController!, muzzle!, shellSpeed, toTarget);
+        shell.Setup(this, tankController!, muzzle!, shellSpeed, target);
         shell.PlaySound();
     }
 
@@ -133,10 +133,10 @@ public partial class Weapon
         return shell;
     }
 
-    private void FireFirstBarrel(Vector3 toTarget, bool with_new_action)
+    private void FireFirstBarrel(Vector3 target, bool with_new_action)
     {
         RecordShot();
-        Shoot(barrel, toTarget, lastShotTime, with_new_action);
+        Shoot(barrel, target, lastShotTime, with_new_action);
     }
 
     /// <summary>
@@ -145,31 +145,31 @@ public partial class Weapon
     /// </summary>
     private Vector3 GetRandomDispersion()
     {
-        var share = stretchingReticleSettings.maxDimension;
-        if (tankController!.AssistedTarget != null && Reticle is { } shown)
+        var sizeFactor = stretchingReticleSettings.maxDimension;
+        if (tankController!.AssistedTarget != null && Reticle is { } reticle)
         {
-            var metresForUnit = shown.IsZoomed ? SNIPER_DISPERSION_COEF : DISPERSION_COEF;
-            var radius = shown.ReticleSizeForFire / 2 * metresForUnit * _targetDistance * shown.actualAspect * share;
-            return RandomInSphere() * radius;
+            var metresPerUnit = reticle.IsZoomed ? SNIPER_DISPERSION_COEF : DISPERSION_COEF;
+            var radius = reticle.ReticleSizeForFire / 2 * metresPerUnit * _targetDistance * reticle.actualAspect * sizeFactor;
+            return GetRandomPointInSphere() * radius;
         }
-        var open = Reticle?.actualAspect ?? 0;
-        var dispersion = stretchingReticleSettings.shellDispersion * share;
+        var reticleSize = Reticle?.actualAspect ?? 0;
+        var dispersion = stretchingReticleSettings.shellDispersion * sizeFactor;
         if (AutoAimCamera != null) dispersion *= tankController.AutoAimShellDispersionMultiplier;
-        var inaccuracy = minInaccuracyCoef + open * (1 - minInaccuracyCoef);
-        return RandomInSphere() * _targetDistance * dispersion * inaccuracyCoef * inaccuracy;
+        var inaccuracy = minInaccuracyCoef + reticleSize * (1 - minInaccuracyCoef);
+        return GetRandomPointInSphere() * _targetDistance * dispersion * inaccuracyCoef * inaccuracy;
     }
 
     /// <summary>
     /// Predicts where a moving vehicle will be when the shell arrives. Half of the shots, chosen at random, ignore the movement.
     /// </summary>
-    private Vector3 GetContactPosition(float distanc, Vector3 RayContactPoint, VehicleController? vehicleCtr)
+    private Vector3 GetContactPosition(float distance, Vector3 hitPoint, VehicleController? vehicle)
     {
-        if (vehicleCtr == null || vehicleCtr.CurrentSpeed == 0 || Dice.NextInteger(0, 2) == 1) return RayContactPoint;
-        var way = distanc / shellSpeed * vehicleCtr.CurrentSpeedOriginal * KmhToMetresPerSecond;
-        return RayContactPoint + vehicleCtr.Node.Forward * way;
+        if (vehicle == null || vehicle.CurrentSpeed == 0 || Dice.NextInteger(0, 2) == 1) return hitPoint;
+        var leadDistance = distance / shellSpeed * vehicle.CurrentSpeedOriginal * KmhToMetresPerSecond;
+        return hitPoint + vehicle.Node.Forward * leadDistance;
     }
 
-    private static Vector3 RandomInSphere()
+    private static Vector3 GetRandomPointInSphere()
     {
         Vector3 point;
         do point = MathUtils.RandomVector3(-1, 1);

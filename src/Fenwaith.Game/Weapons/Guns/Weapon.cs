@@ -77,7 +77,7 @@ public partial class Weapon : Component
 
     protected bool CanShoot => _isInGarage || (tankController is { IsDestroyed: false } && HasShells && !IsBattleOver);
 
-    protected bool IsLoaded => CanShoot && Clock.Now >= ReadyAt;
+    protected bool IsLoaded => CanShoot && Clock.Now >= ReadyTime;
 
     private bool HasShells => weaponType != WeaponType.rocket || Capacity > 0;
 
@@ -90,14 +90,14 @@ public partial class Weapon : Component
 
     private static bool IsBattleOver => GameManager.IsReady && GameManager.Instance!.IsGameOver;
 
-    private double ReadyAt =>
+    private double ReadyTime =>
         Math.Max(lastShotTime + timeBeetwenShot + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
 
     /// <summary>Prepares the weapon for a battle. Called again whenever the stats of the vehicle have changed.</summary>
-    public void Setup(VehicleController tankCtrl, GunLauncher gunLauch)
+    public void Setup(VehicleController tankCtrl, GunLauncher launcher)
     {
         tankController = tankCtrl;
-        gunLauncher = gunLauch;
+        gunLauncher = launcher;
         Setup();
         ApplyReticleSettings();
     }
@@ -123,7 +123,7 @@ public partial class Weapon : Component
     {
         if (IsFiring || !CanShoot || !CanFire()) return;
         IsFiring = true;
-        _isPressedEarly = Clock.Now < ReadyAt && Clock.Now > ReadyAt - EarlyPressSeconds;
+        _isPressedEarly = Clock.Now < ReadyTime && Clock.Now > ReadyTime - EarlyPressSeconds;
         ApplyReticleSettings();
         FireShell(with_new_action: true);
         if (!EnableBurstFire) return;
@@ -174,7 +174,7 @@ public partial class Weapon : Component
             return;
         }
         if (IsFiring && !CanShoot) StopFire();
-        if (_isPressedEarly && Clock.Now >= ReadyAt) FireEarlyPress();
+        if (_isPressedEarly && Clock.Now >= ReadyTime) FireEarlyPress();
         if (IsFiring && EffectDelay > 0 && Clock.Now >= last_efect_time + EffectDelay) StartFiringEffect(barrel);
         if (IsFiring) FireShell(with_new_action: true);
         else if (BurstFiringNow && Clock.Now >= FirstFireTime + MinimumBurstFireDuration) EndBurst();
@@ -202,9 +202,9 @@ public partial class Weapon : Component
     /// <summary>Records a shot of the first barrel. While the trigger is held, the rate of fire doesn't depend on the frame rate.</summary>
     protected void RecordShot()
     {
-        var due = ReadyAt;
-        var late = Clock.Now - due;
-        lastShotTime = late >= 0 && late < Clock.Delta ? due : Clock.Now;
+        var dueTime = ReadyTime;
+        var delay = Clock.Now - dueTime;
+        lastShotTime = delay >= 0 && delay < Clock.Delta ? dueTime : Clock.Now;
         if (BurstFiringNow) return;
         BurstFiringNow = true;
         FirstFireTime = lastShotTime;
@@ -224,10 +224,10 @@ public partial class Weapon : Component
         PlayAudioGunLoadedWhenReloaded();
     }
 
-    private void StartReloading(double since)
+    private void StartReloading(double startTime)
     {
         remainingTimeToContinuousFire = BurstFireDuration;
-        lastLaunchedShellTime = since;
+        lastLaunchedShellTime = startTime;
         BurstFiringNow = false;
     }
 
@@ -239,8 +239,8 @@ public partial class Weapon : Component
     {
         BurstFiringNow = false;
         if (MinimumBurstFireDuration <= 0) return;
-        var left = remainingTimeToContinuousFire + (float)Math.Max(lastShotTime + timeBeetwenShot - Clock.Now, 0);
-        var bursts = MathF.Ceiling(left / MinimumBurstFireDuration - 0.5f);
-        remainingTimeToContinuousFire = bursts * MinimumBurstFireDuration;
+        var remainingSeconds = remainingTimeToContinuousFire + (float)Math.Max(lastShotTime + timeBeetwenShot - Clock.Now, 0);
+        var burstCount = MathF.Ceiling(remainingSeconds / MinimumBurstFireDuration - 0.5f);
+        remainingTimeToContinuousFire = burstCount * MinimumBurstFireDuration;
     }
 }

@@ -19,32 +19,32 @@ public static class BallisticsManager
     /// <summary>Resets the ricochet rule. Called at the start of each battle.</summary>
     public static void Setup() => lastHitWasRico = true;
 
-    public static int ResolveHitForce(Weapon shooterTank, VehicleController hittedTank)
+    public static int ResolveHitForce(Weapon weapon, VehicleController target)
     {
-        if (!lastHitWasRico && Dice.NextInteger(0, 100) < hittedTank.Ricochet)
+        if (!lastHitWasRico && Dice.NextInteger(0, 100) < target.Ricochet)
         {
             lastHitWasRico = true;
             return 0;
         }
         lastHitWasRico = false;
-        var (low, high) = (shooterTank.shellDamageMin, shooterTank.shellDamageMax);
-        if (low > high) (low, high) = (high, low); // one cannon has its minimum and maximum damage swapped
-        return Dice.RoundRandomly(Dice.NextInteger(low, high + 1) * shooterTank.shellDamageFactor);
+        var (minDamage, maxDamage) = (weapon.shellDamageMin, weapon.shellDamageMax);
+        if (minDamage > maxDamage) (minDamage, maxDamage) = (maxDamage, minDamage); // one cannon has its minimum and maximum damage swapped
+        return Dice.RoundRandomly(Dice.NextInteger(minDamage, maxDamage + 1) * weapon.shellDamageFactor);
     }
 
     /// <param name="hitAngle">Angle between the shot and the surface, in degrees. A shot perpendicular to the surface has 90.</param>
-    public static int ResolveHitForce(Weapon shooterTank, VehicleController hittedTank, string colliderName, float hitAngle)
+    public static int ResolveHitForce(Weapon weapon, VehicleController target, string colliderName, float hitAngle)
     {
         // The comparison is the opposite of the one for other hits, on purpose: almost all grazing hits ricochet.
-        if (hitAngle <= ricoAngle && Dice.NextInteger(0, 100) >= hittedTank.Ricochet)
+        if (hitAngle <= ricoAngle && Dice.NextInteger(0, 100) >= target.Ricochet)
         {
             lastHitWasRico = true;
             return 0;
         }
-        var damage = ResolveHitForce(shooterTank, hittedTank);
+        var damage = ResolveHitForce(weapon, target);
         if (damage < 1) return 0;
-        var power = GetArmorPower(colliderName[(colliderName.LastIndexOf(powerSeparator) + 1)..]);
-        return power > 0 ? (int)(damage / power) : damage;
+        var armorPower = GetArmorPower(colliderName[(colliderName.LastIndexOf(powerSeparator) + 1)..]);
+        return armorPower > 0 ? (int)(damage / armorPower) : damage;
     }
 
     /// <summary>
@@ -53,9 +53,9 @@ public static class BallisticsManager
     /// </summary>
     public static float GetArmorPower(string armor)
     {
-        var end = armor.IndexOf(powerSufix, StringComparison.Ordinal);
-        if (end <= 0) return 0;
-        var number = armor.AsSpan(0, end);
-        return float.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out var power) ? power : 0;
+        var endIndex = armor.IndexOf(powerSufix, StringComparison.Ordinal);
+        if (endIndex <= 0) return 0;
+        var numberText = armor.AsSpan(0, endIndex);
+        return float.TryParse(numberText, NumberStyles.Float, CultureInfo.InvariantCulture, out var armorPower) ? armorPower : 0;
     }
 }

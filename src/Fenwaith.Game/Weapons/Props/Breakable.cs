@@ -11,13 +11,13 @@ public abstract class Breakable : Component
     /// <summary>The direction in which the object broke, in whole degrees. Null while it is intact.</summary>
     internal int? BreakHeading { get; private set; }
 
-    public override void VolumeEntered(Collider other)
+    public override void OnVolumeEntered(Collider other)
     {
         // Ignores the volume with which a robot detects its surroundings, because it is larger than the robot.
         if (IsBroken || other.Node.Name == "DetectionCollider") return;
         if (other.Node.GetAbove<VehicleController>() is not { IsLocal: true } vehicle) return;
-        var away = Node.Position - vehicle.Node.Position;
-        var heading = (int)MathF.Round(float.RadiansToDegrees(MathF.Atan2(away.X, away.Z)));
+        var offset = Node.Position - vehicle.Node.Position;
+        var heading = (int)MathF.Round(float.RadiansToDegrees(MathF.Atan2(offset.X, offset.Z)));
         Break(heading);
         BreakableList.Instance?.ReportBroken(this, heading);
     }
@@ -31,7 +31,7 @@ public abstract class Breakable : Component
     }
 
     /// <summary>Shows the object as broken, without effects. Called if it broke while this client wasn't in the room.</summary>
-    internal void RestoreBroken(int heading)
+    internal void RestoreBrokenState(int heading)
     {
         if (IsBroken) return;
         BreakHeading = heading;

@@ -10,17 +10,17 @@ public sealed class BreakableList : Component, IRegistered
 {
     private const int SilentFencesPercent = 30;
 
-    private string[] _keys = [];
-    private bool _wasFenceAudible;
+    private string[] _roomKeys = [];
+    private bool _wasLastFenceAudible;
 
     public IReadOnlyList<Breakable> Breakables { get; set; } = [];
 
     /// <summary>The list of the current map, or null if the map has no breakable objects.</summary>
-    public static BreakableList? Instance => Registry<BreakableList>.Newest;
+    public static BreakableList? Instance => Registry<BreakableList>.NewestComponent;
 
-    public override void Started()
+    public override void OnStarted()
     {
-        _keys = [.. Breakables.Select(static (_, i) => RoomKeys.Broken + i.ToString(CultureInfo.InvariantCulture))];
+        _roomKeys = [.. Breakables.Select(static (_, i) => RoomKeys.BrokenObject + i.ToString(CultureInfo.InvariantCulture))];
         SyncWithRoom();
     }
 
@@ -31,33 +31,33 @@ public sealed class BreakableList : Component, IRegistered
     public void SyncWithRoom()
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room is not { } room) return;
-        for (var i = 0; i < _keys.Length; i++)
+        for (var i = 0; i < _roomKeys.Length; i++)
         {
-            var heading = room[_keys[i]];
-            if (heading.Kind != ValueKind.Int && Breakables[i].BreakHeading is { } own)
-                GameNetwork.Client.Write(_keys[i], own);
-            if (heading.Kind == ValueKind.Int && Breakables[i] is { IsGone: false } thing) thing.RestoreBroken(heading.Int);
+            var heading = room[_roomKeys[i]];
+            if (heading.Kind != ValueKind.Int && Breakables[i].BreakHeading is { } ownHeading)
+                GameNetwork.Client.Write(_roomKeys[i], ownHeading);
+            if (heading.Kind == ValueKind.Int && Breakables[i] is { IsGone: false } breakable) breakable.RestoreBrokenState(heading.Int);
         }
     }
 
     /// <summary>Whether the next fence that falls makes a sound. In a row of fences some are silent, but never two in succession.</summary>
-    internal bool IsNextFenceAudible() => _wasFenceAudible = !_wasFenceAudible || Dice.NextInteger(0, 100) >= SilentFencesPercent;
+    internal bool IsNextFenceAudible() => _wasLastFenceAudible = !_wasLastFenceAudible || Dice.NextInteger(0, 100) >= SilentFencesPercent;
 
-    internal void ReportBroken(Breakable thing, int heading)
+    internal void ReportBroken(Breakable breakable, int heading)
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
-        for (var i = 0; i < _keys.Length; i++)
-            if (Breakables[i] == thing) GameNetwork.Client.Write(_keys[i], heading);
+        for (var i = 0; i < _roomKeys.Length; i++)
+            if (Breakables[i] == breakable) GameNetwork.Client.Write(_roomKeys[i], heading);
     }
 
     /// <summary>Breaks the objects that another client has reported.</summary>
-    internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changed)
+    internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changes)
     {
-        foreach (var (key, value) in changed)
+        foreach (var (key, value) in changes)
         {
-            if (!key.StartsWith(RoomKeys.Broken, StringComparison.Ordinal)) continue;
-            var index = Array.IndexOf(_keys, key);
-            if (index >= 0 && Breakables[index] is { IsGone: false } thing) thing.Break(value.Int);
+            if (!key.StartsWith(RoomKeys.BrokenObject, StringComparison.Ordinal)) continue;
+            var index = Array.IndexOf(_roomKeys, key);
+            if (index >= 0 && Breakables[index] is { IsGone: false } breakable) breakable.Break(value.Int);
         }
     }
 }

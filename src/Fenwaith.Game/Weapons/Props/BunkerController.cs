@@ -16,7 +16,7 @@ public sealed class BunkerController : Component
     /// <summary>Speed of the shells, in metres per second.</summary>
     public float shellSpeed { get; set; } = 320;
 
-    public override void Started() => Begin(FireRepeatedly());
+    public override void OnStarted() => Begin(FireRepeatedly());
 
     private IEnumerator<Wait> FireRepeatedly()
     {
@@ -31,11 +31,11 @@ public sealed class BunkerController : Component
     {
         gunRecoilAnim?.Play();
         GameAudioManager.Instance.PlayAudioClipAtPoint(gunShotAudioClip, jointGunBarrel.Position);
-        if (GameManager.GetGunShotEffectTemplate() is { } flash)
+        if (GameManager.GetGunShotEffectTemplate() is { } flashTemplate)
         {
-            var seconds = TemplateUtils.GetParticleDuration(flash.Sample);
-            var (place, turn) = (jointGunBarrel.Position, jointGunBarrel.Rotation);
-            ObjectFactory.Instance.CreateTempSceneNodeUnderParent(jointGunBarrel, seconds, flash, place, turn);
+            var seconds = TemplateUtils.GetParticleDuration(flashTemplate.Sample);
+            var (position, rotation) = (jointGunBarrel.Position, jointGunBarrel.Rotation);
+            ObjectFactory.Instance.CreateTempSceneNodeUnderParent(jointGunBarrel, seconds, flashTemplate, position, rotation);
         }
         if (PoolManager.Instance.GetPooledShell(ShellType.RedProjectile) is { } shell) shell.Setup(jointGunBarrel, shellSpeed);
         else FWDebug.LogError("BunkerController.Fire failed - instShell is null");

@@ -11,33 +11,33 @@ public abstract class BurstingProp : Breakable
         DestroyMe();
     }
 
-    protected abstract void Burst(ExplosionManager explosions, Vector3 at);
+    protected abstract void Burst(ExplosionManager explosions, Vector3 position);
     protected virtual void DestroyMe() => Node.Destroy();
 }
 
 public sealed class ExploHaystack : BurstingProp
 {
-    protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateHaystackHitExplosion(at);
+    protected override void Burst(ExplosionManager explosions, Vector3 position) => explosions.CreateHaystackHitExplosion(position);
 }
 
 public sealed class ExploFence : BurstingProp
 {
-    protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateFenceHitExplosion(at);
+    protected override void Burst(ExplosionManager explosions, Vector3 position) => explosions.CreateFenceHitExplosion(position);
 }
 
 public sealed class ExploPlank : BurstingProp
 {
-    protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateFenceHitExplosion(at);
+    protected override void Burst(ExplosionManager explosions, Vector3 position) => explosions.CreateFenceHitExplosion(position);
 }
 
 public sealed class ExploBox : BurstingProp
 {
-    protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateBoxHitExplosion(at);
+    protected override void Burst(ExplosionManager explosions, Vector3 position) => explosions.CreateBoxHitExplosion(position);
 }
 
 public sealed class ExploBarrel : BurstingProp
 {
-    protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateBarrelHitExplosion(at);
+    protected override void Burst(ExplosionManager explosions, Vector3 position) => explosions.CreateBarrelHitExplosion(position);
 }
 
 /// <summary>
@@ -47,12 +47,12 @@ public sealed class ExploSandbags : BurstingProp
 {
     public WhichObjectToDestroy onCollisionDestroy { get; set; }
 
-    protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateSandbagsHitExplosion(at);
+    protected override void Burst(ExplosionManager explosions, Vector3 position) => explosions.CreateSandbagsHitExplosion(position);
 
     protected override void DestroyMe()
     {
-        var gone = Node;
-        for (var levels = (int)onCollisionDestroy; levels > 0 && gone.Parent != null; levels--) gone = gone.Parent;
-        gone.Destroy();
+        var target = Node;
+        for (var levelsLeft = (int)onCollisionDestroy; levelsLeft > 0 && target.Parent != null; levelsLeft--) target = target.Parent;
+        target.Destroy();
     }
 }

@@ -19,7 +19,7 @@ public sealed class Cart : Component
     /// <summary>The object that is moved. It is only visible during a trip.</summary>
     public required Node cargo { get; init; }
 
-    public override void Started() => Begin(MoveCargo());
+    public override void OnStarted() => Begin(MoveCargo());
 
     private IEnumerator<Wait> MoveCargo()
     {
@@ -27,10 +27,10 @@ public sealed class Cart : Component
         yield return Wait.Seconds(timeToStart);
         do
         {
-            var seconds = Vector3.Distance(startPosition, endPosition) / speed;
-            for (var time = 0f; time < seconds; time += Clock.Delta)
+            var duration = Vector3.Distance(startPosition, endPosition) / speed;
+            for (var elapsed = 0f; elapsed < duration; elapsed += Clock.Delta)
             {
-                cargo.Position = Vector3.Lerp(startPosition, endPosition, time / seconds);
+                cargo.Position = Vector3.Lerp(startPosition, endPosition, elapsed / duration);
                 cargo.IsOn = true;
                 yield return Wait.Frames(1);
             }

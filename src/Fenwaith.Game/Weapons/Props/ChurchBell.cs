@@ -4,9 +4,9 @@ namespace Fenwaith.Game;
 public sealed class ChurchBell : Component
 {
     private const string Sound = "Audio/Church/single_bell";
-    private const float Loudness = 2, SwingDegrees = 22, SwingSeconds = 5, SwingsPerSecond = 0.8f;
+    private const float RingVolume = 2, SwingDegrees = 22, SwingSeconds = 5, SwingsPerSecond = 0.8f;
 
-    private double _rungAt = double.NegativeInfinity;
+    private double _lastRingTime = double.NegativeInfinity;
 
     /// <summary>Seconds between two rings.</summary>
     public float BellDelay { get; set; } = 15;
@@ -14,26 +14,26 @@ public sealed class ChurchBell : Component
     /// <summary>The part that swings.</summary>
     public Node? Bell { get; set; }
 
-    public override void Started()
+    public override void OnStarted()
     {
-        if (Node.Get<Speaker>() is { } speaker && Library.Find<Sound>(Sound) is { } stroke) Begin(Ring(speaker, stroke));
+        if (Node.Get<Speaker>() is { } speaker && Library.Find<Sound>(Sound) is { } bellSound) Begin(Ring(speaker, bellSound));
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var since = (float)(Clock.Now - _rungAt);
-        if (since >= SwingSeconds) return;
-        var width = SwingDegrees * (1 - since / SwingSeconds);
-        Bell?.LocalAngles = new(width * MathF.Sin(since * SwingsPerSecond * MathF.Tau), 0, 0);
+        var elapsed = (float)(Clock.Now - _lastRingTime);
+        if (elapsed >= SwingSeconds) return;
+        var amplitude = SwingDegrees * (1 - elapsed / SwingSeconds);
+        Bell?.LocalAngles = new(amplitude * MathF.Sin(elapsed * SwingsPerSecond * MathF.Tau), 0, 0);
     }
 
-    private IEnumerator<Wait> Ring(Speaker speaker, Sound stroke)
+    private IEnumerator<Wait> Ring(Speaker speaker, Sound bellSound)
     {
         while (true)
         {
             yield return Wait.Seconds(BellDelay);
-            speaker.PlayOnce(stroke, Loudness);
-            _rungAt = Clock.Now;
+            speaker.PlayOnce(bellSound, RingVolume);
+            _lastRingTime = Clock.Now;
         }
     }
 }

@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 public sealed class DamageController : Component
 {
     /// <summary>Seconds between two splashes around a vehicle.</summary>
-    private const float SplashSeconds = 0.35f;
+    private const float SecondsBetweenSplashes = 0.35f;
 
     private readonly Dictionary<VehicleController, int> _collidersInside = [];
-    private double _splashedAt;
+    private double _lastSplashTime;
 
     /// <summary>Smallest number of hit points that one damage tick takes.</summary>
     public int MinDamage { get; set; } = 5;
@@ -24,7 +24,7 @@ public sealed class DamageController : Component
     /// <summary>Factor for the damage to players of the upper tiers.</summary>
     public float VeteranCoef { get; set; } = 10;
 
-    public override void VolumeEntered(Collider other)
+    public override void OnVolumeEntered(Collider other)
     {
         if (GetVehicle(other) is not { } vehicle) return;
         var count = _collidersInside[vehicle] = _collidersInside.GetValueOrDefault(vehicle) + 1;
@@ -32,7 +32,7 @@ public sealed class DamageController : Component
         GameManager.Instance?.AddVehicleToDamaged(vehicle, MinDamage, MaxDamage, MiddleCoef, VeteranCoef, DamageDelayInSecond);
     }
 
-    public override void VolumeLeft(Collider other)
+    public override void OnVolumeLeft(Collider other)
     {
         if (GetVehicle(other) is not { } vehicle || !_collidersInside.TryGetValue(vehicle, out var count)) return;
         if (count > 1) _collidersInside[vehicle] = count - 1;
@@ -44,17 +44,17 @@ public sealed class DamageController : Component
     }
 
     /// <summary>Shows splashes around the vehicles inside, on every client.</summary>
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (_collidersInside.Count == 0 || Clock.Now < _splashedAt + SplashSeconds) return;
+        if (_collidersInside.Count == 0 || Clock.Now < _lastSplashTime + SecondsBetweenSplashes) return;
         if (Liquid.Instance is not { } liquid) return;
-        _splashedAt = Clock.Now;
+        _lastSplashTime = Clock.Now;
         foreach (var vehicle in _collidersInside.Keys)
         {
             if (vehicle.IsGone) continue;
-            var aside = vehicle.Node.Right * Dice.NextFloat(-1.5f, 1.5f) + vehicle.Node.Forward * Dice.NextFloat(-2, 2);
-            var place = (vehicle.Node.Position + aside) with { Y = liquid.Level };
-            ExplosionManager.Instance?.CreatePooledExplosion(liquid.Splash, place, Vector3.UnitY);
+            var offset = vehicle.Node.Right * Dice.NextFloat(-1.5f, 1.5f) + vehicle.Node.Forward * Dice.NextFloat(-2, 2);
+            var position = (vehicle.Node.Position + offset) with { Y = liquid.Level };
+            ExplosionManager.Instance?.CreatePooledExplosion(liquid.SplashEffect, position, Vector3.UnitY);
         }
     }
 

@@ -25,24 +25,24 @@ public sealed class FallingProp : Breakable
     public bool FallsForwardOrBack { get; init; }
 
     /// <summary>Effect that is shown when the object is hit.</summary>
-    public required Template Splinters { get; init; }
+    public required Template SplinterEffect { get; init; }
 
     /// <summary>Effect that is shown when the object reaches the ground.</summary>
-    public required Template Dust { get; init; }
+    public required Template DustEffect { get; init; }
 
     /// <summary>Height of the object in metres, from its foot to its top.</summary>
     public required float Height { get; init; }
 
     /// <summary>The sound of the object hitting the ground. Heavy objects have a lower pitch.</summary>
     public required Sound? CrashSound { get; init; }
-    public (float Low, float High) Pitch { get; init; } = (0.8f, 1.2f);
+    public (float Min, float Max) Pitch { get; init; } = (0.8f, 1.2f);
     public float Volume { get; init; } = 1;
 
     protected override void StartBreaking(int heading)
     {
         Node.Get<Collider>()?.IsEnabled = false;
-        ExplosionManager.Instance?.CreateSmokeEffect(Splinters, Node.Position);
-        Begin(Fall(GetFallDirection(heading)));
+        ExplosionManager.Instance?.CreateSmokeEffect(SplinterEffect, Node.Position);
+        Begin(FallOver(GetFallDirection(heading)));
     }
 
     protected override void ShowRemains(int heading)
@@ -53,57 +53,57 @@ public sealed class FallingProp : Breakable
             return;
         }
         Node.Get<Collider>()?.IsEnabled = false;
-        var way = GetFallDirection(heading);
-        TiltTo(Node.Rotation, way, GetFallenAngle(way));
+        var direction = GetFallDirection(heading);
+        TiltTo(Node.Rotation, direction, GetFallenAngle(direction));
     }
 
     private Vector3 GetFallDirection(int heading)
     {
-        var way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, heading, 0)));
-        if (!FallsForwardOrBack) return way;
-        return Vector3.Dot(way, Node.Forward) > 0 ? Node.Forward : -Node.Forward;
+        var direction = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, heading, 0)));
+        if (!FallsForwardOrBack) return direction;
+        return Vector3.Dot(direction, Node.Forward) > 0 ? Node.Forward : -Node.Forward;
     }
 
-    private IEnumerator<Wait> Fall(Vector3 way)
+    private IEnumerator<Wait> FallOver(Vector3 direction)
     {
-        var (foot, upright, fallen) = (Node.Position, Node.Rotation, GetFallenAngle(way));
-        for (var time = 0f; time < FallSeconds; time += Clock.Delta)
+        var (basePosition, uprightRotation, fallenAngle) = (Node.Position, Node.Rotation, GetFallenAngle(direction));
+        for (var elapsed = 0f; elapsed < FallSeconds; elapsed += Clock.Delta)
         {
-            var part = time / FallSeconds;
-            TiltTo(upright, way, fallen * part * part);
+            var progress = elapsed / FallSeconds;
+            TiltTo(uprightRotation, direction, fallenAngle * progress * progress);
             yield return Wait.Frames(1);
         }
-        TiltTo(upright, way, fallen);
-        ExplosionManager.Instance?.CreateSmokeEffect(Dust, foot + way * (Height * 0.7f));
-        if (!FallsForwardOrBack || BreakableList.Instance?.IsNextFenceAudible() != false) PlayCrash(foot);
-        if (LyingSeconds is not { } seconds) yield break;
-        yield return Wait.Seconds(seconds);
-        for (var time = 0f; time < SinkingSeconds; time += Clock.Delta)
+        TiltTo(uprightRotation, direction, fallenAngle);
+        ExplosionManager.Instance?.CreateSmokeEffect(DustEffect, basePosition + direction * (Height * 0.7f));
+        if (!FallsForwardOrBack || BreakableList.Instance?.IsNextFenceAudible() != false) PlayCrash(basePosition);
+        if (LyingSeconds is not { } lyingSeconds) yield break;
+        yield return Wait.Seconds(lyingSeconds);
+        for (var elapsed = 0f; elapsed < SinkingSeconds; elapsed += Clock.Delta)
         {
-            Node.Position = foot - Vector3.UnitY * (SinkDepth * time / SinkingSeconds);
+            Node.Position = basePosition - Vector3.UnitY * (SinkDepth * elapsed / SinkingSeconds);
             yield return Wait.Frames(1);
         }
         Node.Destroy();
     }
 
     /// <summary>Calculates how far the object tilts until it lies on the ground, in degrees. The ground may slope up or down.</summary>
-    private float GetFallenAngle(Vector3 way)
+    private float GetFallenAngle(Vector3 direction)
     {
-        var foot = Node.Position;
-        var rise = (Terrain.Active?.HeightAt(foot + way * Height) ?? foot.Y) - foot.Y;
-        return FallenDegrees - float.RadiansToDegrees(MathF.Atan2(rise, Height));
+        var basePosition = Node.Position;
+        var heightDifference = (Terrain.Active?.HeightAt(basePosition + direction * Height) ?? basePosition.Y) - basePosition.Y;
+        return FallenDegrees - float.RadiansToDegrees(MathF.Atan2(heightDifference, Height));
     }
 
-    private void TiltTo(Quaternion upright, Vector3 way, float degrees)
+    private void TiltTo(Quaternion uprightRotation, Vector3 direction, float degrees)
     {
-        var hinge = Vector3.Cross(Vector3.UnitY, way);
-        Node.Rotation = Quaternion.CreateFromAxisAngle(hinge, float.DegreesToRadians(degrees)) * upright;
+        var axis = Vector3.Cross(Vector3.UnitY, direction);
+        Node.Rotation = Quaternion.CreateFromAxisAngle(axis, float.DegreesToRadians(degrees)) * uprightRotation;
     }
 
-    private void PlayCrash(Vector3 foot)
+    private void PlayCrash(Vector3 basePosition)
     {
         var volume = MathUtils.RandomRange(Volume * 0.7f, Volume);
-        var pitch = MathUtils.RandomRange(Pitch.Low, Pitch.High);
-        GameAudioManager.Instance.PlayAudioClipAtPoint(CrashSound, foot, volume, pitch);
+        var pitch = MathUtils.RandomRange(Pitch.Min, Pitch.Max);
+        GameAudioManager.Instance.PlayAudioClipAtPoint(CrashSound, basePosition, volume, pitch);
     }
 }

@@ -11,19 +11,19 @@ public sealed class Liquid : Component, IRegistered
     public bool IsLava { get; init; }
 
     /// <summary>The water or lava of the current map, or null if the map has none.</summary>
-    public static Liquid? Instance => Registry<Liquid>.Newest;
+    public static Liquid? Instance => Registry<Liquid>.NewestComponent;
 
-    public ExplosionEnum Splash => IsLava ? ExplosionEnum.CartridgeHitLava : ExplosionEnum.CartridgeHitWater;
+    public ExplosionEnum SplashEffect => IsLava ? ExplosionEnum.CartridgeHitLava : ExplosionEnum.CartridgeHitWater;
 
     /// <summary>
     /// Checks whether a hit on the ground is below the surface, and finds the point at which the projectile entered the liquid.
     /// </summary>
-    /// <param name="way">Direction of the projectile, with a length of 1.</param>
-    public bool TryGetSurfaceHit(in Hit hit, Vector3 way, out Hit surface)
+    /// <param name="direction">Direction of the projectile, with a length of 1.</param>
+    public bool TryGetSurfaceHit(in Hit hit, Vector3 direction, out Hit surfaceHit)
     {
-        const float steepest = -0.05f; // a flatter shot would have entered the liquid far away
-        var back = (hit.Point.Y - Level) / MathF.Min(way.Y, steepest);
-        surface = hit with { Point = (hit.Point - way * back) with { Y = Level }, Normal = Vector3.UnitY };
+        const float maxDirectionY = -0.05f; // a flatter shot would have entered the liquid far away
+        var distance = (hit.Point.Y - Level) / MathF.Min(direction.Y, maxDirectionY);
+        surfaceHit = hit with { Point = (hit.Point - direction * distance) with { Y = Level }, Normal = Vector3.UnitY };
         return hit.Point.Y < Level;
     }
 }

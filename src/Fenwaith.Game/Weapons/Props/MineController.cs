@@ -33,12 +33,12 @@ public sealed class MineController : Component
     /// <summary>Height of the explosion above the mine, in metres.</summary>
     public float y_offset { get; set; } = 9.5f;
 
-    public override void Started() => After(MathUtils.RandomRange(min_delay, max_delay), () =>
+    public override void OnStarted() => After(MathUtils.RandomRange(min_delay, max_delay), () =>
     {
         foreach (var animation in Animations) animation.Play();
     });
 
-    public override void VolumeEntered(Collider other)
+    public override void OnVolumeEntered(Collider other)
     {
         if (!VehicleController.IsAffectedByHazards(other)) return;
         if (other.Node.GetAbove<VehicleController>() is not { } vehicle) return;
@@ -48,7 +48,7 @@ public sealed class MineController : Component
         DetectMine();
     }
 
-    public override void VolumeLeft(Collider other)
+    public override void OnVolumeLeft(Collider other)
     {
         if (!VehicleController.IsAffectedByHazards(other)) return;
         if (other.Node.GetAbove<VehicleController>() is { } vehicle) vehicles_in_mine.Remove(vehicle);
@@ -60,7 +60,7 @@ public sealed class MineController : Component
         if (detected) return;
         detected = true;
         if (MineList.Instance?.GetMyIndex(Node) is not (>= 0 and var index)) return;
-        if (detected_vehicle.OrNull() is { } own) MineList.ReportTriggered(index, own);
+        if (detected_vehicle.OrNull() is { } vehicle) MineList.ReportTriggered(index, vehicle);
         Begin(Explosion());
     }
 
@@ -86,8 +86,8 @@ public sealed class MineController : Component
         damage_vehicles();
         if (ExplosionTemplate is { } template)
         {
-            var burst = template.Instantiate(Node.Position + new Vector3(0, y_offset, 0), Quaternion.Identity);
-            burst.Destroy(TemplateUtils.GetParticleDuration(template.Sample));
+            var explosion = template.Instantiate(Node.Position + new Vector3(0, y_offset, 0), Quaternion.Identity);
+            explosion.Destroy(TemplateUtils.GetParticleDuration(template.Sample));
         }
         Node.Destroy();
     }

@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class MineList : Component, IRegistered
 {
-    private string[] _keys = [];
+    private string[] _roomKeys = [];
 
     public IReadOnlyList<MineController> Mines { get; set; } = [];
 
@@ -16,15 +16,15 @@ public sealed class MineList : Component, IRegistered
     {
         get
         {
-            if (Registry<MineList>.Newest is { } mines) return mines;
+            if (Registry<MineList>.NewestComponent is { } mines) return mines;
             FWDebug.LogWarningOnce("MineList.instance is null! Either bad MineList.Instance call or MineList is not in the scene.");
             return null;
         }
     }
 
-    public override void Started()
+    public override void OnStarted()
     {
-        _keys = [.. Mines.Select(static (_, i) => GetRoomKey(i))];
+        _roomKeys = [.. Mines.Select(static (_, i) => GetRoomKey(i))];
         SyncWithRoom();
     }
 
@@ -35,11 +35,11 @@ public sealed class MineList : Component, IRegistered
     public void SyncWithRoom()
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room is not { } room) return;
-        for (var i = 0; i < _keys.Length; i++)
+        for (var i = 0; i < _roomKeys.Length; i++)
         {
-            var hasBurst = room[_keys[i]].Kind == ValueKind.Int;
-            if (hasBurst && !Mines[i].IsGone) Mines[i].Node.Destroy();
-            if (!hasBurst && Mines[i].IsTriggered) GameNetwork.Client.Write(_keys[i], 1);
+            var hasExploded = room[_roomKeys[i]].Kind == ValueKind.Int;
+            if (hasExploded && !Mines[i].IsGone) Mines[i].Node.Destroy();
+            if (!hasExploded && Mines[i].IsTriggered) GameNetwork.Client.Write(_roomKeys[i], 1);
         }
     }
 
@@ -54,19 +54,19 @@ public sealed class MineList : Component, IRegistered
     /// <summary>
     /// Triggers the mines that other clients have reported through the room. The report may arrive some time after the explosion.
     /// </summary>
-    internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changed)
+    internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changes)
     {
-        for (var i = 0; i < _keys.Length; i++)
-            if (changed.ContainsKey(_keys[i])) DetectMineByIndex(i);
+        for (var i = 0; i < _roomKeys.Length; i++)
+            if (changes.ContainsKey(_roomKeys[i])) DetectMineByIndex(i);
     }
 
-    private static string GetRoomKey(int index) => RoomKeys.BurstMine + index.ToString(CultureInfo.InvariantCulture);
+    private static string GetRoomKey(int index) => RoomKeys.ExplodedMine + index.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Finds the index of a mine, or -1 if the mine isn't in the list.</summary>
-    public int GetMyIndex(Node mine_position)
+    public int GetMyIndex(Node mineNode)
     {
         for (var i = 0; i < Mines.Count; i++)
-            if (!Mines[i].IsGone && Mines[i].Node == mine_position) return i;
+            if (!Mines[i].IsGone && Mines[i].Node == mineNode) return i;
         return -1;
     }
 

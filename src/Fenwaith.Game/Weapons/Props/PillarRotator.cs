@@ -17,7 +17,7 @@ public sealed class PillarRotator : Component
     /// <summary>The blocks in the order in which they turn.</summary>
     public required IReadOnlyList<Node> Blocks { get; init; }
 
-    public override void Started() => Begin(RotateBlocks());
+    public override void OnStarted() => Begin(RotateBlocks());
 
     private IEnumerator<Wait> RotateBlocks()
     {
@@ -28,14 +28,14 @@ public sealed class PillarRotator : Component
             speaker?.Play();
             foreach (var block in Blocks)
             {
-                var from = block.LocalRotation;
-                var to = Rotations.FromAngles(new(0, -OneBlockAngle, 0)) * from;
-                for (var time = 0f; time < OneBlockAnimationDelay; time += Clock.Delta)
+                var startRotation = block.LocalRotation;
+                var endRotation = Rotations.FromAngles(new(0, -OneBlockAngle, 0)) * startRotation;
+                for (var elapsed = 0f; elapsed < OneBlockAnimationDelay; elapsed += Clock.Delta)
                 {
-                    block.LocalRotation = Rotations.Slerp(from, to, time / OneBlockAnimationDelay);
+                    block.LocalRotation = Rotations.Slerp(startRotation, endRotation, elapsed / OneBlockAnimationDelay);
                     yield return Wait.Frames(1);
                 }
-                block.LocalRotation = to;
+                block.LocalRotation = endRotation;
             }
         }
     }

@@ -5,9 +5,9 @@ public sealed class RiverTankDetector : Component
 {
     private const string TankWaterColliderName = "TankWaterCollider";
 
-    public override void VolumeEntered(Collider other) => GetVehicle(other)?.TankEnteredWater();
-    public override void VolumeLeft(Collider other) => GetVehicle(other)?.TankExitedWater();
+    public override void OnVolumeEntered(Collider other) => GetVehicle(other)?.TankEnteredWater();
+    public override void OnVolumeLeft(Collider other) => GetVehicle(other)?.TankExitedWater();
 
-    private static VehicleController? GetVehicle(Collider part) =>
-        part.Node.Name == TankWaterColliderName ? GameManager.Instance?.GetTankControllerByChild(part.Node) : null;
+    private static VehicleController? GetVehicle(Collider collider) =>
+        collider.Node.Name == TankWaterColliderName ? GameManager.Instance?.GetTankControllerByChild(collider.Node) : null;
 }

@@ -33,7 +33,7 @@ public sealed class ShieldController : Component
 
     private Color DefaultColor => default_color ??= (renderer?.OwnMaterial.Color ?? Color.White) with { A = MaxAlpha / OpaqueAlpha };
 
-    public override void Created()
+    public override void OnCreated()
     {
         if (FlareEmitter != null) FlareEmitter.IsOn = false;
     }
@@ -54,19 +54,19 @@ public sealed class ShieldController : Component
         SetOpacity(opacity: 1);
     }
 
-    /// <param name="at">The point at which the shield was hit, if known.</param>
-    public void PlayHit(Vector3? at = null)
+    /// <param name="hitPosition">The point at which the shield was hit, if known.</param>
+    public void PlayHit(Vector3? hitPosition = null)
     {
         hitting = true;
         start_hit = Clock.Now;
-        if (HitEffect == null || at is not { } place) return;
+        if (HitEffect == null || hitPosition is not { } position) return;
         HitEffect.IsOn = false;
-        HitEffect.Position = place;
-        HitEffect.LocalScale = new(PlayerCamera.ShotEffectScale(place, isHit: true));
+        HitEffect.Position = position;
+        HitEffect.LocalScale = new(PlayerCamera.GetShotEffectScale(position, isHit: true));
         HitEffect.IsOn = true;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (Clock.Now >= start_hit + HitIndicatorDelayInSec) hitting = false;
         var opacity = 1f;
@@ -78,7 +78,7 @@ public sealed class ShieldController : Component
         FlareEmitter?.IsOn = IsVisible && !showing && !hidding;
     }
 
-    private float GetFadeProgress(double since) => Math.Clamp((float)(Clock.Now - since) / AnimationDelayInSec, 0, 1);
+    private float GetFadeProgress(double startTime) => Math.Clamp((float)(Clock.Now - startTime) / AnimationDelayInSec, 0, 1);
 
     private void SetOpacity(float opacity)
     {

@@ -22,7 +22,7 @@ public sealed class Teleport : Component, IRegistered
     private const float MinDistance = 60;
 
     /// <summary>Height from which vehicles drop on arrival, in metres. It is too small for players to notice.</summary>
-    private const float Drop = 0.5f;
+    private const float DropHeight = 0.5f;
     private const int MaxTries = 100;
     private const float EffectSeconds = 10;
 
@@ -33,49 +33,49 @@ public sealed class Teleport : Component, IRegistered
     /// <summary>The effect on the pad when a vehicle leaves.</summary>
     public Template? teleporter_transfer { get; set; }
 
-    public override void VolumeEntered(Collider other)
+    public override void OnVolumeEntered(Collider other)
     {
         if (!VehicleController.IsAffectedByHazards(other)) return;
         var vehicle = GameManager.Instance?.GetTankControllerByChild(other.Node);
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
         if (Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance) return; // already teleported by another collider
-        if (FindDestination() is { } place) MoveTankToPosition(place, vehicle);
+        if (FindDestination() is { } destination) MoveTankToPosition(destination, vehicle);
         else FWDebug.LogWarning($"{Node.Name} at {Node.Position}: no free place was found.");
     }
 
     /// <summary>Finds a random position on dry, open ground that vehicles can reach.</summary>
     internal Vector3? FindDestination()
     {
-        if (Terrain.Active is not { } land || AIManager.Instance?.Pathfinder is not { } ways) return null;
+        if (Terrain.Active is not { } terrain || AIManager.Instance?.Pathfinder is not { } pathfinder) return null;
         for (var i = 0; i < MaxTries; i++)
         {
-            var x = Dice.NextFloat(edgeMap, land.Width - edgeMap);
-            var z = Dice.NextFloat(edgeMap, land.Length - edgeMap);
-            var wanted = new Vector3(x, 0, z);
-            var place = ways.FindSafeGround(wanted with { Y = land.HeightAt(wanted) });
-            if (Vector3.Distance(place, Node.Position) > MinDistance && IsFree(place) && IsReachable(ways, place))
-                return place;
+            var x = Dice.NextFloat(edgeMap, terrain.Width - edgeMap);
+            var z = Dice.NextFloat(edgeMap, terrain.Length - edgeMap);
+            var candidate = new Vector3(x, 0, z);
+            var position = pathfinder.FindSafeGround(candidate with { Y = terrain.HeightAt(candidate) });
+            if (Vector3.Distance(position, Node.Position) > MinDistance && IsFree(position) && IsReachable(pathfinder, position))
+                return position;
         }
         return null;
     }
 
     /// <summary>Whether there is a path to the position that avoids lava. Otherwise a vehicle would be trapped there.</summary>
-    private bool IsReachable(Pathfinder ways, Vector3 place)
+    private bool IsReachable(Pathfinder pathfinder, Vector3 position)
     {
-        var way = ways.FindPath(Node.Position, place);
-        foreach (var corner in way)
-            if (ways.IsLava(corner)) return false;
-        return way.Count > 1;
+        var path = pathfinder.FindPath(Node.Position, position);
+        foreach (var waypoint in path)
+            if (pathfinder.IsLava(waypoint)) return false;
+        return path.Count > 1;
     }
 
-    private bool IsFree(Vector3 place)
+    private bool IsFree(Vector3 position)
     {
         _nearbyColliders.Clear();
-        Rays.OverlapSphere(place + Vector3.UnitY * (ClearRadius + Drop), ClearRadius, _obstacleLayers, _nearbyColliders);
-        return _nearbyColliders.Count == 0 && IsOpen(default) && IsOpen(new(1, 0, 1)) && IsOpen(new(-1, 0, -1));
+        Rays.OverlapSphere(position + Vector3.UnitY * (ClearRadius + DropHeight), ClearRadius, _obstacleLayers, _nearbyColliders);
+        return _nearbyColliders.Count == 0 && IsOpenAbove(default) && IsOpenAbove(new(1, 0, 1)) && IsOpenAbove(new(-1, 0, -1));
 
-        bool IsOpen(Vector3 aside) =>
-            !Rays.Raycast(place + aside + Vector3.UnitY, Vector3.UnitY, ClearHeight, Layers.Usual, out _);
+        bool IsOpenAbove(Vector3 offset) =>
+            !Rays.Raycast(position + offset + Vector3.UnitY, Vector3.UnitY, ClearHeight, Layers.Usual, out _);
     }
 
     private void MoveTankToPosition(Vector3 position, VehicleController vehicle)
@@ -85,7 +85,7 @@ public sealed class Teleport : Component, IRegistered
         if (teleporter_transfer is { } template)
             ObjectFactory.Instance.CreateTempSceneNode(EffectSeconds, template, Node.Position, Node.Rotation);
         GameManager.Instance?.HideOTMInTeleport(vehicle);
-        vehicle.ParametersController?.MoveToPosition(position + Vector3.UnitY * Drop, Node.Position);
+        vehicle.ParametersController?.MoveToPosition(position + Vector3.UnitY * DropHeight, Node.Position);
         EffectManager.Instance?.CreateTransportCompleteEffect(position);
         if (vehicle.ParametersController is RobotParameters robot) robot.ResetActiveColliders();
         vehicle.aiController?.AbandonPath();

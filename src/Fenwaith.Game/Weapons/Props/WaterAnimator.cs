@@ -12,11 +12,11 @@ public sealed class WaterAnimator : Component
     /// <summary>Duration of one cycle, in seconds.</summary>
     public float CycleSeconds { get; set; } = 9;
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        var rounds = Clock.Now / CycleSeconds;
-        var (sine, cosine) = MathF.SinCos((float)(rounds % 1) * MathF.Tau);
-        var height = MathF.Sin((float)(rounds * 2 % 1) * MathF.Tau) * Heave;
-        Node.LocalPosition = new(sine * Drift, height, cosine * Drift);
+        var cycles = Clock.Now / CycleSeconds;
+        var (sin, cos) = MathF.SinCos((float)(cycles % 1) * MathF.Tau);
+        var height = MathF.Sin((float)(cycles * 2 % 1) * MathF.Tau) * Heave;
+        Node.LocalPosition = new(sin * Drift, height, cos * Drift);
     }
 }

@@ -8,15 +8,15 @@ public enum IgnorWreckType { IgnoreCollisionByColliders, CheckMove }
 /// </summary>
 public sealed class WreckColliderController : Component
 {
-    private sealed class Part
+    private sealed class WreckPart
     {
         public required Collider Collider { get; init; }
         public Vector3 Position { get; set; }
         public Quaternion Rotation { get; set; }
-        public double LastCheck { get; set; }
+        public double LastCheckTime { get; set; }
     }
 
-    private readonly List<Part> colliders = [];
+    private readonly List<WreckPart> colliders = [];
 
     public IgnorWreckType TypeDisableColliders { get; set; } = IgnorWreckType.CheckMove;
 
@@ -29,20 +29,20 @@ public sealed class WreckColliderController : Component
     /// <summary>Seconds between two checks.</summary>
     public float DelayForCheck { get; set; } = 1;
 
-    public override void Started()
+    public override void OnStarted()
     {
-        List<Collider> found = [];
-        Node.GetBelow(found);
-        foreach (var collider in found)
+        List<Collider> foundColliders = [];
+        Node.GetBelow(foundColliders);
+        foreach (var collider in foundColliders)
         {
             if (collider.IsVolume || collider.Shape.Kind is FormKind.Hull or FormKind.Mesh) continue;
-            var part = new Part { Collider = collider };
+            var part = new WreckPart { Collider = collider };
             RecordPose(part);
             colliders.Add(part);
         }
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (TypeDisableColliders != IgnorWreckType.CheckMove || colliders.Count == 0) return;
         if (GameManager.Instance is { IsGameOver: true }) return;
@@ -50,7 +50,7 @@ public sealed class WreckColliderController : Component
         {
             var part = colliders[i];
             if (part.Collider.IsGone) colliders.RemoveAt(i);
-            else if (Clock.Now < part.LastCheck + DelayForCheck) continue;
+            else if (Clock.Now < part.LastCheckTime + DelayForCheck) continue;
             else if (IsResting(part))
             {
                 Freeze(part.Collider);
@@ -60,13 +60,13 @@ public sealed class WreckColliderController : Component
         }
     }
 
-    public override void Touched(in Contact contact)
+    public override void OnTouched(in Contact contact)
     {
         if (TypeDisableColliders != IgnorWreckType.IgnoreCollisionByColliders) return;
         foreach (var part in colliders) Layers.IgnoreCollision(part.Collider, contact.Other);
     }
 
-    private bool IsResting(Part part)
+    private bool IsResting(WreckPart part)
     {
         var node = part.Collider.Node;
         return Vector3.Distance(node.Position, part.Position) <= MinDistanceForCheck
@@ -74,11 +74,11 @@ public sealed class WreckColliderController : Component
             && Rotations.DegreesBetween(node.Up, Vector3.Transform(Vector3.UnitY, part.Rotation)) <= MinRotationForCheck;
     }
 
-    private static void RecordPose(Part part)
+    private static void RecordPose(WreckPart part)
     {
         part.Position = part.Collider.Node.Position;
         part.Rotation = part.Collider.Node.Rotation;
-        part.LastCheck = Clock.Now;
+        part.LastCheckTime = Clock.Now;
     }
 
     private static void Freeze(Collider collider)

@@ -13,7 +13,7 @@ public sealed class CustomShell : Shell
     public MyRaycastHitEvent? CreateGroundHitExplosion { get; init; }
     public MyRaycastHitEvent? CreateSceneObjectHitExplosion { get; init; }
 
-    protected override void Show(ExplosionEnum kind, in Hit hit) => (kind switch
+    protected override void Show(ExplosionEnum explosionType, in Hit hit) => (explosionType switch
     {
         ExplosionEnum.CartridgeRobotHitRicochet => CreateTankHitRicochetExplosion,
         ExplosionEnum.CartridgeRobotHitPenetration => CreateTankHitPenetrationExplosion,

@@ -5,39 +5,39 @@ namespace Fenwaith.Game;
 /// <summary>Creates nodes from templates. Temporary nodes share a parent, which keeps the scene tree tidy.</summary>
 public sealed class ObjectFactory
 {
-    private const string TempName = "Temp";
+    private const string TempParentName = "Temp";
 
     private static ObjectFactory? _instance;
-    private Node? _temp;
+    private Node? _tempParent;
 
     static ObjectFactory() => GameHost.Starting += static () => _instance = null;
 
     public static ObjectFactory Instance => _instance ??= new();
 
-    private Node Temp
+    private Node TempParent
     {
         get
         {
             // The previous parent may have been destroyed with its scene.
-            if (_temp.OrNull() == null) Scenes.Root.Add(_temp = new Node(TempName));
-            return _temp!;
+            if (_tempParent.OrNull() == null) Scenes.Root.Add(_tempParent = new Node(TempParentName));
+            return _tempParent!;
         }
     }
 
     public static Node? CreateRootSceneNodeByPath(string path) => Load(path, "Load failed:")?.Instantiate(Scenes.Root);
-    public Node? CreateSceneNodeByPath(string path) => Load(path)?.Instantiate(Temp);
+    public Node? CreateSceneNodeByPath(string path) => Load(path)?.Instantiate(TempParent);
     public Node? CreateSceneNodeUnderParentByPath(Node parent, string path) => Load(path)?.Instantiate(parent);
 
     /// <summary>Creates a node below the given parent, at the local position that the template defines.</summary>
     public Node CreateSceneNodeUnderParent(Node parent, Template template) => template.Instantiate(parent);
-    public Node CreateTempSceneNode(Template template) => template.Instantiate(Temp);
+    public Node CreateTempSceneNode(Template template) => template.Instantiate(TempParent);
 
     public Node CreateTempSceneNode(Template template, Vector3 position, Quaternion rotation) =>
-        template.Instantiate(position, rotation, Temp);
+        template.Instantiate(position, rotation, TempParent);
 
     /// <param name="timeToDestroy">Seconds until the node is destroyed.</param>
     public Node CreateTempSceneNode(float timeToDestroy, Template template, Vector3 position, Quaternion rotation) =>
-        CreateTempSceneNodeUnderParent(Temp, timeToDestroy, template, position, rotation);
+        CreateTempSceneNodeUnderParent(TempParent, timeToDestroy, template, position, rotation);
 
     /// <inheritdoc cref="CreateTempSceneNode(float, Template, Vector3, Quaternion)"/>
     public Node CreateTempSceneNodeUnderParent(Node parent, float timeToDestroy,
@@ -48,10 +48,10 @@ public sealed class ObjectFactory
         return node;
     }
 
-    private static Template? Load(string path, string fault = "cannot load", [CallerMemberName] string caller = "")
+    private static Template? Load(string path, string errorMessage = "cannot load", [CallerMemberName] string caller = "")
     {
         var template = Library.Find<Template>(path);
-        if (template == null) FWDebug.LogError($"{caller} {fault} {path}");
+        if (template == null) FWDebug.LogError($"{caller} {errorMessage} {path}");
         return template;
     }
 }

@@ -27,13 +27,13 @@ public sealed class ObjectPoolScript<T> where T : Component
     public T? GetPooledObject()
     {
         if (pooledObjects is [{ IsGone: true }, ..]) Fill(); // the objects were destroyed with their scene
-        var next = pooledObjects.Count > 0 ? pooledObjects[lastUsedIndex++ % pooledObjects.Count] : null;
-        if (next is { Node.IsOn: false }) return next;
-        foreach (var thing in pooledObjects)
-            if (!thing.Node.IsOn) return thing;
+        var nextObject = pooledObjects.Count > 0 ? pooledObjects[lastUsedIndex++ % pooledObjects.Count] : null;
+        if (nextObject is { Node.IsOn: false }) return nextObject;
+        foreach (var pooledObject in pooledObjects)
+            if (!pooledObject.Node.IsOn) return pooledObject;
         if (pooledObjects.Count < pooledMaxAmount) return Create();
-        next?.Node.IsOn = false;
-        return next;
+        nextObject?.Node.IsOn = false;
+        return nextObject;
     }
 
     private void Fill()
@@ -45,9 +45,9 @@ public sealed class ObjectPoolScript<T> where T : Component
     private T? Create()
     {
         var node = ObjectFactory.Instance.CreateSceneNodeByPath(resourcePath);
-        if (node?.Get<T>() is not { } made) return null;
+        if (node?.Get<T>() is not { } component) return null;
         node.IsOn = false;
-        pooledObjects.Add(made);
-        return made;
+        pooledObjects.Add(component);
+        return component;
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Pools the shells, hit effects and sounds of a battle, so that firing doesn't create new objects.</summary>
 public sealed class PoolManager
 {
-    private static readonly Dictionary<ShellType, (string Path, int Count, int Most)> _shellTemplates = new()
+    private static readonly Dictionary<ShellType, (string Path, int InitialCount, int MaxCount)> _shellTemplates = new()
     {
         [ShellType.RedProjectile] =       ("UNITS/Shells/GunShell", 60, 100),
         [ShellType.RedMediumProjectile] = ("UNITS/Shells/GunShellMED", 10, 50),
@@ -45,10 +45,10 @@ public sealed class PoolManager
             yield return Wait.Frames(1);
             if (!_shells.ContainsKey(shellType)) SetUpShellPool(shellType);
         }
-        foreach (var exploEnum in _effectTemplates.Keys)
+        foreach (var explosionType in _effectTemplates.Keys)
         {
             yield return Wait.Frames(1);
-            if (!_effects.ContainsKey(exploEnum)) SetUpExploPool(exploEnum);
+            if (!_effects.ContainsKey(explosionType)) SetUpExploPool(explosionType);
         }
         if (clipPool == null) SetUpClipPool();
     }
@@ -57,17 +57,17 @@ public sealed class PoolManager
     public Shell? GetPooledShell(ShellType shellType) =>
         (_shells.GetValueOrDefault(shellType) ?? SetUpShellPool(shellType))?.GetPooledObject();
 
-    public Explosion? GetPooledExplosion(ExplosionEnum exploEnum) =>
-        (_effects.GetValueOrDefault(exploEnum) ?? SetUpExploPool(exploEnum)).GetPooledObject();
+    public Explosion? GetPooledExplosion(ExplosionEnum explosionType) =>
+        (_effects.GetValueOrDefault(explosionType) ?? SetUpExploPool(explosionType)).GetPooledObject();
 
     public PlayAudioClip? GetPooledAudioClip() => (clipPool ?? SetUpClipPool()).GetPooledObject();
 
     /// <summary>Stops rockets from following a vehicle that teleports.</summary>
-    public void VehicleIsTeleporting(VehicleController vhc)
+    public void VehicleIsTeleporting(VehicleController vehicle)
     {
         if (!_shells.TryGetValue(ShellType.rocket, out var rockets)) return;
         foreach (var shell in rockets.GetPooledObjects())
-            if (shell is RocketShell { IsGone: false, Node.IsOn: true } rocket) rocket.VehicleLoss(vhc);
+            if (shell is RocketShell { IsGone: false, Node.IsOn: true } rocket) rocket.VehicleLoss(vehicle);
     }
 
     /// <summary>Removes the pools, but not their objects, which are destroyed with the scene.</summary>
@@ -86,11 +86,11 @@ public sealed class PoolManager
             FWDebug.LogError("Not pooled object");
             return null;
         }
-        return _shells[shellType] = new(template.Count, template.Most, template.Path);
+        return _shells[shellType] = new(template.InitialCount, template.MaxCount, template.Path);
     }
 
-    private ObjectPoolScript<Explosion> SetUpExploPool(ExplosionEnum exploEnum) =>
-        _effects[exploEnum] = new(InitialEffects, MaxEffects, _effectTemplates[exploEnum]);
+    private ObjectPoolScript<Explosion> SetUpExploPool(ExplosionEnum explosionType) =>
+        _effects[explosionType] = new(InitialEffects, MaxEffects, _effectTemplates[explosionType]);
 
     private ObjectPoolScript<PlayAudioClip> SetUpClipPool() =>
         clipPool = new(InitialClips, MaxClips, GameAudioManager.PlayAudioClipTemplatePath);

@@ -24,31 +24,31 @@ public sealed class RocketLocking : Component
 
     private Node? LockImage => _hud?.lockImage.OrNull();
 
-    public void Setup(bool isAi, bool isMain)
+    public void Setup(bool isAi, bool isMine)
     {
-        _belongsToPlayer = isMain && !isAi;
+        _belongsToPlayer = isMine && !isAi;
         if (!_belongsToPlayer) return;
         _hud = GameGuiManager.Instance?.gameHudController;
         Unlock();
     }
 
     /// <summary>Called while the crosshair is on a visible enemy.</summary>
-    public void StartLocking(VehicleController vhc)
+    public void StartLocking(VehicleController vehicle)
     {
         if (!_belongsToPlayer || _hud?.GetActualRocketCapacity() < 1) return;
         if (lockState == LockState.unlock)
         {
             lockState = LockState.locking;
-            locketVehicle = vhc;
+            locketVehicle = vehicle;
             startLockingTime = changeBlinkingStartTime = Clock.Now; // no marker yet, because the crosshair may just pass the enemy
         }
-        else if (locketVehicle != vhc) Unlock(); // the next call starts with the new enemy
+        else if (locketVehicle != vehicle) Unlock(); // the next call starts with the new enemy
     }
 
     /// <summary>Called when the crosshair leaves the enemy. A completed lock remains.</summary>
-    public void StopLocking(VehicleController vhc)
+    public void StopLocking(VehicleController vehicle)
     {
-        if (_belongsToPlayer && lockState == LockState.locking && locketVehicle == vhc) Unlock();
+        if (_belongsToPlayer && lockState == LockState.locking && locketVehicle == vehicle) Unlock();
     }
 
     public void Unlock()
@@ -56,10 +56,10 @@ public sealed class RocketLocking : Component
         if (!_belongsToPlayer) return;
         lockState = LockState.unlock;
         locketVehicle = null;
-        ShowLockImage(isOn: false);
+        ShowLockImage(isVisible: false);
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         if (!_belongsToPlayer || lockState == LockState.unlock) return;
         if (locketVehicle.OrNull() is not { IsDestroyed: false, IsCulled: false } || _hud?.GetActualRocketCapacity() < 1)
@@ -75,19 +75,19 @@ public sealed class RocketLocking : Component
     /// Moves the marker to its target. This runs after the camera has moved, because the marker would otherwise lag behind while the player
     /// turns the camera.
     /// </summary>
-    public override void LateFrame()
+    public override void OnLateFrame()
     {
         if (!_belongsToPlayer || locketVehicle.OrNull() is not { } target || Scenes.MainCamera is not { } camera) return;
-        var pixel = camera.ToScreen(target.LockPosition);
-        var isSeen = pixel is { X: >= 0, Y: >= 0, Z: >= 0 } && pixel.X <= Screen.Width && pixel.Y <= Screen.Height;
-        if (isSeen) LockImage?.Position = pixel with { Z = 0 };
+        var screenPoint = camera.ToScreen(target.LockPosition);
+        var isOnScreen = screenPoint is { X: >= 0, Y: >= 0, Z: >= 0 } && screenPoint.X <= Screen.Width && screenPoint.Y <= Screen.Height;
+        if (isOnScreen) LockImage?.Position = screenPoint with { Z = 0 };
         else Unlock(); // the lock ends when the target leaves the screen
     }
 
     private void Lock()
     {
         lockState = LockState.locked;
-        ShowLockImage(isOn: true);
+        ShowLockImage(isVisible: true);
         lockedAudio?.Play();
     }
 
@@ -99,8 +99,8 @@ public sealed class RocketLocking : Component
         lockingAudio?.Play();
     }
 
-    private void ShowLockImage(bool isOn)
+    private void ShowLockImage(bool isVisible)
     {
-        if (LockImage is { } image) image.IsOn = isOn;
+        if (LockImage is { } image) image.IsOn = isVisible;
     }
 }

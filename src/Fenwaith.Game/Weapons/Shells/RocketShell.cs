@@ -34,26 +34,26 @@ public sealed class RocketShell : Shell
     /// <summary>The flames at the tail.</summary>
     public IReadOnlyList<Emitter> rocketFlares { get; set; } = [];
 
-    public override void Setup(VehicleController tankController, Node gunBarrel, float speed, Vector3 toTarget, int indexRoute = -1)
+    public override void Setup(VehicleController tankController, Node gunBarrel, float speed, Vector3 target, int routeIndex = -1)
     {
         ActivateShell(tankController.RocketLevel);
-        base.Setup(tankController, gunBarrel, speed, toTarget, indexRoute);
+        base.Setup(tankController, gunBarrel, speed, target, routeIndex);
         // The rocket leaves the tube in a straight line.
         Node.Place(gunBarrel.Position + gunBarrel.Forward * (MeshLength / 2), gunBarrel.Rotation);
-        ActualRoute = indexRoute >= 0 ? indexRoute : ChooseRoute();
+        ActualRoute = routeIndex >= 0 ? routeIndex : ChooseRoute();
     }
 
     public override void Setup(VehicleController tankController, Node gunBarrel, float speed,
-        VehicleController targetVhc, int indexRoute = -1)
+        VehicleController target, int routeIndex = -1)
     {
-        base.Setup(tankController, gunBarrel, speed, targetVhc, indexRoute);
-        targetVehicle = targetVhc;
+        base.Setup(tankController, gunBarrel, speed, target, routeIndex);
+        targetVehicle = target;
     }
 
     /// <summary>Called when a vehicle teleports. A rocket that was following it flies on to its previous position.</summary>
-    public void VehicleLoss(VehicleController vhc)
+    public void VehicleLoss(VehicleController vehicle)
     {
-        if (targetVehicle == vhc) targetVehicle = null;
+        if (targetVehicle == vehicle) targetVehicle = null;
     }
 
     /// <summary>Resets the pooled rocket, and gives it the colours of the shooter's rocket level.</summary>
@@ -63,23 +63,23 @@ public sealed class RocketShell : Shell
         IsShellUp = false;
         IsShellToDestroy = false;
         targetVehicle = null;
-        if (RocketVisualController.Instance is not { } looks) return;
-        if (rocketSmoke != null && looks.GetSmoke(level) is { } smoke)
+        if (RocketVisualController.Instance is not { } visuals) return;
+        if (rocketSmoke != null && visuals.GetSmoke(level) is { } smoke)
         {
             rocketSmoke.StartColor = smoke.Color.Fade(rocketSmoke.StartColor.A);
             rocketSmoke.EndColor = smoke.Color.Fade(0);
         }
-        if (looks.GetFlare(level) is not { } flare) return;
-        foreach (var fire in rocketFlares) fire.StartColor = flare.Color;
+        if (visuals.GetFlare(level) is not { } flare) return;
+        foreach (var emitter in rocketFlares) emitter.StartColor = flare.Color;
     }
 
     /// <summary>Chooses at random among the routes for which the target is far enough away.</summary>
     private int ChooseRoute()
     {
-        var (count, chosen) = (0, 0);
+        var (candidateCount, chosenRoute) = (0, 0);
         for (var i = 0; i < routes.Count; i++)
-            if (routes[i].minDistanc < targetDistanc && Dice.NextInteger(0, ++count) == 0) chosen = i;
-        return chosen;
+            if (routes[i].minDistanc < targetDistanc && Dice.NextInteger(0, ++candidateCount) == 0) chosenRoute = i;
+        return chosenRoute;
     }
 
     protected override Vector3 CalculateNextPosition()
@@ -88,18 +88,18 @@ public sealed class RocketShell : Shell
         else if (targetVehicle != null) return TurnTowards(-Vector3.UnitY); // the target was destroyed or has just teleported
         if (IsShellToDestroy) return TurnTowards(-Vector3.UnitY);
         if (IsShellUp) return TurnTowards(targetPoint - Node.Position);
-        var next = TurnTowards(Vector3.UnitY);
+        var nextPosition = TurnTowards(Vector3.UnitY);
         IsShellUp = Rotations.DegreesBetween(Node.Forward, Vector3.UnitY) < limitAngle;
         if (IsShellUp) radianToRotation *= multipleAgleOfRotation;
-        return next;
+        return nextPosition;
     }
 
     /// <summary>Turns towards a direction, and returns the position at the end of this frame.</summary>
-    private Vector3 TurnTowards(Vector3 towards)
+    private Vector3 TurnTowards(Vector3 targetDirection)
     {
-        var ahead = Rotations.RotateTowards(Node.Forward, towards, radianToRotation * Clock.Delta);
-        Node.Rotation = Rotations.LookAlong(ahead, Node.Up);
-        return Node.Position + ahead * (speed * Clock.Delta);
+        var newDirection = Rotations.RotateTowards(Node.Forward, targetDirection, radianToRotation * Clock.Delta);
+        Node.Rotation = Rotations.LookAlong(newDirection, Node.Up);
+        return Node.Position + newDirection * (speed * Clock.Delta);
     }
 
     protected override void OnPassedThrough()
@@ -115,10 +115,10 @@ public sealed class RocketShell : Shell
     }
 
     /// <summary>Shows the effects of a hit. A rocket explodes on everything it hits, unless it ricochets.</summary>
-    protected override void Show(ExplosionEnum kind, in Hit hit)
+    protected override void Show(ExplosionEnum explosionType, in Hit hit)
     {
-        var isCovered = kind is ExplosionEnum.CartridgeHitSceneObject or ExplosionEnum.CartridgeRobotHitPenetration;
-        if (!isCovered) base.Show(kind, hit);
-        if (kind != ExplosionEnum.CartridgeRobotHitRicochet) base.Show(ExplosionEnum.CartridgeRocketHit, hit);
+        var isHiddenByExplosion = explosionType is ExplosionEnum.CartridgeHitSceneObject or ExplosionEnum.CartridgeRobotHitPenetration;
+        if (!isHiddenByExplosion) base.Show(explosionType, hit);
+        if (explosionType != ExplosionEnum.CartridgeRobotHitRicochet) base.Show(ExplosionEnum.CartridgeRocketHit, hit);
     }
 }

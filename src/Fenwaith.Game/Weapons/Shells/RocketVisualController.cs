@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class RocketVisualController : Component, IRegistered
 {
     /// <summary>The rocket colours of the current scene. If null, rockets keep the colours of their template.</summary>
-    public static RocketVisualController? Instance => Registry<RocketVisualController>.Newest;
+    public static RocketVisualController? Instance => Registry<RocketVisualController>.NewestComponent;
 
     /// <summary>Materials of the flames, one for each rocket level from 1.</summary>
     public required ImmutableArray<Material> FlareLevels { get; init; }

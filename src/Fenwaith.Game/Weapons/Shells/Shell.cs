@@ -8,12 +8,12 @@ public class Shell : OptimBehaviour
     private Weapon? weaponController;
     private Vector3 direction;
     private bool stopMoveShell, isFireOnTank, is_test;
-    private Vector3? _muzzle;
+    private Vector3? _muzzlePosition;
     private Hit shellHit;
     private Speaker? _speaker;
     private Node? _activeVisual;
     private float _shownTrailLength;
-    private double _endsAt;
+    private double _endTime;
 
     /// <summary>The visible shell. It disappears when the shell hits something.</summary>
     public Node? Visual { get; set; }
@@ -45,43 +45,43 @@ public class Shell : OptimBehaviour
     /// <summary>Distance from the shooter to the point that the shooter aimed at, in metres.</summary>
     protected float targetDistanc { get; private set; }
 
-    public override void Created()
+    public override void OnCreated()
     {
         SetupOptimizations();
         _speaker = Node.Get<Speaker>();
     }
 
-    /// <param name="indexRoute">Index of a rocket's route, or -1 to choose one.</param>
-    public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed, Vector3 toTarget, int indexRoute = -1)
+    /// <param name="routeIndex">Index of a rocket's route, or -1 to choose one.</param>
+    public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed, Vector3 target, int routeIndex = -1)
     {
-        var way = toTarget - gunBarrel.Position;
+        var offset = target - gunBarrel.Position;
         // A target closer than the muzzle is behind the shell, which can't fly backwards.
-        var isAhead = Vector3.Dot(way, gunBarrel.Forward) > 0;
-        Launch(tankController, gunBarrel, speed, isAhead ? Vector3.Normalize(way) : gunBarrel.Forward);
-        targetPoint = toTarget;
-        targetDistanc = Vector3.Distance(tankController.Node.Position, toTarget);
+        var isAhead = Vector3.Dot(offset, gunBarrel.Forward) > 0;
+        Launch(tankController, gunBarrel, speed, isAhead ? Vector3.Normalize(offset) : gunBarrel.Forward);
+        targetPoint = target;
+        targetDistanc = Vector3.Distance(tankController.Node.Position, target);
     }
 
     /// <summary>Fires the shell at a vehicle. Only rockets follow the vehicle. Other shells fly to its current position.</summary>
     public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed,
-        VehicleController targetVhc, int indexRoute = -1) =>
-        Setup(tankController, gunBarrel, speed, targetVhc.LockPosition, indexRoute);
+        VehicleController target, int routeIndex = -1) =>
+        Setup(tankController, gunBarrel, speed, target.LockPosition, routeIndex);
 
     /// <summary>Fires the shell straight out of the barrel.</summary>
     public void Setup(VehicleController tankController, Node gunBarrel, float speed) =>
         Launch(tankController, gunBarrel, speed, gunBarrel.Forward);
 
     public void Setup(Weapon weapon, VehicleController tankController, Node gunBarrel, float speed,
-        Vector3 toTarget, int indexRoute = -1)
+        Vector3 target, int routeIndex = -1)
     {
-        Setup(tankController, gunBarrel, speed, toTarget, indexRoute);
+        Setup(tankController, gunBarrel, speed, target, routeIndex);
         weaponController = weapon;
     }
 
     public void Setup(Weapon weapon, VehicleController tankController, Node gunBarrel, float speed,
-        VehicleController targetVhc, int indexRoute = -1)
+        VehicleController target, int routeIndex = -1)
     {
-        Setup(tankController, gunBarrel, speed, targetVhc, indexRoute);
+        Setup(tankController, gunBarrel, speed, target, routeIndex);
         weaponController = weapon;
     }
 
@@ -95,25 +95,25 @@ public class Shell : OptimBehaviour
     public void Setup(Node position, float speed) => Launch(shooter: null, position, speed, position.Forward);
 
     /// <summary>Fires the shell for a demonstration in the garage, where it flies through everything.</summary>
-    public void SetupAsTestMode(Node gunBarrel, float speed, Vector3 toTarget)
+    public void SetupAsTestMode(Node gunBarrel, float speed, Vector3 target)
     {
-        Launch(shooter: null, gunBarrel, speed, Vector3.Normalize(toTarget - gunBarrel.Position));
+        Launch(shooter: null, gunBarrel, speed, Vector3.Normalize(target - gunBarrel.Position));
         is_test = true;
     }
 
     /// <summary>Fires the shell. Its whole state is reset, because pooled shells have been used before.</summary>
-    private void Launch(VehicleController? shooter, Node from, float metresPerSecond, Vector3 way)
+    private void Launch(VehicleController? shooter, Node muzzle, float metresPerSecond, Vector3 flightDirection)
     {
         tankController = shooter;
         weaponController = null;
         isFireOnTank = shooter != null;
         is_test = false;
         speed = metresPerSecond;
-        direction = way;
+        direction = flightDirection;
         stopMoveShell = false;
-        _muzzle = from.Position;
+        _muzzlePosition = muzzle.Position;
         // The tail of the shell is still at the muzzle, where the first ray starts.
-        Node.Place(from.Position + way * (MeshLength / 2), Rotations.LookAlong(way, Vector3.UnitY));
+        Node.Place(muzzle.Position + flightDirection * (MeshLength / 2), Rotations.LookAlong(flightDirection, Vector3.UnitY));
         if (_activeVisual != null) _activeVisual.IsOn = false;
         _activeVisual = EnemyVisual != null && shooter is { IsEnemy: true } ? EnemyVisual : Visual;
         if (_activeVisual != null) _activeVisual.IsOn = true;
@@ -130,9 +130,9 @@ public class Shell : OptimBehaviour
         _speaker.Play();
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
-        if (Clock.Now >= _endsAt)
+        if (Clock.Now >= _endTime)
         {
             Node.IsOn = false;
             return;
@@ -144,9 +144,9 @@ public class Shell : OptimBehaviour
             weaponController = null;
             isFireOnTank = false;
         }
-        var next = CalculateNextPosition();
+        var nextPosition = CalculateNextPosition();
         DrawTrail(speed * Clock.Delta);
-        if (is_test || !(IsHitBeforeMuzzle() || IsHitBetweenCurrPositionAndNext(next))) Node.Position = next;
+        if (is_test || !(IsHitBeforeMuzzle() || IsHitBetweenCurrPositionAndNext(nextPosition))) Node.Position = nextPosition;
         else
         {
             HandleHit(shellHit);
@@ -155,19 +155,19 @@ public class Shell : OptimBehaviour
         }
     }
 
-    private void DrawTrail(float metres)
+    private void DrawTrail(float distance)
     {
         if (_activeVisual == null) return;
-        var width = PlayerCamera.ShotEffectScale(Node.Position);
+        var scale = PlayerCamera.GetShotEffectScale(Node.Position);
         if (TrailLength > 0)
         {
-            _shownTrailLength = Math.Min(_shownTrailLength + metres, TrailLength);
-            _activeVisual.LocalScale = new(width, width, _shownTrailLength / TrailLength);
+            _shownTrailLength = Math.Min(_shownTrailLength + distance, TrailLength);
+            _activeVisual.LocalScale = new(scale, scale, _shownTrailLength / TrailLength);
         }
         else
         {
-            Node.LocalScale = new(width); // also scales a rocket's smoke, which could otherwise hide the target in the sniper view
-            Glow?.LocalScale = new(PlayerCamera.ShotEffectScale(Node.Position, isHit: true) / width);
+            Node.LocalScale = new(scale); // also scales a rocket's smoke, which could otherwise hide the target in the sniper view
+            Glow?.LocalScale = new(PlayerCamera.GetShotEffectScale(Node.Position, isHit: true) / scale);
         }
     }
 
@@ -179,28 +179,28 @@ public class Shell : OptimBehaviour
     /// </summary>
     private bool IsHitBeforeMuzzle()
     {
-        if (_muzzle is not { } muzzle) return false;
-        _muzzle = null;
+        if (_muzzlePosition is not { } muzzle) return false;
+        _muzzlePosition = null;
         if (!isFireOnTank) return false;
         var shooter = tankController!.Node;
-        var middle = shooter.ToWorld(new(0, shooter.ToLocal(muzzle).Y, 0));
-        var way = muzzle - middle;
-        return way != default && FindHit(middle, Vector3.Normalize(way), way.Length());
+        var centre = shooter.ToWorld(new(0, shooter.ToLocal(muzzle).Y, 0));
+        var path = muzzle - centre;
+        return path != default && FindHit(centre, Vector3.Normalize(path), path.Length());
     }
 
     private bool IsHitBetweenCurrPositionAndNext(Vector3 nextPosition)
     {
-        var way = nextPosition - Node.Position;
-        var length = way.Length();
+        var movement = nextPosition - Node.Position;
+        var length = movement.Length();
         if (length == 0) return false; // the game is paused
-        way /= length;
-        return FindHit(Node.Position - way * (MeshLength / 2), way, length + MeshLength);
+        movement /= length;
+        return FindHit(Node.Position - movement * (MeshLength / 2), movement, length + MeshLength);
     }
 
     /// <summary>Finds the closest object that the shell hits. The shooter and objects that let projectiles pass don't count.</summary>
-    private bool FindHit(Vector3 from, Vector3 way, float length)
+    private bool FindHit(Vector3 start, Vector3 rayDirection, float length)
     {
-        foreach (var hit in Rays.RaycastAll(from, way, length, GameLayerUtils.GetShellRaycastLayerMask()))
+        foreach (var hit in Rays.RaycastAll(start, rayDirection, length, GameLayerUtils.GetShellRaycastLayerMask()))
         {
             if (isFireOnTank && tankController!.IsItMyChild(hit.Collider.Node)) continue;
             if (SceneNodeUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) OnPassedThrough();
@@ -224,21 +224,21 @@ public class Shell : OptimBehaviour
     }
 
     /// <summary>Returns the shell to its pool after a delay.</summary>
-    public void DisableFromSec(float second) => _endsAt = Clock.Now + second;
+    public void DisableFromSec(float delaySeconds) => _endTime = Clock.Now + delaySeconds;
 
     private void HandleHit(in Hit hit)
     {
-        var (struck, battle) = (hit.Collider.Node, GameManager.Instance);
-        var target = battle?.GetTankControllerByChild(struck);
-        if (struck.Tag == "Shield")
+        var (hitNode, battle) = (hit.Collider.Node, GameManager.Instance);
+        var target = battle?.GetTankControllerByChild(hitNode);
+        if (hitNode.Tag == "Shield")
         {
             Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
             target?.HitShield(hit.Point);
             return;
         }
-        if (struck.Tag == "Mine") struck.GetAbove<MineController>()?.DetectMine(tankController.OrNull()?.tankNetwork);
+        if (hitNode.Tag == "Mine") hitNode.GetAbove<MineController>()?.DetectMine(tankController.OrNull()?.tankNetwork);
         if (target != null) HitVehicle(battle!, target, hit);
-        else HitObject(struck, hit);
+        else HitObject(hitNode, hit);
         if (tankController.OrNull() is { } shooter) target?.aiController?.DoCommand(new AICommand_Hit(shooter, target, hit.Point));
     }
 
@@ -250,23 +250,23 @@ public class Shell : OptimBehaviour
             Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
             return;
         }
-        var part = hit.Collider.Node.Name;
+        var colliderName = hit.Collider.Node.Name;
         var angle = MathUtils.AbsClampAngleWithin180(Rotations.DegreesBetween(Node.Forward, hit.Normal) - 90);
-        var damage = BallisticsManager.ResolveHitForce(weapon, target, part, angle);
-        var isDestroyed = battle.LocalTankHitTank(shooter, target, damage, engine_hitted: part == "EngineCollider");
+        var damage = BallisticsManager.ResolveHitForce(weapon, target, colliderName, angle);
+        var isDestroyed = battle.LocalTankHitTank(shooter, target, damage, engine_hitted: colliderName == "EngineCollider");
         if (damage < 1) Show(ExplosionEnum.CartridgeRobotHitRicochet, hit);
         else if (!isDestroyed) Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
     }
 
-    private void HitObject(Node struck, in Hit hit)
+    private void HitObject(Node hitNode, in Hit hit)
     {
-        if (SceneNodeUtils.IsWater(struck)) Show(ExplosionEnum.CartridgeHitWater, hit);
-        else if (!SceneNodeUtils.IsTerrain(struck)) Show(ExplosionEnum.CartridgeHitSceneObject, hit);
-        else if (Liquid.Instance is { } liquid && liquid.TryGetSurfaceHit(hit, Node.Forward, out var surface))
-            Show(liquid.Splash, surface);
+        if (SceneNodeUtils.IsWater(hitNode)) Show(ExplosionEnum.CartridgeHitWater, hit);
+        else if (!SceneNodeUtils.IsTerrain(hitNode)) Show(ExplosionEnum.CartridgeHitSceneObject, hit);
+        else if (Liquid.Instance is { } liquid && liquid.TryGetSurfaceHit(hit, Node.Forward, out var surfaceHit))
+            Show(liquid.SplashEffect, surfaceHit);
         else Show(ExplosionEnum.CartridgeHitGround, hit);
     }
 
-    protected virtual void Show(ExplosionEnum kind, in Hit hit) =>
-        ExplosionManager.Instance?.CreatePooledExplosion(kind, hit);
+    protected virtual void Show(ExplosionEnum explosionType, in Hit hit) =>
+        ExplosionManager.Instance?.CreatePooledExplosion(explosionType, hit);
 }

@@ -63,7 +63,7 @@ public static class ProfileKeys
 
     /// <summary>The random names of the devices that have changed this profile.</summary>
     [DeviceOnly]
-    public const string ChangesOf = "changesOf";
+    public const string ChangingDevices = "changesOf";
 
     /// <summary>The boosters that were used in the current battle. They are refilled after it.</summary>
     [DeviceOnly]
@@ -71,7 +71,7 @@ public static class ProfileKeys
 
     /// <summary>Prefix of the keys for pending orders. The request and the server follow.</summary>
     [DeviceOnly]
-    public const string Ordered = "ordered ";
+    public const string PendingOrderPrefix = "ordered ";
 
     // These values are stored in the unencrypted preferences.
     [DeviceOnly]
@@ -87,22 +87,22 @@ public static class ProfileKeys
     /// Maximum length of a profile on a server, in characters. It is twenty times that of a player who owns everything, because each
     /// purchase makes the profile a little longer for good. Clients accept only four fifths of it from a server, to leave room for changes.
     /// </summary>
-    public const int LongestProfile = 512 * 1024;
+    public const int MaxProfileLength = 512 * 1024;
 
     /// <summary>The keys that are part of backups, besides those of vehicles and weapons.</summary>
-    public static readonly ImmutableArray<string> InBackup = Where(static key => !key.IsDefined(typeof(DeviceOnlyAttribute)));
+    public static readonly ImmutableArray<string> BackupKeys = FindKeys(static key => !key.IsDefined(typeof(DeviceOnlyAttribute)));
 
     /// <summary>The keys of all settings, including the buttons of the motion controller.</summary>
     public static readonly ImmutableArray<string> Options =
-        [.. Where(static key => key.IsDefined(typeof(OptionAttribute))), .. Enumerable.Range(1, 12).Select(Blaster)];
+        [.. FindKeys(static key => key.IsDefined(typeof(OptionAttribute))), .. Enumerable.Range(1, 12).Select(Blaster)];
 
     /// <summary>The key for a button of the motion controller, numbered 1 to 12. Number 8 stores whether the buttons were set up.</summary>
     public static string Blaster(int number) => string.Create(CultureInfo.InvariantCulture, $"blaster{number}");
 
-    private static ImmutableArray<string> Where(Func<FieldInfo, bool> belongs) =>
+    private static ImmutableArray<string> FindKeys(Func<FieldInfo, bool> predicate) =>
     [
         .. typeof(ProfileKeys).GetFields()
-            .Where(key => key.IsLiteral && key.FieldType == typeof(string) && belongs(key))
+            .Where(key => key.IsLiteral && key.FieldType == typeof(string) && predicate(key))
             .Select(static key => (string)key.GetRawConstantValue()!),
     ];
 }

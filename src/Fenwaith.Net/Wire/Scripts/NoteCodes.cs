@@ -7,12 +7,12 @@ public static class NoteCodes
     public const string PrivateInvitation = "3", PlatoonInvitation = "4", ClanInvitation = "5", ClanExclusion = "6";
 
     /// <summary>A clan's answer to a request, or a player's answer to a clan's invitation.</summary>
-    public const string ClanAnswer = "7";
-    public const string ClanLeft = "8", ClanRequest = "9", WarDeclaration = "10", FromServerToOne = "11";
+    public const string ClanReply = "7";
+    public const string ClanLeft = "8", ClanRequest = "9", WarDeclaration = "10", FromServerToPlayer = "11";
 
     /// <summary>
     /// Whether a notification of this kind reports an event in a clan. Players receive these even from senders they have blocked, so they
     /// may only contain the game's own texts.
     /// </summary>
-    public static bool IsClanEvent(string code) => code is ClanExclusion or ClanAnswer or ClanLeft or WarDeclaration;
+    public static bool IsClanEvent(string code) => code is ClanExclusion or ClanReply or ClanLeft or WarDeclaration;
 }

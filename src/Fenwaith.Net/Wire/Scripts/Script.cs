@@ -4,7 +4,7 @@ namespace Fenwaith.Net;
 public enum ReplyKind
 {
     /// <summary>The client ignores the reply, or only logs it.</summary>
-    Unread,
+    Ignored,
 
     /// <summary>The reply is one of the request's known words, or begins with one. Any other reply means no.</summary>
     Word,
@@ -22,10 +22,10 @@ public enum ReplyKind
     Json,
 
     /// <summary>The reply is a JSON object that is encrypted with the device's secret.</summary>
-    EncipheredJson,
+    EncryptedJson,
 
     /// <summary>The reply contains the number of prices and a field for each price, encrypted with the device's secret.</summary>
-    EncipheredPrices,
+    EncryptedPrices,
 }
 
 /// <summary>
@@ -43,13 +43,13 @@ public sealed class Refusal
     public static readonly Refusal Forbidden = new(403, "");
 
     /// <summary>The refusal for requests that the client would repeat every five seconds after a failed transfer.</summary>
-    public static readonly Refusal NotNick = new(200, Answers.WrongSender);
+    public static readonly Refusal NotNick = new(200, Replies.WrongSender);
 
     /// <summary>The refusal for requests where the client would mistake any text for the requested data.</summary>
     public static readonly Refusal Empty = new(200, "");
 
     /// <summary>The refusal for requests where the client would mistake even an empty reply for the requested message.</summary>
-    public static readonly Refusal EmptyWord = new(200, Answers.NoMessage);
+    public static readonly Refusal EmptyWord = new(200, Replies.NoMessage);
 
     private Refusal(int status, string text) => (Status, Text) = (status, text);
 
@@ -58,22 +58,22 @@ public sealed class Refusal
 }
 
 /// <summary>A request to the backend: its address, its fields and its reply.</summary>
-/// <param name="File">The last part of the request's address.</param>
+/// <param name="FileName">The last part of the request's address.</param>
 /// <param name="Form">The fields in the order in which they are sent, in the notation of <see cref="ScriptField"/>.</param>
-/// <param name="Words">The known replies, if the reply is a fixed word or begins with one.</param>
-public sealed record Script(string File, string Form, ReplyKind Reply, Refusal Refusal, params ImmutableArray<string> Words)
+/// <param name="KnownReplies">The known replies, if the reply is a fixed word or begins with one.</param>
+public sealed record Script(string FileName, string Form, ReplyKind Reply, Refusal Refusal, params ImmutableArray<string> KnownReplies)
 {
     /// <summary>Whether this is a GET request, with the fields in its address. All others are POST requests with a form.</summary>
     public bool IsGet { get; init; }
 
     /// <summary>Whether banned players may also send the request, because its reply tells them that they are banned.</summary>
-    public bool IsForBanned { get; init; }
+    public bool IsAllowedForBanned { get; init; }
 
     public ImmutableArray<ScriptField> Fields { get; } =
         [.. Form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ScriptField.Parse)];
 
     /// <summary>Whether the request contains a whole profile, which is far longer than anything else.</summary>
-    public bool HasProfile => Fields.Any(static one => one.Name == "cs");
+    public bool HasProfile => Fields.Any(static formField => formField.Name == "cs");
 
     /// <summary>
     /// The fields in the order and form in which they are sent. A missing value is sent as an empty text, or left out if the field is
@@ -81,21 +81,21 @@ public sealed record Script(string File, string Form, ReplyKind Reply, Refusal R
     /// </summary>
     public IEnumerable<(string Name, string Value)> EncodeFields(IReadOnlyDictionary<string, string> values, Cipher cipher)
     {
-        if (values.Keys.FirstOrDefault(name => Fields.All(field => field.Name != name)) is { } unknown)
-            throw new ArgumentException($"{File} has no field \"{unknown}\".");
+        if (values.Keys.FirstOrDefault(name => Fields.All(field => field.Name != name)) is { } unknownName)
+            throw new ArgumentException($"{FileName} has no field \"{unknownName}\".");
         return Fields.Where(field => !field.IsOptional || values.ContainsKey(field.Name))
             .Select(field => (field.Name, field.Encode(values.GetValueOrDefault(field.Name, ""), cipher)));
     }
 
     /// <summary>The name of the field with the sender's nick.</summary>
-    public string? Sender => Fields.FirstOrDefault(static one => one.Name is "nick" or "ni")?.Name;
+    public string? SenderFieldName => Fields.FirstOrDefault(static formField => formField.Name is "nick" or "ni")?.Name;
 
     /// <summary>
     /// The field that proves who the sender is. It contains the nick or a fixed word, encrypted with the device's secret.
     /// </summary>
-    public ScriptField? Proof =>
-        Fields.FirstOrDefault(static one => one.Name is "nickcr" or "nickcrypt" or "nicr" or "crc");
+    public ScriptField? ProofField =>
+        Fields.FirstOrDefault(static formField => formField.Name is "nickcr" or "nickcrypt" or "nicr" or "crc");
 
-    /// <summary>Returns the text that <see cref="Proof"/> has to contain if the request comes from this player.</summary>
-    public string GetExpectedProof(string nick) => Proof?.Name == "crc" ? Scripts.Mark : nick;
+    /// <summary>Returns the text that <see cref="ProofField"/> has to contain if the request comes from this player.</summary>
+    public string GetExpectedProof(string nick) => ProofField?.Name == "crc" ? Scripts.ProofText : nick;
 }

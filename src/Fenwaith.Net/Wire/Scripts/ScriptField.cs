@@ -27,13 +27,13 @@ public sealed record ScriptField(string Name, FieldKind Kind, bool IsEncrypted, 
     /// <summary>Returns the value in the form in which it is sent, encrypted if necessary.</summary>
     public string Encode(string value, Cipher cipher) => IsEncrypted ? cipher.Encrypt(value) : value;
 
-    /// <param name="sent">The received value in UTF-8.</param>
+    /// <param name="receivedValue">The received value in UTF-8.</param>
     /// <param name="cipher">The cipher of the sender's device; not needed for an unencrypted field.</param>
     /// <returns>The value, or null when it doesn't fit the field's kind.</returns>
-    public string? Decode(ReadOnlySpan<byte> sent, Cipher? cipher)
+    public string? Decode(ReadOnlySpan<byte> receivedValue, Cipher? cipher)
     {
-        var value = IsEncrypted ? cipher?.Decrypt(sent) : Encoding.UTF8.GetString(sent);
-        var isSound = Kind switch
+        var value = IsEncrypted ? cipher?.Decrypt(receivedValue) : Encoding.UTF8.GetString(receivedValue);
+        var isValid = Kind switch
         {
             FieldKind.Whole => int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _),
             FieldKind.Real => float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
@@ -41,6 +41,6 @@ public sealed record ScriptField(string Name, FieldKind Kind, bool IsEncrypted, 
             FieldKind.Switch => bool.TryParse(value, out _),
             _ => value != null,
         };
-        return isSound ? value : null;
+        return isValid ? value : null;
     }
 }

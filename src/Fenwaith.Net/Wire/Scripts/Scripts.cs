@@ -1,4 +1,4 @@
-using static Fenwaith.Net.Answers;
+using static Fenwaith.Net.Replies;
 using static Fenwaith.Net.Refusal;
 using static Fenwaith.Net.ReplyKind;
 
@@ -25,7 +25,7 @@ public static class Scripts
     public const string DeviceHeader = "Game-Device";
 
     /// <summary>A text that is sent encrypted to prove the sender's login, in requests that don't contain the encrypted nick.</summary>
-    public const string Mark = "fenwaith";
+    public const string ProofText = "fenwaith";
 
     /// <summary>Game property for whether players can sign up on this server with an account of a games service.</summary>
     public const string HasGamesAccount = "gamesaccount";
@@ -38,7 +38,7 @@ public static class Scripts
     /// </summary>
     public const int NickChangePrice = 700_000;
 
-    private const string Sender = "nick *nickcr ver";
+    private const string SenderFields = "nick *nickcr ver";
 
     //                                                            file, fields in order, kind of reply, reply to a wrong login, known words
 
@@ -56,67 +56,67 @@ public static class Scripts
     public static readonly Script SendUserInfo            = new("SendUserInfo.php", "nick *mail *crc ver", Word, NotNick, False); // an empty reply means yes; "crc" contains a fixed text instead of the nick, also encrypted
 
     // Requests about profiles
-    public static readonly Script IsBetterBackup          = new("IsBetterBackup.php", "ni rabl:int unsi:int goldunsi:int uesa:int prt:int weapons:int tupg:int wupg:int *nicr platbat:int ver has?", EncipheredJson, Empty); // "has" lists the devices whose changes this profile contains
-    public static readonly Script UploadUserData          = new("UploadUserData.php", "vc id did mac nick coins:int marketId:int ver *nickcr *email? acty:int *cs", Unread, NotNick);
+    public static readonly Script IsBetterBackup          = new("IsBetterBackup.php", "ni rabl:int unsi:int goldunsi:int uesa:int prt:int weapons:int tupg:int wupg:int *nicr platbat:int ver has?", EncryptedJson, Empty); // "has" lists the devices whose changes this profile contains
+    public static readonly Script UploadUserData          = new("UploadUserData.php", "vc id did mac nick coins:int marketId:int ver *nickcr *email? acty:int *cs", Ignored, NotNick);
 
     // Requests about versions, settings of the game, messages, bans and logs
     public static readonly Script GetLastVersion          = new("GetLastVersion.php", "system ver netww2 netmodern", Record, None);
     public static readonly Script GetGameProperties       = new("GetGameProperties.php", "ver nick *own?", Text, None); // "own" is the encrypted nick, so that only the player themselves can get a greeting
     public static readonly Script BackendMessage          = new("BackendMessage.php", "vc lbm:int lng id b:int", Json, None) { IsGet = true };
-    public static readonly Script LastVersion             = new("LastVersion.php", "vc b:int", Unread, None) { IsGet = true };
+    public static readonly Script LastVersion             = new("LastVersion.php", "vc b:int", Ignored, None) { IsGet = true };
     public static readonly Script BadWords                = new("BadWords.php", "", Text, None) { IsGet = true };
-    public static readonly Script PostNews                = new("PostNews.php", "ni *nickcr *mail news:int acty:int ver", Unread, NotNick);
-    public static readonly Script IsUserBanned            = new("IsUserBanned.php", "nick ver *nickcr", Word, NotNick, Yes) { IsForBanned = true };
+    public static readonly Script PostNews                = new("PostNews.php", "ni *nickcr *mail news:int acty:int ver", Ignored, NotNick);
+    public static readonly Script IsUserBanned            = new("IsUserBanned.php", "nick ver *nickcr", Word, NotNick, Yes) { IsAllowedForBanned = true };
     public static readonly Script UserBanned              = new("UserBanned.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick); // only moderators send this request
     public static readonly Script UserBannedFromNick      = new("UserBannedFromNick.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick);
-    public static readonly Script BackEndLog              = new("BackEndLog.php", "msg nick *nickcr ver", Unread, NotNick);
-    public static readonly Script LogDebugNet             = new("LogDebugNet.php", "rona mnick onick type:int text score isteama:bool isai:bool", Unread, None);
-    public static readonly Script Analytics               = new("Analytics.php", "text ver", Unread, None);
+    public static readonly Script BackEndLog              = new("BackEndLog.php", "msg nick *nickcr ver", Ignored, NotNick);
+    public static readonly Script LogDebugNet             = new("LogDebugNet.php", "rona mnick onick type:int text score isteama:bool isai:bool", Ignored, None);
+    public static readonly Script Analytics               = new("Analytics.php", "text ver", Ignored, None);
 
     // Requests about battles
-    public static readonly Script UploadGameResults       = new("UploadGameResults.php", "nick *nickcr acty:int isBW:int did vc gr gd:int ld:real fps:real php:int rona *mail ti:int st:int hi:int da:int ki:int ta:real br:int co:int tc:int gold:int cb:int xp:int tp:int mp:int ver", Word, NotNick, Cheater) { IsForBanned = true };
-    public static readonly Script TankStatistic           = new("TankStatistic.php", "acty:int nick *coin:int *xp:int *vasks:int *tid:int *ts *mail ver *nickcr", Unread, NotNick);
+    public static readonly Script UploadGameResults       = new("UploadGameResults.php", "nick *nickcr acty:int isBW:int did vc gr gd:int ld:real fps:real php:int rona *mail ti:int st:int hi:int da:int ki:int ta:real br:int co:int tc:int gold:int cb:int xp:int tp:int mp:int ver", Word, NotNick, Cheater) { IsAllowedForBanned = true };
+    public static readonly Script TankStatistic           = new("TankStatistic.php", "acty:int nick *coin:int *xp:int *vasks:int *tid:int *ts *mail ver *nickcr", Ignored, NotNick);
 
     // Requests about purchases and upgrades
-    public static readonly Script PurchaseTank            = new("PurchaseTank.php", "nick *coin:int *tank:int *pw:int *sw:int *mail ver *nickcr acty:int", Unread, NotNick);
-    public static readonly Script PurchaseWeapon          = new("PurchaseWeapon.php", "nick *coin:int *weapon:int *mail ver *nickcr acty:int", Unread, NotNick);
-    public static readonly Script PurchaseBooster         = new("PurchaseBooster.php", "nick *nickcr ver booster:int tank:int", Unread, NotNick);
+    public static readonly Script PurchaseTank            = new("PurchaseTank.php", "nick *coin:int *tank:int *pw:int *sw:int *mail ver *nickcr acty:int", Ignored, NotNick);
+    public static readonly Script PurchaseWeapon          = new("PurchaseWeapon.php", "nick *coin:int *weapon:int *mail ver *nickcr acty:int", Ignored, NotNick);
+    public static readonly Script PurchaseBooster         = new("PurchaseBooster.php", "nick *nickcr ver booster:int tank:int", Ignored, NotNick);
     public static readonly Script PurchaseProduct         = new("PurchaseProduct.php", "nick orderId *productId marketId:int *coins:int ver *nickcr", Word, NotNick, Yes);
-    public static readonly Script TankUpgrades            = new("TankUpgrades.php", "acty:int nick *coin:int *mail *fp:int *pr:int *cs:int *mo:int *vr:int *tid:int ver *nickcr *pweapon:int *sweapon:int *protime *engtime *rantime *propur *engpur *ranpur", Unread, NotNick);
-    public static readonly Script WeaponUpgrade           = new("WeaponUpgrade.php", "acty:int nick *coin:int *level:int *maxpurchases:int *wid:int ver *nickcr *upgtime", Unread, NotNick);
+    public static readonly Script TankUpgrades            = new("TankUpgrades.php", "acty:int nick *coin:int *mail *fp:int *pr:int *cs:int *mo:int *vr:int *tid:int ver *nickcr *pweapon:int *sweapon:int *protime *engtime *rantime *propur *engpur *ranpur", Ignored, NotNick);
+    public static readonly Script WeaponUpgrade           = new("WeaponUpgrade.php", "acty:int nick *coin:int *level:int *maxpurchases:int *wid:int ver *nickcr *upgtime", Ignored, NotNick);
 
     // Requests about the wallet: its balances ("Save...", "PurchaseCoins") and the events that changed them
-    public static readonly Script ChangeAccountPrice      = new("ChangeAccountPrice.php", "nick *nickcr type price:int ver", Unread, NotNick);
-    public static readonly Script ClickAds                = new("ClickAds.php", "nick id did ver *nickcr rona", Unread, NotNick);
-    public static readonly Script PostShoppingEvent       = new("PostShoppingEvent.php", "reason nick *nickcr ver", Unread, NotNick);
-    public static readonly Script PurchaseCoins           = new("PurchaseCoins.php", "coin:int gold:int nick *nickcr ver", Unread, NotNick);
-    public static readonly Script ConsumeGolds            = new("ConsumeGolds.php", "coin:int gold:int nick *nickcr ver reason:int", Unread, NotNick);
-    public static readonly Script AddGoldsAndCoins        = new("AddGoldsAndCoins.php", "coin:int gold:int nick *nickcr ver reason:int", Unread, NotNick);
-    public static readonly Script SaveCoins               = new("SaveCoins.php", "nick *nickcr coins:int ver", Unread, NotNick);
-    public static readonly Script SaveGold                = new("SaveGold.php", "nick *nickcr gold:int ver", Unread, NotNick);
-    public static readonly Script SavePlatinumBattles     = new("SavePlatinumBattles.php", "nick *nickcr battles:int ver", Unread, NotNick);
+    public static readonly Script ChangeAccountPrice      = new("ChangeAccountPrice.php", "nick *nickcr type price:int ver", Ignored, NotNick);
+    public static readonly Script ClickAds                = new("ClickAds.php", "nick id did ver *nickcr rona", Ignored, NotNick);
+    public static readonly Script PostShoppingEvent       = new("PostShoppingEvent.php", "reason nick *nickcr ver", Ignored, NotNick);
+    public static readonly Script PurchaseCoins           = new("PurchaseCoins.php", "coin:int gold:int nick *nickcr ver", Ignored, NotNick);
+    public static readonly Script ConsumeGolds            = new("ConsumeGolds.php", "coin:int gold:int nick *nickcr ver reason:int", Ignored, NotNick);
+    public static readonly Script AddGoldsAndCoins        = new("AddGoldsAndCoins.php", "coin:int gold:int nick *nickcr ver reason:int", Ignored, NotNick);
+    public static readonly Script SaveCoins               = new("SaveCoins.php", "nick *nickcr coins:int ver", Ignored, NotNick);
+    public static readonly Script SaveGold                = new("SaveGold.php", "nick *nickcr gold:int ver", Ignored, NotNick);
+    public static readonly Script SavePlatinumBattles     = new("SavePlatinumBattles.php", "nick *nickcr battles:int ver", Ignored, NotNick);
 
     // Requests for prices that the server may change
-    public static readonly Script GetMedalPrice           = new("GetMedalPrice.php", Sender, EncipheredPrices, Empty);
-    public static readonly Script GetAchievementPrice     = new("GetAchievementPrice.php", Sender, EncipheredPrices, Empty);
-    public static readonly Script GetTierPrice            = new("GetTierPrice.php", Sender, EncipheredPrices, Empty);
+    public static readonly Script GetMedalPrice           = new("GetMedalPrice.php", SenderFields, EncryptedPrices, Empty);
+    public static readonly Script GetAchievementPrice     = new("GetAchievementPrice.php", SenderFields, EncryptedPrices, Empty);
+    public static readonly Script GetTierPrice            = new("GetTierPrice.php", SenderFields, EncryptedPrices, Empty);
 
     // Requests that save settings and progress. Most fields are named like the profile's keys.
-    public static readonly Script UploadSetup             = new("UploadSetup.php", "nick *nickcr *mail *iva:bool *jb:int *fb:int *mus:bool *vm *vme:bool *gq:bool *as:real *did ver autoaim:bool semiaim:int acty:int", Unread, NotNick);
-    public static readonly Script UploadSetupBlaster      = new("UploadSetupBlaster.php", "nick *nickcr *blaster1:int *blaster2:int *blaster3:int *blaster4:int *blaster5:int *blaster6:int *blaster7:int *blaster9:int *blaster10:int *blaster11:int *blaster12:int ver", Unread, NotNick);
-    public static readonly Script SaveArangeControl       = new("SaveArangeControl.php", "acty:int nick ver *nickcr joyx:int joyy:int firex:int firey:int firex2:int firey2:int firex3:int firey3:int shieldx:int shieldy:int", Unread, NotNick);
-    public static readonly Script SaveTapPointer          = new("SaveTapPointer.php", "nick *nickcr ver heha:int", Unread, NotNick);
-    public static readonly Script UploadUserMedals        = new("UploadUserMedals.php", "nick *nickcr ver mek:int magk:int mtkk:int mdk:int", Unread, NotNick);
-    public static readonly Script UploadUserAchievement   = new("UploadUserAchievement.php", "nick *nickcr ver aok:int ask:int lwck:int ldck:int lbck:int lkck:int luidk:int lawk:bool lavk:int lfuk:int fuwk:bool", Unread, NotNick);
-    public static readonly Script PostFacebook            = new("PostFacebook.php", Sender, Unread, NotNick);
+    public static readonly Script UploadSetup             = new("UploadSetup.php", "nick *nickcr *mail *iva:bool *jb:int *fb:int *mus:bool *vm *vme:bool *gq:bool *as:real *did ver autoaim:bool semiaim:int acty:int", Ignored, NotNick);
+    public static readonly Script UploadSetupBlaster      = new("UploadSetupBlaster.php", "nick *nickcr *blaster1:int *blaster2:int *blaster3:int *blaster4:int *blaster5:int *blaster6:int *blaster7:int *blaster9:int *blaster10:int *blaster11:int *blaster12:int ver", Ignored, NotNick);
+    public static readonly Script SaveArangeControl       = new("SaveArangeControl.php", "acty:int nick ver *nickcr joyx:int joyy:int firex:int firey:int firex2:int firey2:int firex3:int firey3:int shieldx:int shieldy:int", Ignored, NotNick);
+    public static readonly Script SaveTapPointer          = new("SaveTapPointer.php", "nick *nickcr ver heha:int", Ignored, NotNick);
+    public static readonly Script UploadUserMedals        = new("UploadUserMedals.php", "nick *nickcr ver mek:int magk:int mtkk:int mdk:int", Ignored, NotNick);
+    public static readonly Script UploadUserAchievement   = new("UploadUserAchievement.php", "nick *nickcr ver aok:int ask:int lwck:int ldck:int lbck:int lkck:int luidk:int lawk:bool lavk:int lfuk:int fuwk:bool", Ignored, NotNick);
+    public static readonly Script PostFacebook            = new("PostFacebook.php", SenderFields, Ignored, NotNick);
     public static readonly Script GetLadderBoard          = new("GetLadderBoard.php", "vask:int nick *nickcr ver", Text, Empty);
 
     // Requests about notifications. "msgId" is the notification's number, or the code of its kind when a new one is sent.
-    public static readonly Script GetUserMessage          = new("GetUserMessage.php", Sender, List, Empty);
+    public static readonly Script GetUserMessage          = new("GetUserMessage.php", SenderFields, List, Empty);
     public static readonly Script GetCustomUserMessage    = new("GetCustomUserMessage.php", "nick *nickcr fromnick messagetype:int ver", Record, Empty);
-    public static readonly Script PostUserMessage         = new("PostUserMessage.php", "nick *nickcr nickto msgId:int msg ver", Unread, Forbidden);
-    public static readonly Script DeleteUserMessage       = new("DeleteUserMessage.php", "nick *nickcr msgId:int ver", Unread, NotNick);
-    public static readonly Script MessageIsRead           = new("MessageIsRead.php", "nick *nickcr msgId:int ver", Unread, NotNick);
+    public static readonly Script PostUserMessage         = new("PostUserMessage.php", "nick *nickcr nickto msgId:int msg ver", Ignored, Forbidden);
+    public static readonly Script DeleteUserMessage       = new("DeleteUserMessage.php", "nick *nickcr msgId:int ver", Ignored, NotNick);
+    public static readonly Script MessageIsRead           = new("MessageIsRead.php", "nick *nickcr msgId:int ver", Ignored, NotNick);
     public static readonly Script MessageIsViewed         = new("MessageIsViewed.php", "nick *nickcr msgId:int ver", Word, NotNick, Ok); // also marks all earlier notifications as viewed; older servers mark only this one and send an empty reply
 
     // Requests about other players
@@ -124,16 +124,16 @@ public static class Scripts
     public static readonly Script GetNewNicks             = new("GetNewNicks.php", "nick *nickcr nicks ver", List, Empty); // the reply lists the nicks that have changed, each with the new one
     public static readonly Script GetBusyList             = new("GetBusyList.php", "nick *nickcr listtype:int ver", List, Empty, NoList);
     public static readonly Script GetLastActivity         = new("GetLastActivity.php", "nickf nick *nickcr ver", Text, Empty);
-    public static readonly Script SaveUserList            = new("SaveUserList.php", "nick *nickcr ult:int ul ver", Unread, NotNick);
+    public static readonly Script SaveUserList            = new("SaveUserList.php", "nick *nickcr ult:int ul ver", Ignored, NotNick);
     public static readonly Script AddCheatCheater         = new("AddCheatCheater.php", "nick *nickcr chatuser ver", Word, NotNick, Ok);
 
     // Requests about clans
     public static readonly Script GetClanList             = new("GetClanList.php", "nick *nickcr clanname? ver", List, NotNick, NoClan, NoSuchClan);
     public static readonly Script CreateClan              = new("CreateClan.php", "nick *nickcr ver name label", Word, NotNick, Ok, ClanNameTaken, ClanTagTaken, LeftClanRecently);
-    public static readonly Script DeleteClan              = new("DeleteClan.php", "nick *nickcr clanname ver", Unread, Forbidden);
-    public static readonly Script AddClanUser             = new("AddClanUser.php", "nick *nickcr ver clanname newuser", Unread, NotNick);
-    public static readonly Script DeleteClanUser          = new("DeleteClanUser.php", "nick *nickcr clanname clanuser ver", Unread, NotNick);
-    public static readonly Script SetClanRole             = new("SetClanRole.php", "nick *nickcr clanname clanuser clanrole:int ver", Unread, NotNick);
+    public static readonly Script DeleteClan              = new("DeleteClan.php", "nick *nickcr clanname ver", Ignored, Forbidden);
+    public static readonly Script AddClanUser             = new("AddClanUser.php", "nick *nickcr ver clanname newuser", Ignored, NotNick);
+    public static readonly Script DeleteClanUser          = new("DeleteClanUser.php", "nick *nickcr clanname clanuser ver", Ignored, NotNick);
+    public static readonly Script SetClanRole             = new("SetClanRole.php", "nick *nickcr clanname clanuser clanrole:int ver", Ignored, NotNick);
     public static readonly Script FindClan                = new("FindClan.php", "nick *nickcr findClan ver", List, Empty);
     public static readonly Script FindClanForWar          = new("FindClanForWar.php", "nick *nickcr challengerClanTag findClan ver", List, Empty);
     public static readonly Script IsUserInClan            = new("IsUserInClan.php", "nick *nickcr user ver", Word, NotNick, No, Yes, LeftClanRecently);
@@ -144,7 +144,7 @@ public static class Scripts
     public static readonly Script GetClanWar              = new("GetClanWar.php", "nick *nickcr clanTag ver", List, NotNick);
     public static readonly Script AddClanWar              = new("AddClanWar.php", "nick *nickcr challengerClanTag invitedClanTag era time ver", Word, Forbidden, SameClans, ClanNotReady, WarDate);
     public static readonly Script ControlClanBattleWar    = new("ControlClanBattleWar.php", "nick ver *nickcr roomName", Word, NotNick, Ok);
-    public static readonly Script UploadClanWarResult     = new("UploadClanWarResult.php", "nick *nickcr clanTag ver room result kill:int damage:int teamid:int", Unread, NotNick);
+    public static readonly Script UploadClanWarResult     = new("UploadClanWarResult.php", "nick *nickcr clanTag ver room result kill:int damage:int teamid:int", Ignored, NotNick);
     public static readonly Script GetClanStatistic        = new("GetClanStatistic.php", "nick *nickcr clanTag ver", Record, Empty);
     public static readonly Script GetClanLadderBoard      = new("GetClanLadderBoard.php", "nick *nickcr clanTag ver", List, Empty);
 
@@ -162,5 +162,5 @@ public static class Scripts
     public static readonly Script SaveRpc                 = new("SaveRpc.php", "nick *nickcr msgid msg ver", Text, Empty);
     public static readonly Script GetRpc                  = new("GetRpc.php", "nick *nickcr msgid random:int fromnick ver", Text, EmptyWord, NoMessage);
 
-    public static IEnumerable<Script> All => typeof(Scripts).GetFields().Select(static row => row.GetValue(null)).OfType<Script>();
+    public static IEnumerable<Script> All => typeof(Scripts).GetFields().Select(static scriptField => scriptField.GetValue(null)).OfType<Script>();
 }

@@ -8,6 +8,6 @@ public static class WarStates
     public const string ForfeitChallenger = "ForfeitChallenger", ForfeitInvited = "ForfeitInvited", ForfeitBoth = "ForfeitBoth";
 
     /// <summary>Whether a clan may report this result after a battle. If neither clan came, the server finds out by itself.</summary>
-    public static bool IsResult(string word) =>
-        word is VictoryChallenger or VictoryInvited or ForfeitChallenger or ForfeitInvited or Draw;
+    public static bool IsResult(string state) =>
+        state is VictoryChallenger or VictoryInvited or ForfeitChallenger or ForfeitInvited or Draw;
 }

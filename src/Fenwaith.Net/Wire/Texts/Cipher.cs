@@ -8,16 +8,16 @@ namespace Fenwaith.Net;
 
 /// <summary>Encrypts the texts of stored profiles and of requests with AES in CBC mode, written as Base64.</summary>
 /// <param name="key">32 bytes; <see cref="DeriveKey"/> derives them from a password.</param>
-/// <param name="vector">The initialization vector, 16 bytes. It must be the same for encrypting and decrypting.</param>
-public sealed class Cipher(byte[] key, byte[] vector)
+/// <param name="initializationVector">The initialization vector, 16 bytes. It must be the same for encrypting and decrypting.</param>
+public sealed class Cipher(byte[] key, byte[] initializationVector)
 {
-    private const int KeyLength = 16;
+    private const int KeyCharacters = 16;
     private static readonly UTF8Encoding _strictUtf8 = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
     /// <summary>The initialization vector of all texts, 16 characters. Clients and servers need the same one.</summary>
     public static string SharedIV =>
-        Environment.GetEnvironmentVariable("FENWAITH_CIPHER_VECTOR") is { Length: 16 } given
-            ? given : "q5Zt8Wc2Xr7Nb4Mh";
+        Environment.GetEnvironmentVariable("FENWAITH_CIPHER_VECTOR") is { Length: 16 } configuredVector
+            ? configuredVector : "q5Zt8Wc2Xr7Nb4Mh";
 
     /// <summary>The cipher for stored profiles, and for resetting a forgotten password, where the mail address is the key.</summary>
     public static Cipher FromPassword(string password) => new(DeriveKey(password), Encoding.ASCII.GetBytes(SharedIV));
@@ -26,15 +26,15 @@ public sealed class Cipher(byte[] key, byte[] vector)
     public static byte[] DeriveKey(string text)
     {
         if (text == "") throw new ArgumentException("The key can't be empty.");
-        while (text.Length < KeyLength) text += text;
-        return MemoryMarshal.AsBytes(text.AsSpan(0, KeyLength)).ToArray();
+        while (text.Length < KeyCharacters) text += text;
+        return MemoryMarshal.AsBytes(text.AsSpan(0, KeyCharacters)).ToArray();
     }
 
     public string Encrypt(string text)
     {
         using var aes = Aes.Create();
         aes.Key = key;
-        return Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), vector));
+        return Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), initializationVector));
     }
 
     /// <returns>The decrypted text; null if it is damaged or was encrypted with another key.</returns>
@@ -45,20 +45,20 @@ public sealed class Cipher(byte[] key, byte[] vector)
     {
         if (text.IsEmpty) return null;
         // Pooled, because profiles are long and a server reads many at once.
-        var (closed, plain) = (ArrayPool<byte>.Shared.Rent(text.Length), ArrayPool<byte>.Shared.Rent(text.Length));
+        var (encryptedBytes, decryptedBytes) = (ArrayPool<byte>.Shared.Rent(text.Length), ArrayPool<byte>.Shared.Rent(text.Length));
         try
         {
-            if (Base64.DecodeFromUtf8(text, closed, out _, out var length) != OperationStatus.Done) return null;
+            if (Base64.DecodeFromUtf8(text, encryptedBytes, out _, out var length) != OperationStatus.Done) return null;
             using var aes = Aes.Create();
             aes.Key = key;
-            var plainLength = aes.DecryptCbc(closed.AsSpan(0, length), vector, plain);
-            return _strictUtf8.GetString(plain.AsSpan(0, plainLength)).TrimStart('\uFEFF');
+            var decryptedLength = aes.DecryptCbc(encryptedBytes.AsSpan(0, length), initializationVector, decryptedBytes);
+            return _strictUtf8.GetString(decryptedBytes.AsSpan(0, decryptedLength)).TrimStart('\uFEFF');
         }
         catch (Exception error) when (error is CryptographicException or DecoderFallbackException) { return null; }
         finally
         {
-            ArrayPool<byte>.Shared.Return(closed);
-            ArrayPool<byte>.Shared.Return(plain, clearArray: true); // it may contain a password
+            ArrayPool<byte>.Shared.Return(encryptedBytes);
+            ArrayPool<byte>.Shared.Return(decryptedBytes, clearArray: true); // it may contain a password
         }
     }
 }

@@ -21,24 +21,24 @@ public sealed class FieldReader(string? text, string separator = Separator.Field
         return "";
     }
 
-    public int Int(int least = int.MinValue, int most = int.MaxValue)
+    public int Int(int min = int.MinValue, int max = int.MaxValue)
     {
         var isNumber = int.TryParse(Text(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
-        return Check(isNumber && number >= least && number <= most, number);
+        return Validate(isNumber && number >= min && number <= max, number);
     }
 
-    public float Float(float least = float.MinValue, float most = float.MaxValue)
+    public float Float(float min = float.MinValue, float max = float.MaxValue)
     {
         var isNumber = float.TryParse(Text(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
-        return Check(isNumber && number >= least && number <= most, number);
+        return Validate(isNumber && number >= min && number <= max, number);
     }
 
     /// <summary>Reads "True" or "False".</summary>
-    public bool Bool() => Check(bool.TryParse(Text(), out var value), value);
+    public bool Bool() => Validate(bool.TryParse(Text(), out var value), value);
 
-    private T Check<T>(bool isSound, T value) where T : struct
+    private T Validate<T>(bool isValid, T value) where T : struct
     {
-        HasFailed |= !isSound;
-        return isSound ? value : default;
+        HasFailed |= !isValid;
+        return isValid ? value : default;
     }
 }

@@ -13,32 +13,32 @@ public static class PlayerNames
     public static string Clean(string name) => Records.Clean(name).Trim();
 
     /// <summary>Returns the nick from a name, without the clan tag.</summary>
-    public static string NickOf(string name)
+    public static string GetNick(string name)
     {
         var fields = Records.Split(name, Separator.Participant);
         if (fields.Length == 1) return name;
         var nick = fields[1];
-        return nick.EndsWith(']') && nick.LastIndexOf('[') is >= 0 and var tag ? nick[..tag] : nick;
+        return nick.EndsWith(']') && nick.LastIndexOf('[') is >= 0 and var tagStart ? nick[..tagStart] : nick;
     }
 
     /// <summary>Whether a name is a participant's record rather than a plain nick.</summary>
     public static bool IsRecord(string name) => name.Contains(Separator.Participant, StringComparison.Ordinal);
 
     /// <summary>Returns the id of the client that has added a bot; 0 if the bot's record contains none.</summary>
-    public static int HostOf(string bot) =>
+    public static int GetBotHostId(string bot) =>
         Records.Split(bot, Separator.Participant)[0].Split('_', '.') is [_, var host, ..] ? ParseNumber(host) : 0;
 
     /// <summary>Returns the number of a participant's platoon, or of their side in a clan war; 0 for none.</summary>
-    public static int TeamOf(string record) =>
+    public static int GetTeam(string record) =>
         Records.Split(record, Separator.Participant) is { Length: >= 5 } fields ? ParseNumber(fields[4]) : 0;
 
     /// <summary>Returns the tier of a participant's vehicle: the last digit of the vehicle's id, where 0 stands for 10.</summary>
-    public static int TierOf(string record) => GetTier(ReadId(record, field: 2));
+    public static int GetVehicleTier(string record) => GetTier(ReadId(record, field: 2));
 
     /// <summary>
     /// Returns the tier of a participant's cannon. A cannon's id is that of the vehicle it comes with, followed by two more digits.
     /// </summary>
-    public static int CannonTierOf(string record) => GetTier(ReadId(record, field: 3) / 100);
+    public static int GetCannonTier(string record) => GetTier(ReadId(record, field: 3) / 100);
 
     private static int GetTier(int vehicleId) => vehicleId > 0 ? (vehicleId - 1) % 10 + 1 : 1;
 

@@ -11,10 +11,10 @@ public static class Records
     /// <summary>The format of dates in a field.</summary>
     public const string TimeFormat = "yyyy-MM-dd HH:mm:ss";
 
-    private static readonly ImmutableArray<string> _forbidden =
+    private static readonly ImmutableArray<string> _forbiddenSeparators =
         [Separator.Field, Separator.Record, Separator.Pair, Separator.Clan, Separator.WarTime, Separator.Ranking, Separator.Line];
-    private static readonly SearchValues<string> _anyForbidden =
-        SearchValues.Create(_forbidden.AsSpan(), StringComparison.Ordinal);
+    private static readonly SearchValues<string> _separatorSearch =
+        SearchValues.Create(_forbiddenSeparators.AsSpan(), StringComparison.Ordinal);
 
     /// <summary>Joins fields to a record. Separators inside a field are removed, because they would end it early.</summary>
     public static string Join(string separator, params IEnumerable<string> fields) =>
@@ -33,45 +33,45 @@ public static class Records
 
     /// <summary>Reads all valid records and skips the others.</summary>
     public static List<T> Read<T>(
-        string? text, Func<FieldReader, T> read, string record = Separator.Record, string field = Separator.Field)
+        string? text, Func<FieldReader, T> readRecord, string recordSeparator = Separator.Record, string fieldSeparator = Separator.Field)
     {
-        List<T> all = [];
-        foreach (var item in SplitRecords(text, record))
+        List<T> validRecords = [];
+        foreach (var recordText in SplitRecords(text, recordSeparator))
         {
-            var fields = new FieldReader(item, field);
-            var made = read(fields);
-            if (!fields.HasFailed) all.Add(made);
+            var fields = new FieldReader(recordText, fieldSeparator);
+            var newRecord = readRecord(fields);
+            if (!fields.HasFailed) validRecords.Add(newRecord);
         }
-        return all;
+        return validRecords;
     }
 
     /// <summary>Removes everything that separates records or fields from a player's text.</summary>
-    /// <param name="own">An additional separator to remove.</param>
-    public static string Clean(string text, string own = Separator.Field)
+    /// <param name="extraSeparator">An additional separator to remove.</param>
+    public static string Clean(string text, string extraSeparator = Separator.Field)
     {
-        if (!IsClean(text, own)) text = RemoveSeparators(text, own);
+        if (!IsClean(text, extraSeparator)) text = RemoveSeparators(text, extraSeparator);
         // The first or last characters may form another separator together with the separators around the text.
-        while (!IsClean(text + own[..^1], own)) text = text[..^1];
-        while (!IsClean(own[1..] + text + own[..^1], own)) text = text[1..];
+        while (!IsClean(text + extraSeparator[..^1], extraSeparator)) text = text[..^1];
+        while (!IsClean(extraSeparator[1..] + text + extraSeparator[..^1], extraSeparator)) text = text[1..];
         return text;
     }
 
-    private static bool IsClean(string text, string own) =>
-        !text.Contains(own, StringComparison.Ordinal) && !text.AsSpan().ContainsAny(_anyForbidden);
+    private static bool IsClean(string text, string extraSeparator) =>
+        !text.Contains(extraSeparator, StringComparison.Ordinal) && !text.AsSpan().ContainsAny(_separatorSearch);
 
-    private static string RemoveSeparators(string text, string own)
+    private static string RemoveSeparators(string text, string extraSeparator)
     {
         // Removing a separator may join the parts of another one, so check after each character. Searching the whole text again would be
         // slow.
-        string[] separators = [own, .. _forbidden];
-        var clean = new char[text.Length];
+        string[] separators = [extraSeparator, .. _forbiddenSeparators];
+        var cleanText = new char[text.Length];
         var length = 0;
-        foreach (var letter in text)
+        foreach (var character in text)
         {
-            clean[length++] = letter;
+            cleanText[length++] = character;
             foreach (var separator in separators)
-                if (clean.AsSpan(0, length).EndsWith(separator)) length -= separator.Length;
+                if (cleanText.AsSpan(0, length).EndsWith(separator)) length -= separator.Length;
         }
-        return new(clean, 0, length);
+        return new(cleanText, 0, length);
     }
 }

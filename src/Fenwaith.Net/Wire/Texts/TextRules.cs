@@ -10,13 +10,13 @@ namespace Fenwaith.Net;
 /// </remarks>
 public static partial class TextRules
 {
-    public const int LongestNick = 12, LongestClanTag = 3, LongestClanName = 20;
-    public const int ShortestPassword = 5, LongestPassword = 20, LongestMail = 254;
+    public const int MaxNickLength = 12, MaxClanTagLength = 3, MaxClanNameLength = 20;
+    public const int MinPasswordLength = 5, MaxPasswordLength = 20, MaxMailLength = 254;
 
     /// <summary>The maximum length of a nick with a clan tag in brackets.</summary>
-    public const int LongestClanNick = LongestNick + LongestClanTag + 2;
+    public const int MaxClanNickLength = MaxNickLength + MaxClanTagLength + 2;
 
-    private const RegexOptions Plain = RegexOptions.CultureInvariant;
+    private const RegexOptions PatternOptions = RegexOptions.CultureInvariant;
 
     /// <summary>Whether a player may choose this nick: 3 to 12 Latin letters and digits.</summary>
     public static bool IsNewNick(string? text) => IsMatch(NewNickPattern(), text);
@@ -31,37 +31,37 @@ public static partial class TextRules
     public static bool IsPassword(string? text) => IsMatch(PasswordPattern(), text);
 
     public static bool IsMail(string? text) =>
-        text?.Length <= LongestMail && !text.EnumerateRunes().Any(IsInvisible) && IsMatch(MailPattern(), text);
+        text?.Length <= MaxMailLength && !text.EnumerateRunes().Any(IsInvisible) && IsMatch(MailPattern(), text);
 
-    public static bool IsChatLine(string? text) => IsMatch(ChatLinePattern(), text) && !text!.Any(char.IsControl);
+    public static bool IsChatMessage(string? text) => IsMatch(ChatMessagePattern(), text) && !text!.Any(char.IsControl);
 
     /// <summary>Whether a character can't be seen. A normal space doesn't count, because the gap is visible.</summary>
-    private static bool IsInvisible(Rune letter) => letter.Value != ' ' && Rune.GetUnicodeCategory(letter)
+    private static bool IsInvisible(Rune character) => character.Value != ' ' && Rune.GetUnicodeCategory(character)
         is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned
         or UnicodeCategory.SpaceSeparator or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator;
 
     private static bool IsMatch(Regex pattern, string? text) => !string.IsNullOrEmpty(text) && pattern.IsMatch(text);
 
-    [GeneratedRegex(@"^[a-zA-Z0-9]{3,12}\z", Plain)]
+    [GeneratedRegex(@"^[a-zA-Z0-9]{3,12}\z", PatternOptions)]
     private static partial Regex NewNickPattern();
 
-    [GeneratedRegex(@"^\w{1,12}\z", Plain)]
+    [GeneratedRegex(@"^\w{1,12}\z", PatternOptions)]
     private static partial Regex NickPattern();
 
-    [GeneratedRegex(@"^\w*\[\w{1,3}\]\z", Plain)]
+    [GeneratedRegex(@"^\w*\[\w{1,3}\]\z", PatternOptions)]
     private static partial Regex ClanNickPattern();
 
-    [GeneratedRegex(@"^[a-zA-Z0-9]{1,3}\z", Plain)]
+    [GeneratedRegex(@"^[a-zA-Z0-9]{1,3}\z", PatternOptions)]
     private static partial Regex ClanTagPattern();
 
-    [GeneratedRegex(@"^[a-zA-Z0-9 ]{1,20}\z", Plain)]
+    [GeneratedRegex(@"^[a-zA-Z0-9 ]{1,20}\z", PatternOptions)]
     private static partial Regex ClanNamePattern();
 
-    [GeneratedRegex(@"^\w{5,20}\z", Plain)]
+    [GeneratedRegex(@"^\w{5,20}\z", PatternOptions)]
     private static partial Regex PasswordPattern();
 
-    [GeneratedRegex(@"^[a-zA-Z0-9а-яёА-ЯЁ\s-!#\$%&'\*\+/=\?\^`\{\}\|~@.,]+\z", Plain)]
-    private static partial Regex ChatLinePattern();
+    [GeneratedRegex(@"^[a-zA-Z0-9а-яёА-ЯЁ\s-!#\$%&'\*\+/=\?\^`\{\}\|~@.,]+\z", PatternOptions)]
+    private static partial Regex ChatMessagePattern();
 
     /// <summary>
     /// Matches everything before the domain. A quoted name ends at the next quote. Otherwise, more addresses could follow, and a mail would
@@ -76,6 +76,6 @@ public static partial class TextRules
     private const string MailDomain =
         @"(?(\[)(\[(\d{1,3}\.){3}\d{1,3}\])|(([0-9a-z][-\w]*\.)+[a-z0-9][\-a-z0-9]{0,22}[a-z0-9]))";
 
-    [GeneratedRegex("^" + MailUser + MailDomain + @"\z", Plain | RegexOptions.IgnoreCase)]
+    [GeneratedRegex("^" + MailUser + MailDomain + @"\z", PatternOptions | RegexOptions.IgnoreCase)]
     private static partial Regex MailPattern();
 }

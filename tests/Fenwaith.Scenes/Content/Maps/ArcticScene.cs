@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class ArcticScene : MapTour
 {
-    private protected override MapDesign Land { get; } = new Arctic();
+    private protected override MapDesign Map { get; } = new Arctic();
 
     private protected override Viewpoint[] Viewpoints { get; } =
     [

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>Shows the jungle map with its ruins.</summary>
 public sealed class AztecsScene : MapTour
 {
-    private protected override MapDesign Land { get; } = new Aztecs();
+    private protected override MapDesign Map { get; } = new Aztecs();
 
     private protected override Viewpoint[] Viewpoints { get; } =
     [

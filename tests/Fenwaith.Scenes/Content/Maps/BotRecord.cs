@@ -9,23 +9,23 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
     private const float MinCollisionSpeed = 15;
 
     /// <summary>Contacts within this many seconds of a collision belong to the same collision.</summary>
-    private const float SameBump = 2;
+    private const float SameCollisionSeconds = 2;
 
     /// <summary>Seconds after its last hit for which a bot still counts as fighting.</summary>
     private const float FightSecondsAfterHit = 5;
 
     /// <summary>Bots that are slower than this, in metres per second, count as standing still.</summary>
-    private const float Standing = 1;
+    private const float MaxStandingSpeed = 1;
 
-    private Vector3 _place;
-    private double _lastCollisionAt = double.NegativeInfinity, _foughtAt = double.NegativeInfinity, _firstHitAt;
+    private Vector3 _lastPosition;
+    private double _lastCollisionTime = double.NegativeInfinity, _lastFightTime = double.NegativeInfinity, _firstHitTime;
 
     public VehicleKind Kind { get; } = TankManager.Instance.GetTank(vehicle.TankId).Kind;
-    public float Metres { get; private set; }
-    public int Seconds { get; private set; }
+    public float DrivenMetres { get; private set; }
+    public int AliveSeconds { get; private set; }
 
     /// <summary>Seconds for which the bot was stuck.</summary>
-    public int Stuck { get; private set; }
+    public int StuckSeconds { get; private set; }
 
     /// <summary>
     /// Seconds spent fighting. A fight begins when the bot hits an enemy or is hit, and ends a few seconds after the last hit.
@@ -48,7 +48,7 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
     public int HitsTaken { get; private set; }
 
     /// <summary>Seconds from the first hit of the last fight to the bot's destruction.</summary>
-    public double LastFight { get; private set; }
+    public double LastFightSeconds { get; private set; }
 
     /// <summary>The number of collisions with objects, wrecks and other vehicles.</summary>
     public int CollisionCount { get; private set; }
@@ -57,40 +57,40 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
     public PlayerStats Stats { get; } = GameStats.Instance.GetPlayerStats(vehicle.PlayerId);
 
     /// <summary>Updates the statistics. Has to be called once per second while the bot is alive.</summary>
-    public void Note(bool isStuck)
+    public void CountSecond(bool isStuck)
     {
-        var metres = Seconds++ > 0 ? Vector3.Distance(Node.Position, _place) : 0;
-        Metres += metres;
-        _place = Node.Position;
-        if (isStuck) Stuck++;
-        if (Clock.Now > _foughtAt + FightSecondsAfterHit) return;
+        var metres = AliveSeconds++ > 0 ? Vector3.Distance(Node.Position, _lastPosition) : 0;
+        DrivenMetres += metres;
+        _lastPosition = Node.Position;
+        if (isStuck) StuckSeconds++;
+        if (Clock.Now > _lastFightTime + FightSecondsAfterHit) return;
         FightSeconds++;
         FightMetres += metres;
-        if (metres < Standing) StandingSeconds++;
+        if (metres < MaxStandingSpeed) StandingSeconds++;
     }
 
-    public void AddHit() => _foughtAt = Clock.Now;
+    public void AddHit() => _lastFightTime = Clock.Now;
 
-    public void AddDamage(in DamageInfo harm)
+    public void AddDamage(in DamageInfo damage)
     {
-        if (harm.Kind == DamageKind.Shot)
+        if (damage.Kind == DamageKind.Shot)
         {
-            if (Clock.Now > _foughtAt + 2 * FightSecondsAfterHit) _firstHitAt = Clock.Now;
+            if (Clock.Now > _lastFightTime + 2 * FightSecondsAfterHit) _firstHitTime = Clock.Now;
             HitsTaken++;
             AddHit();
         }
         if (vehicle.CurrentHP > 0 || DestroyedBy != null) return;
-        DestroyedBy = harm.Kind;
-        IsKill = harm.Shooter != null;
-        LastFight = Clock.Now - _firstHitAt;
+        DestroyedBy = damage.Kind;
+        IsKill = damage.Shooter != null;
+        LastFightSeconds = Clock.Now - _firstHitTime;
     }
 
-    public override void Touched(in Contact contact)
+    public override void OnTouched(in Contact contact)
     {
         var isGround = contact.Other is Terrain || MathF.Abs(contact.Normal.Y) > 0.7f;
         if (!contact.IsFirst || isGround || vehicle.CurrentSpeed < MinCollisionSpeed) return;
-        if (Clock.Now < _lastCollisionAt + SameBump) return;
-        _lastCollisionAt = Clock.Now;
+        if (Clock.Now < _lastCollisionTime + SameCollisionSeconds) return;
+        _lastCollisionTime = Clock.Now;
         CollisionCount++;
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>Shows the desert map from above and from the start positions.</summary>
 public sealed class DesertScene : MapTour
 {
-    private protected override MapDesign Land { get; } = new Desert();
+    private protected override MapDesign Map { get; } = new Desert();
 
     private protected override Viewpoint[] Viewpoints { get; } =
     [

@@ -3,26 +3,26 @@ using Fenwaith.Content;
 namespace Fenwaith.Tests;
 
 /// <summary>Lets bots fight a battle, and shows a map that glows where successful shots were fired.</summary>
-public abstract class FightsScene<TLand> : VisualScene where TLand : MapDesign, new()
+public abstract class FightsScene<TMap> : VisualScene where TMap : MapDesign, new()
 {
-    private const int Seconds = 120, Steps = 8;
+    private const int BattleSeconds = 120, UpdateCount = 8;
 
-    private readonly TLand _land = new();
-    private readonly BotFight _fight = new();
+    private readonly TMap _map = new();
+    private readonly BotBattle _battle = new();
     private readonly Node _screen = new("Screen") { new ScreenLayer() };
 
-    public override Node Build() => new(Name) { _fight.On(_land), _screen };
+    public override Node Build() => new(Name) { _battle.BuildScene(_map), _screen };
 
     public override IEnumerator<Wait> Play()
     {
-        _fight.Begin(_fight.Fight(_land, seed: 1));
-        for (var i = 0; i < Steps; i++)
+        _battle.Begin(_battle.RunBattle(_map, seed: 1));
+        for (var i = 0; i < UpdateCount; i++)
         {
-            yield return Wait.Seconds(Seconds / Steps);
+            yield return Wait.Seconds(BattleSeconds / UpdateCount);
             _screen.Find("Map")?.Destroy();
-            _screen.Add(HeatMap.Show(_land, _fight.Shots));
+            _screen.Add(HeatMap.BuildMap(_map, _battle.ShotPositions));
         }
-        yield return Photograph("shots");
+        yield return TakeScreenshot("shots");
     }
 }
 

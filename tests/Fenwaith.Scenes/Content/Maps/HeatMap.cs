@@ -7,68 +7,68 @@ namespace Fenwaith.Tests;
 /// <summary>Draws a map that glows where many events happened.</summary>
 internal static class HeatMap
 {
-    private const int Pixels = 128;
-    private const float SpreadMetres = 7, Size = 850;
+    private const int ImageSize = 128;
+    private const float BlurMetres = 7, MapSize = 850;
 
     /// <summary>Draws one map for each kind of event, side by side.</summary>
     /// <returns>The path of the image file.</returns>
-    public static string Save(MapDesign land, params ReadOnlySpan<IReadOnlyList<Vector2>> kinds)
+    public static string Save(MapDesign map, params ReadOnlySpan<IReadOnlyList<Vector2>> positionsByKind)
     {
         var window = new RaylibPlatform { WindowSize = (1280, 440), HasNoFrameLimit = true };
         using var game = GameHost.Start(new GameOptions { Platform = window, Content = [typeof(MapDesign).Assembly] });
         var screen = new Node("Screen") { new ScreenLayer() };
-        for (var i = 0; i < kinds.Length; i++)
+        for (var i = 0; i < positionsByKind.Length; i++)
         {
-            var mapNode = Show(land, kinds[i]);
-            mapNode.LocalPosition = new((i - (kinds.Length - 1) / 2f) * (Size + 20), 0, 0);
+            var mapNode = BuildMap(map, positionsByKind[i]);
+            mapNode.LocalPosition = new((i - (positionsByKind.Length - 1) / 2f) * (MapSize + 20), 0, 0);
             screen.Add(mapNode);
         }
         Scenes.Root.Add(screen);
         game.Advance(0.1);
-        var file = Path.Combine(Path.GetTempPath(), $"fights-{land.GetType().Name}.png");
+        var file = Path.Combine(Path.GetTempPath(), $"fights-{map.GetType().Name}.png");
         File.WriteAllBytes(file, Screen.TakeScreenshot());
         return file;
     }
 
-    public static Node Show(MapDesign land, IReadOnlyList<Vector2> places) => new("Map")
+    public static Node BuildMap(MapDesign map, IReadOnlyList<Vector2> positions) => new("Map")
     {
-        new Node("Land", size: new(Size, Size)) { new Image { Picture = land.Minimap } },
-        new Node("Heat", size: new(Size, Size)) { new Image { Picture = DrawHeat(places) } },
+        new Node("Land", size: new(MapSize, MapSize)) { new Image { Picture = map.MinimapImage } },
+        new Node("Heat", size: new(MapSize, MapSize)) { new Image { Picture = DrawHeat(positions) } },
     };
 
     /// <summary>
     /// Returns the fraction of the map's area that contains the given fraction of all events. The smaller it is, the more the events are
     /// concentrated in a few places.
     /// </summary>
-    public static float ShareOfLand(IReadOnlyList<Vector2> places, float part)
+    public static float GetAreaFraction(IReadOnlyList<Vector2> positions, float eventFraction)
     {
-        const int side = 16;
-        var counts = new int[side * side];
-        foreach (var place in places)
-            counts[(int)(place.Y / Ground.Size * side) * side + (int)(place.X / Ground.Size * side)]++;
-        var left = places.Count * part;
-        return counts.OrderDescending().TakeWhile(count => (left -= count) > -count).Count() / (float)counts.Length;
+        const int cellsPerSide = 16;
+        var counts = new int[cellsPerSide * cellsPerSide];
+        foreach (var position in positions)
+            counts[(int)(position.Y / Ground.Size * cellsPerSide) * cellsPerSide + (int)(position.X / Ground.Size * cellsPerSide)]++;
+        var remaining = positions.Count * eventFraction;
+        return counts.OrderDescending().TakeWhile(count => (remaining -= count) > -count).Count() / (float)counts.Length;
     }
 
-    private static Picture DrawHeat(IReadOnlyList<Vector2> places)
+    private static Picture DrawHeat(IReadOnlyList<Vector2> positions)
     {
-        var heat = new float[Pixels * Pixels];
-        var bytes = new byte[Pixels * Pixels * 4];
-        const float metres = Ground.Size / Pixels;
+        var heat = new float[ImageSize * ImageSize];
+        var bytes = new byte[ImageSize * ImageSize * 4];
+        const float metresPerPixel = Ground.Size / ImageSize;
         for (var i = 0; i < heat.Length; i++)
         {
-            var at = new Vector2((i % Pixels + 0.5f) * metres, Ground.Size - (i / Pixels + 0.5f) * metres);
-            const float variance = SpreadMetres * SpreadMetres;
-            heat[i] = places.Sum(place => MathF.Exp(-Vector2.DistanceSquared(place, at) / (2 * variance)));
+            var pixelPosition = new Vector2((i % ImageSize + 0.5f) * metresPerPixel, Ground.Size - (i / ImageSize + 0.5f) * metresPerPixel);
+            const float variance = BlurMetres * BlurMetres;
+            heat[i] = positions.Sum(position => MathF.Exp(-Vector2.DistanceSquared(position, pixelPosition) / (2 * variance)));
         }
-        var most = heat.Max();
+        var maxHeat = heat.Max();
         for (var i = 0; i < heat.Length; i++)
         {
-            var share = MathF.Sqrt(heat[i] / MathF.Max(most, 1)); // the square root keeps places with few events visible
+            var strength = MathF.Sqrt(heat[i] / MathF.Max(maxHeat, 1)); // the square root keeps places with few events visible
             bytes[i * 4] = 255;
-            bytes[i * 4 + 1] = (byte)(255 * share * share);
-            bytes[i * 4 + 3] = (byte)(230 * share);
+            bytes[i * 4 + 1] = (byte)(255 * strength * strength);
+            bytes[i * 4 + 3] = (byte)(230 * strength);
         }
-        return new Picture("heat", Pixels, Pixels, bytes);
+        return new Picture("heat", ImageSize, ImageSize, bytes);
     }
 }

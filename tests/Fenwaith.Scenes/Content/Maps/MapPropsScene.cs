@@ -7,9 +7,9 @@ namespace Fenwaith.Tests;
 public sealed class MapPropsScene : VisualScene
 {
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 50 } };
-    private readonly Node _place = new("Place");
+    private readonly Node _mapParent = new("Place");
 
-    private readonly (MapDesign Land, string Name, (string What, Vector2 At)[] Spots)[] _maps =
+    private readonly (MapDesign Map, string Name, (string ObjectName, Vector2 Position)[] Targets)[] _maps =
     [
         (new Aztecs(), "jungle",
         [
@@ -31,33 +31,33 @@ public sealed class MapPropsScene : VisualScene
         (new Desert(),  "desert",  [("bunker", new(52, 226)), ("trees", new(248, 172)), ("fence", new(249, 148))]),
     ];
 
-    public override Node Build() => new(Name) { _camera, _place };
+    public override Node Build() => new(Name) { _camera, _mapParent };
 
     public override IEnumerator<Wait> Play()
     {
-        foreach (var (land, name, spots) in _maps)
+        foreach (var (map, name, targets) in _maps)
         {
-            var mapNode = land.Build();
-            _place.Add(mapNode);
+            var mapNode = map.BuildMap();
+            _mapParent.Add(mapNode);
             yield return Wait.Seconds(2);
-            foreach (var (what, at) in spots)
+            foreach (var (objectName, position) in targets)
             {
-                var away = MapDesign.Middle - at;
-                away = away.Length() < 40 ? new(0, 1) : Vector2.Normalize(away);
-                var eye = new Vector3(at.X + away.X * 17, 0, at.Y + away.Y * 17);
-                var objectHeight = Terrain.Active!.HeightAt(new(at.X, 0, at.Y));
-                eye.Y = MathF.Max(Terrain.Active.HeightAt(eye), objectHeight) + 6;
-                var heading = float.RadiansToDegrees(MathF.Atan2(-away.X, -away.Y));
-                _camera.Place(eye, Rotations.FromAngles(new(15, heading, 0)));
-                yield return Photograph($"{name}-{what}");
+                var direction = MapDesign.Centre - position;
+                direction = direction.Length() < 40 ? new(0, 1) : Vector2.Normalize(direction);
+                var cameraPosition = new Vector3(position.X + direction.X * 17, 0, position.Y + direction.Y * 17);
+                var objectHeight = Terrain.Active!.HeightAt(new(position.X, 0, position.Y));
+                cameraPosition.Y = MathF.Max(Terrain.Active.HeightAt(cameraPosition), objectHeight) + 6;
+                var heading = float.RadiansToDegrees(MathF.Atan2(-direction.X, -direction.Y));
+                _camera.Place(cameraPosition, Rotations.FromAngles(new(15, heading, 0)));
+                yield return TakeScreenshot($"{name}-{objectName}");
             }
-            if (Find<BreakableList>().Breakables.OfType<FallingProp>().First() is var falling)
+            if (FindComponent<BreakableList>().Breakables.OfType<FallingProp>().First() is var fallingProp)
             {
-                falling.Break(heading: 90);
+                fallingProp.Break(heading: 90);
                 yield return Wait.Seconds(1.2);
-                var at = falling.Node.Position;
-                _camera.Place(at + new Vector3(2, 5, -13), Rotations.FromAngles(new(15, 0, 0)));
-                yield return Photograph($"{name}-fallen");
+                var position = fallingProp.Node.Position;
+                _camera.Place(position + new Vector3(2, 5, -13), Rotations.FromAngles(new(15, 0, 0)));
+                yield return TakeScreenshot($"{name}-fallen");
             }
             mapNode.Destroy();
         }

@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class MiningScene : MapTour
 {
-    private protected override MapDesign Land { get; } = new Mining();
+    private protected override MapDesign Map { get; } = new Mining();
 
     private protected override Viewpoint[] Viewpoints { get; } =
     [

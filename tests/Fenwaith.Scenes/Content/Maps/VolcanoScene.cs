@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class VolcanoScene : MapTour
 {
-    private protected override MapDesign Land { get; } = new Volcano();
+    private protected override MapDesign Map { get; } = new Volcano();
 
     private protected override Viewpoint[] Viewpoints { get; } =
     [

@@ -9,34 +9,34 @@ public sealed class Clients : IDisposable
     /// </summary>
     private const int MinSteps = 1000;
 
-    private readonly Client[] _all;
+    private readonly Client[] _clients;
 
-    /// <param name="folder">The data folder of the first game. The others use temporary ones.</param>
-    /// <param name="server">The server address on the games' command lines.</param>
-    public Clients(int count, bool hasContent = false, string folder = "", string server = "")
+    /// <param name="dataFolder">The data folder of the first game. The others use temporary ones.</param>
+    /// <param name="serverAddress">The server address on the games' command lines.</param>
+    public Clients(int count, bool hasContent = false, string dataFolder = "", string serverAddress = "")
     {
-        _all = new Client[count];
-        for (var number = 0; number < count; number++)
-            _all[number] = new(seed: number + 1, number == 0 ? folder : "", hasContent, server);
+        _clients = new Client[count];
+        for (var index = 0; index < count; index++)
+            _clients[index] = new(seed: index + 1, index == 0 ? dataFolder : "", hasContent, serverAddress);
     }
 
-    public int Count => _all.Length;
-    public Client this[int number] => _all[number];
+    public int Count => _clients.Length;
+    public Client this[int index] => _clients[index];
 
     /// <summary>Seconds since the start, by the games' common clock.</summary>
     public double Now { get; private set; }
 
     /// <summary>Called in each frame before the games run.</summary>
-    public Action<double>? BetweenFrames { get; init; }
+    public Action<double>? BeforeFrame { get; init; }
 
-    public void Advance(double seconds, double frame = 1 / 60.0, int asleep = -1)
+    public void Advance(double seconds, double frameSeconds = 1 / 60.0, int sleepingIndex = -1)
     {
-        for (var end = Now + seconds; Now < end - 1e-6;)
+        for (var endTime = Now + seconds; Now < endTime - 1e-6;)
         {
-            Now += frame;
-            BetweenFrames?.Invoke(Now);
+            Now += frameSeconds;
+            BeforeFrame?.Invoke(Now);
             for (var i = 0; i < Count; i++)
-                if (i != asleep) _all[i].Step(frame);
+                if (i != sleepingIndex) _clients[i].RunFrame(frameSeconds);
         }
     }
 
@@ -45,25 +45,25 @@ public sealed class Clients : IDisposable
     /// real time and the games' time have run out, because on a busy machine the first frames alone may take minutes. On a slow machine,
     /// each frame covers more time: a game whose clock falls behind the server's would never start a battle.
     /// </summary>
-    /// <param name="state">Describes the current state for the message of the exception.</param>
-    public void Until(Func<bool> isSo, Func<string> state, int atMost = 180)
+    /// <param name="describeState">Describes the current state for the message of the exception.</param>
+    public void AdvanceUntil(Func<bool> condition, Func<string> describeState, int timeoutSeconds = 180)
     {
-        const int frames = 6;
-        var begun = Environment.TickCount64;
-        var last = begun;
-        for (var steps = 0; !isSo(); steps++)
+        const int framesPerStep = 6;
+        var startMilliseconds = Environment.TickCount64;
+        var lastMilliseconds = startMilliseconds;
+        for (var stepCount = 0; !condition(); stepCount++)
         {
-            var now = Environment.TickCount64;
-            if (now > begun + 1000 * atMost && steps > MinSteps)
-                throw new TimeoutException(state());
-            var passed = Math.Max(0.1, (now - last) / 1000.0);
-            last = now;
-            Advance(passed, passed / frames);
+            var currentMilliseconds = Environment.TickCount64;
+            if (currentMilliseconds > startMilliseconds + 1000 * timeoutSeconds && stepCount > MinSteps)
+                throw new TimeoutException(describeState());
+            var elapsedSeconds = Math.Max(0.1, (currentMilliseconds - lastMilliseconds) / 1000.0);
+            lastMilliseconds = currentMilliseconds;
+            Advance(elapsedSeconds, elapsedSeconds / framesPerStep);
         }
     }
 
     public void Dispose()
     {
-        foreach (var client in _all) client.Dispose();
+        foreach (var client in _clients) client.Dispose();
     }
 }

@@ -15,50 +15,50 @@ public class IsolatedGame : IDisposable
     /// <summary>
     /// Assembly contexts of games that have ended. New games reuse them, because loading and compiling the assemblies takes seconds.
     /// </summary>
-    private static readonly ConcurrentBag<Context> _idle = [];
+    private static readonly ConcurrentBag<GameContext> _idleContexts = [];
 
-    private readonly Context _context = _idle.TryTake(out var idle) ? idle : new();
+    private readonly GameContext _context = _idleContexts.TryTake(out var idleContext) ? idleContext : new();
 
     /// <summary>Runs a static method of the test project inside this game, where it sees the game's static fields.</summary>
-    public void Do(Action what) => Own(what)();
+    public void Invoke(Action method) => BindToGame(method)();
 
-    public void Do<T>(Action<T> what, T with) => Own(what)(with);
+    public void Invoke<T>(Action<T> method, T argument) => BindToGame(method)(argument);
 
     /// <summary>Runs a static method of the test project inside this game and returns its result.</summary>
-    public T Ask<T>(Func<T> what) => Own(what)();
-    public TAnswer Ask<T, TAnswer>(Func<T, TAnswer> what, T with) => Own(what)(with);
+    public T Evaluate<T>(Func<T> method) => BindToGame(method)();
+    public TResult Evaluate<T, TResult>(Func<T, TResult> method, T argument) => BindToGame(method)(argument);
 
-    protected T Own<T>(T method) where T : Delegate
+    protected T BindToGame<T>(T method) where T : Delegate
     {
-        var called = method.Method;
-        if (!called.IsStatic)
-            throw new ArgumentException($"{called.Name} must be a static method, because games can't share objects.");
-        const BindingFlags any = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
-        var type = _context.TestAssembly.GetType(called.DeclaringType!.FullName!, throwOnError: true)!;
-        var parameters = called.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
-        return type.GetMethod(called.Name, any, parameters)!.CreateDelegate<T>();
+        var methodInfo = method.Method;
+        if (!methodInfo.IsStatic)
+            throw new ArgumentException($"{methodInfo.Name} must be a static method, because games can't share objects.");
+        const BindingFlags flags = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+        var type = _context.TestAssembly.GetType(methodInfo.DeclaringType!.FullName!, throwOnError: true)!;
+        var parameters = methodInfo.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
+        return type.GetMethod(methodInfo.Name, flags, parameters)!.CreateDelegate<T>();
     }
 
     public virtual void Dispose()
     {
-        _idle.Add(_context);
+        _idleContexts.Add(_context);
         GC.SuppressFinalize(this);
     }
 
-    private sealed class Context : AssemblyLoadContext
+    private sealed class GameContext : AssemblyLoadContext
     {
-        private static readonly string _folder = Path.GetDirectoryName(typeof(IsolatedGame).Assembly.Location)!;
+        private static readonly string _assemblyFolder = Path.GetDirectoryName(typeof(IsolatedGame).Assembly.Location)!;
 
-        public Context() : base("game") => TestAssembly = LoadFromAssemblyPath(typeof(IsolatedGame).Assembly.Location);
+        public GameContext() : base("game") => TestAssembly = LoadFromAssemblyPath(typeof(IsolatedGame).Assembly.Location);
 
         public Assembly TestAssembly { get; }
 
-        protected override Assembly? Load(AssemblyName name)
+        protected override Assembly? Load(AssemblyName assemblyName)
         {
-            var isOfGame = name.Name!.StartsWith("Fenwaith.", StringComparison.Ordinal)
-                && name.Name != "Fenwaith.Net";
-            var isOwn = isOfGame || name.Name == "Jitter2";
-            return isOwn ? LoadFromAssemblyPath(Path.Combine(_folder, name.Name + ".dll")) : null;
+            var isGameAssembly = assemblyName.Name!.StartsWith("Fenwaith.", StringComparison.Ordinal)
+                && assemblyName.Name != "Fenwaith.Net";
+            var isIsolated = isGameAssembly || assemblyName.Name == "Jitter2";
+            return isIsolated ? LoadFromAssemblyPath(Path.Combine(_assemblyFolder, assemblyName.Name + ".dll")) : null;
         }
     }
 }

@@ -5,30 +5,30 @@ namespace Fenwaith.Tests;
 /// <summary>Drives one of the game's vehicles with input from a test, in place of a bot.</summary>
 public sealed class ScriptedDriver : Component
 {
-    public float Accel { get; set; }
-    public float Steer { get; set; }
+    public float Throttle { get; set; }
+    public float Steering { get; set; }
     public VehicleController Vehicle { get; private set; } = null!;
-    private TrackController _drive = null!;
+    private TrackController _trackController = null!;
 
-    public override void Created()
+    public override void OnCreated()
     {
         Vehicle = Node.Get<VehicleController>()!;
-        _drive = Node.Get<TrackController>()!;
+        _trackController = Node.Get<TrackController>()!;
     }
 
-    public override void Started()
+    public override void OnStarted()
     {
         // The bot's controller would apply the brake.
-        if (Node.Get<AITracksController>() is { } brain) brain.IsEnabled = false;
+        if (Node.Get<AITracksController>() is { } botController) botController.IsEnabled = false;
     }
 
-    public override void PhysicsStep() =>
-        _drive.UpdateWheels(_drive.IsStopped ? 0 : Accel, _drive.IsStopped ? 0 : Steer);
+    public override void OnPhysicsStep() =>
+        _trackController.UpdateWheels(_trackController.IsStopped ? 0 : Throttle, _trackController.IsStopped ? 0 : Steering);
 
     /// <summary>Creates a vehicle that this game simulates itself, unlike a remote player's vehicle.</summary>
-    public static ScriptedDriver Make(Tank model, Vector3 at, bool isTeamA)
+    public static ScriptedDriver CreateVehicle(Tank vehicleModel, Vector3 position, bool isTeamA)
     {
-        var vehicle = model.Make(at);
+        var vehicle = vehicleModel.Make(position);
         vehicle.isTeamA = isTeamA;
         vehicle.Node.Add(new AIController());
         var driver = new ScriptedDriver();

@@ -10,15 +10,15 @@ public abstract class TestDrive : Component
 
     /// <summary>Kilometres per hour.</summary>
     public float Speed => Body.Velocity.Length() * 3.6f;
-    public bool MovesBackward => Vector3.Dot(Body.Velocity, Node.Forward) < 0;
+    public bool IsMovingBackward => Vector3.Dot(Body.Velocity, Node.Forward) < 0;
 
-    protected static float Line(float speed, float at0, float at80) =>
-        float.Lerp(at0, at80, Math.Clamp(speed / 80, 0, 1));
+    protected static float InterpolateBySpeed(float speed, float valueAt0, float valueAt80) =>
+        float.Lerp(valueAt0, valueAt80, Math.Clamp(speed / 80, 0, 1));
 
     /// <summary>Returns the suspension's centre with which a wheel at rest is exactly at its node's position.</summary>
-    protected static Vector3 RestingCentre(Body body, Wheel wheel, int count)
+    protected static Vector3 GetRestingCentre(Body body, Wheel wheel, int wheelCount)
     {
-        var pressedIn = body.Mass * 9.81f / (count * wheel.Spring);
-        return new(0, wheel.SuspensionLength - pressedIn, 0);
+        var compression = body.Mass * 9.81f / (wheelCount * wheel.Spring);
+        return new(0, wheel.SuspensionLength - compression, 0);
     }
 }

@@ -8,44 +8,44 @@ public sealed class TestRobot : Component
 {
     public required Body Body { get; init; }
     public float Throttle { get; set; }
-    public int NearbyCount { get; private set; }
+    public int NearbyColliderCount { get; private set; }
     public int TouchCount { get; private set; }
     private float _speed;
 
-    public static TestRobot Make(Vector3 at)
+    public static TestRobot CreateRobot(Vector3 position)
     {
         var body = new Body { IsKinematic = true, Mass = 2500, Drag = 100, AngularDrag = 100, Frozen = Freeze.Turning, HasGravity = false };
         var robot = new TestRobot { Body = body };
-        Scenes.Root.Add(new Node("Robot", at: at)
+        Scenes.Root.Add(new Node("Robot", position: position)
         {
             body, robot,
             new Node("Hitcollider") { new Collider { Shape = ColliderShape.Box(2.4f, 2, 3), Centre = new(0, 1.4f, 0) } },
             new Node("DetectionCollider", layer: Layers.GetNumber("Ignore Raycast"))
             {
                 new Collider { Shape = ColliderShape.Box(3.6f, 2, 4.2f), Centre = new(0, 1.4f, 0), IsVolume = true },
-                new Detector { Robot = robot },
+                new ProximityDetector { Robot = robot },
             },
         });
         return robot;
     }
 
-    public override void Frame()
+    public override void OnFrame()
     {
         _speed = Math.Clamp(_speed + Throttle * 30 * Clock.Delta, -20, 45);
         Node.Position += Node.Forward * _speed / 3.6f * Clock.Delta;
     }
 
-    public override void Touched(in Contact contact)
+    public override void OnTouched(in Contact contact)
     {
         if (contact.Other.Node.Tag == "Terrain") return;
         TouchCount++;
         _speed = 0;
     }
 
-    private sealed class Detector : Component
+    private sealed class ProximityDetector : Component
     {
         public required TestRobot Robot { get; init; }
-        public override void VolumeEntered(Collider other) => Robot.Body.IsKinematic = ++Robot.NearbyCount == 0;
-        public override void VolumeLeft(Collider other) => Robot.Body.IsKinematic = --Robot.NearbyCount == 0;
+        public override void OnVolumeEntered(Collider other) => Robot.Body.IsKinematic = ++Robot.NearbyColliderCount == 0;
+        public override void OnVolumeLeft(Collider other) => Robot.Body.IsKinematic = --Robot.NearbyColliderCount == 0;
     }
 }

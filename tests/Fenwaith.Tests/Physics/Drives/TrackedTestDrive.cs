@@ -5,10 +5,10 @@ public sealed class TrackedTestDrive : TestDrive
     private const float MaxReverseSpeed = 10;
     private const float WheelOffset = 1.3f;
     private static readonly FrictionCurve _sideGrip = new(1, 40000, 2, 40000, 1);
-    private readonly List<Wheel> _left = [];
-    private readonly List<Wheel> _right = [];
+    private readonly List<Wheel> _leftWheels = [];
+    private readonly List<Wheel> _rightWheels = [];
 
-    public static TrackedTestDrive Make(Vector3 at, float heading = 0, float maxSpeed = 40)
+    public static TrackedTestDrive CreateTank(Vector3 position, float heading = 0, float maxSpeed = 40)
     {
         var body = new Body
         {
@@ -20,7 +20,7 @@ public sealed class TrackedTestDrive : TestDrive
             IsInterpolated = true,
         };
         var drive = new TrackedTestDrive { Body = body, MaxSpeed = maxSpeed };
-        var tank = new Node("Tank", at: at, turn: new(0, heading, 0), tag: "Tank")
+        var tank = new Node("Tank", position: position, rotation: new(0, heading, 0), tag: "Tank")
         {
             body,
             drive,
@@ -36,53 +36,53 @@ public sealed class TrackedTestDrive : TestDrive
         for (var i = 0; i < 10; i++)
         {
             var wheel = new Wheel { Mass = 800, Spring = 25000, ForwardFriction = new(2.5f, 10000, 3, 9000, 1), SideFriction = _sideGrip };
-            wheel.Centre = RestingCentre(body, wheel, count: 10);
-            (i % 2 == 0 ? drive._left : drive._right).Add(wheel);
-            tank.Add(new Node("Wheel", at: new(i % 2 == 0 ? -WheelOffset : WheelOffset, wheel.Radius, (i / 2 - 2) * 1.2f)) { wheel });
+            wheel.Centre = GetRestingCentre(body, wheel, wheelCount: 10);
+            (i % 2 == 0 ? drive._leftWheels : drive._rightWheels).Add(wheel);
+            tank.Add(new Node("Wheel", position: new(i % 2 == 0 ? -WheelOffset : WheelOffset, wheel.Radius, (i / 2 - 2) * 1.2f)) { wheel });
         }
         Scenes.Root.Add(tank);
         return drive;
     }
 
-    public override void PhysicsStep()
+    public override void OnPhysicsStep()
     {
         Body.AngularDrag = 4 + 6 * Speed / 100;
         var (throttle, steering) = (Throttle, Steering);
         if (throttle < 0)
         {
             steering = -steering;
-            if (MovesBackward) throttle *= Speed > MaxReverseSpeed ? 1e-9f : 1;
+            if (IsMovingBackward) throttle *= Speed > MaxReverseSpeed ? 1e-9f : 1;
             else if (Speed > 4.5f) throttle *= 0.75f;
         }
-        var hull = Vector2.Zero;
-        foreach (var wheel in _left) hull += Turn(wheel, 2.2f * throttle, steering);
-        foreach (var wheel in _right) hull += Turn(wheel, 2.2f * throttle, -steering);
-        if (steering != 0) Body.AddAngularAcceleration(new(0, steering * hull.X, -steering * hull.Y));
+        var torque = Vector2.Zero;
+        foreach (var wheel in _leftWheels) torque += UpdateWheel(wheel, 2.2f * throttle, steering);
+        foreach (var wheel in _rightWheels) torque += UpdateWheel(wheel, 2.2f * throttle, -steering);
+        if (steering != 0) Body.AddAngularAcceleration(new(0, steering * torque.X, -steering * torque.Y));
     }
 
     /// <returns>The wheel's contributions to the torque that turns the tank (X) and to the torque that keeps it level (Y).</returns>
-    private Vector2 Turn(Wheel wheel, float throttle, float steering)
+    private Vector2 UpdateWheel(Wheel wheel, float throttle, float steering)
     {
         var speed = MathF.Abs(wheel.Radius * MathF.Tau * wheel.Rpm * 0.06f);
         var isOnGround = wheel.IsOnGround(out _);
         if (speed > MaxSpeed + 4) throttle = 0;
         if (speed > 40) steering *= 0.7f;
         wheel.SideFriction = steering != 0 && isOnGround ? _sideGrip with { PeakForce = 4000, TailForce = 3200 } : _sideGrip;
-        var motor = 0f;
-        var brake = steering == 0 ? Line(speed, 1000, 1100) : Line(speed, 0, 1000);
+        var motorTorque = 0f;
+        var brakeTorque = steering == 0 ? InterpolateBySpeed(speed, 1000, 1100) : InterpolateBySpeed(speed, 0, 1000);
         if (throttle != 0)
         {
             var pitch = -MathF.Asin(Math.Clamp(Node.Forward.Y, -1, 1)) * (180 / MathF.PI);
             // Uses the requested throttle: on slopes above 50 degrees, the limited throttle is 0, and the tank would roll back freely.
-            if (throttle * wheel.Rpm < 0) brake = Line(speed, 1000, 1100);
-            else brake = steering != 0 ? Line(speed, 0, 1000) : 0;
+            if (throttle * wheel.Rpm < 0) brakeTorque = InterpolateBySpeed(speed, 1000, 1100);
+            else brakeTorque = steering != 0 ? InterpolateBySpeed(speed, 0, 1000) : 0;
             if (MathF.Abs(pitch) >= 28 && pitch * throttle < 0) throttle *= Math.Clamp((50 - MathF.Abs(pitch)) / 22, 0, 1);
-            motor = Line(speed, 750, 0) * throttle;
+            motorTorque = InterpolateBySpeed(speed, 750, 0) * throttle;
         }
-        wheel.MotorTorque = motor;
-        wheel.Brake = brake * 2.2f * (speed > MaxSpeed + 4 ? 1.5f : 1);
+        wheel.MotorTorque = motorTorque;
+        wheel.Brake = brakeTorque * 2.2f * (speed > MaxSpeed + 4 ? 1.5f : 1);
         return steering != 0 && isOnGround
-            ? new Vector2(Line(speed, 6.5f, 5.5f), Line(speed, 0, 20)) / 10
+            ? new Vector2(InterpolateBySpeed(speed, 6.5f, 5.5f), InterpolateBySpeed(speed, 0, 20)) / 10
             : default;
     }
 }

@@ -3,12 +3,12 @@ namespace Fenwaith.Tests;
 /// <summary>A vehicle with six driven wheels. Like a tank, it turns by driving the wheels of its two sides differently.</summary>
 public sealed class WheeledTestDrive : TestDrive
 {
-    private const float Torque = 4500;
+    private const float MaxTorque = 4500;
     private readonly List<(Wheel Wheel, int Side)> _wheels = [];
     private float _motorRpm;
     private float _lastSpeed;
 
-    public static WheeledTestDrive Make(Vector3 at, float maxSpeed = 40)
+    public static WheeledTestDrive CreateCar(Vector3 position, float maxSpeed = 40)
     {
         var body = new Body
         {
@@ -20,7 +20,7 @@ public sealed class WheeledTestDrive : TestDrive
             IsInterpolated = true,
         };
         var drive = new WheeledTestDrive { Body = body, MaxSpeed = maxSpeed };
-        var car = new Node("Car", at: at, tag: "Tank")
+        var car = new Node("Car", position: position, tag: "Tank")
         {
             body,
             drive,
@@ -40,26 +40,26 @@ public sealed class WheeledTestDrive : TestDrive
                 ForwardFriction = new(1, 20000, 2, 10000, 0.15f),
                 SideFriction = new(3, 20000, 6, 15000, 0.15f),
             };
-            wheel.Centre = RestingCentre(body, wheel, count: 6);
+            wheel.Centre = GetRestingCentre(body, wheel, wheelCount: 6);
             drive._wheels.Add((wheel, side));
-            car.Add(new Node("Wheel", at: new(side, wheel.Radius, (i / 2 - 1) * 1.4f)) { wheel });
+            car.Add(new Node("Wheel", position: new(side, wheel.Radius, (i / 2 - 1) * 1.4f)) { wheel });
         }
         Scenes.Root.Add(car);
         return drive;
     }
 
-    public override void PhysicsStep()
+    public override void OnPhysicsStep()
     {
-        var average = MathF.Abs(_wheels.Average(static part => part.Wheel.Rpm));
-        _motorRpm = Math.Clamp(average, _motorRpm - 20, _motorRpm + 10);
-        var drive = Throttle * MathF.Abs(Throttle) * (1 - Math.Clamp(_motorRpm / 8000, 0, 1)) * Torque / 6;
-        var isAtTop = Speed >= MaxSpeed;
+        var averageRpm = MathF.Abs(_wheels.Average(static item => item.Wheel.Rpm));
+        _motorRpm = Math.Clamp(averageRpm, _motorRpm - 20, _motorRpm + 10);
+        var wheelTorque = Throttle * MathF.Abs(Throttle) * (1 - Math.Clamp(_motorRpm / 8000, 0, 1)) * MaxTorque / 6;
+        var isAtTopSpeed = Speed >= MaxSpeed;
         foreach (var (wheel, side) in _wheels)
         {
             var isOnGround = wheel.IsOnGround(out _);
-            wheel.MotorTorque = isAtTop ? 0 : isOnGround ? drive : drive * 0.1f;
-            var skid = -side * Steering * (drive < 0 ? -1 : 1) * (_lastSpeed == 0 ? 2 : 1);
-            if (isOnGround && !(isAtTop && drive * skid > 0)) wheel.MotorTorque += Torque / 6 * skid;
+            wheel.MotorTorque = isAtTopSpeed ? 0 : isOnGround ? wheelTorque : wheelTorque * 0.1f;
+            var steeringFactor = -side * Steering * (wheelTorque < 0 ? -1 : 1) * (_lastSpeed == 0 ? 2 : 1);
+            if (isOnGround && !(isAtTopSpeed && wheelTorque * steeringFactor > 0)) wheel.MotorTorque += MaxTorque / 6 * steeringFactor;
             wheel.Brake = Throttle == 0 && Steering == 0 ? 2000 : 0;
         }
         _lastSpeed = Speed;

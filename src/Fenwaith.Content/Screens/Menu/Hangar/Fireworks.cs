@@ -6,7 +6,7 @@ internal static class Fireworks
     private const float SparkLifetime = 1.9f;
 
     // Position, size, delay and colour of each burst.
-    private static readonly (Vector3 At, float Size, float After, Color Color)[] _bursts =
+    private static readonly (Vector3 Position, float Size, float Delay, Color Color)[] _bursts =
     [
         (new(-6.4f, 4.4f,  9), 1.1f, 0.2f, 0xFFB938),
         (new( 7,    4.8f, 10), 1.2f, 0.7f, 0xFF7E6B),
@@ -20,28 +20,28 @@ internal static class Fireworks
 
     public static Node Build()
     {
-        var crackle = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/fireworks"), AutoPlay = true };
-        var all = new Node("Fireworks", on: false) { crackle };
-        foreach (var (at, size, after, color) in _bursts)
-            all.Add(new Node("Burst", at: at, turn: new(-90, 0, 0))
+        var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/fireworks"), AutoPlay = true };
+        var node = new Node("Fireworks", isOn: false) { speaker };
+        foreach (var (position, size, delay, color) in _bursts)
+            node.Add(new Node("Burst", position: position, rotation: new(-90, 0, 0))
             {
-                Sparks(size, after, color),
-                Glow(size, after, color),
+                BuildSparks(size, delay, color),
+                BuildGlow(size, delay, color),
             });
-        return all;
+        return node;
     }
 
-    private static Emitter Sparks(float size, float after, Color color) => new()
+    private static Emitter BuildSparks(float size, float delay, Color color) => new()
     {
-        Shape = ParticleForm.Spark, Burst = 90, Delay = after, Lifetime = SparkLifetime,
+        Shape = ParticleShape.Spark, Burst = 90, Delay = delay, Lifetime = SparkLifetime,
         StartSpeed = 7 * size, Spread = 180, Drag = 0.85f, Gravity = 1.6f,
-        StartSize = 0.06f, Trail = 0.4f, Variation = 0.25f,
+        StartSize = 0.06f, TrailSeconds = 0.4f, Variation = 0.25f,
         StartColor = color.Mix(Color.White, 0.5f), EndColor = color,
     };
 
-    private static Emitter Glow(float size, float after, Color color) => new()
+    private static Emitter BuildGlow(float size, float delay, Color color) => new()
     {
-        Shape = ParticleForm.Glow, Burst = 1, Delay = after, Lifetime = 1.2f,
+        Shape = ParticleShape.Glow, Burst = 1, Delay = delay, Lifetime = 1.2f,
         StartSize = 4 * size,
         StartColor = color.Fade(0.6f), EndColor = color.Fade(0),
     };

@@ -11,9 +11,9 @@ internal static partial class Hall
         for (var i = 0; i < PillarsPerSide; i++)
         {
             var z = LastPillarZ - i * PillarSpacing;
-            hall.Use(_rib.Shade(0.8f));
-            hall.Box(new(0, CeilingHeight - 0.4f, z), new(2 * HalfWidth, 0.7f, 0.6f));
-            hall.BothSides(() =>
+            hall.UsePaint(_ribColor.Shade(0.8f));
+            hall.AddBox(new(0, CeilingHeight - 0.4f, z), new(2 * HalfWidth, 0.7f, 0.6f));
+            hall.WithMirroredCopy(() =>
             {
                 AddBrace(hall, z);
                 if (i % 2 == 0) AddCeilingLamp(hall, new(5, CeilingHeight - 0.7f, z));
@@ -24,10 +24,10 @@ internal static partial class Hall
     /// <summary>A diagonal brace between a pillar and its girder.</summary>
     private static void AddBrace(MeshBuilder hall, float z)
     {
-        hall.Use(_rib.Shade(0.8f));
-        hall.Loft([Side(z - 0.25f), Side(z + 0.25f)]);
+        hall.UsePaint(_ribColor.Shade(0.8f));
+        hall.AddLoft([GetOutline(z - 0.25f), GetOutline(z + 0.25f)]);
 
-        static Vector3[] Side(float z) =>
+        static Vector3[] GetOutline(float z) =>
         [
             new(HalfWidth - 1, CeilingHeight - 2.2f, z),
             new(HalfWidth - 1, CeilingHeight - 0.7f, z),
@@ -37,31 +37,31 @@ internal static partial class Hall
 
     private static void AddCeilingLamp(MeshBuilder hall, Vector3 top)
     {
-        hall.Use(_steel).Lathe(top, -Vector3.UnitY, 6, new Vector2(0, 0.1f), new(0.6f, 0.1f), new(1, 0.75f));
-        hall.UseGlow(_warm, 0.6f).Dot(top - new Vector3(0, 1.02f, 0), -Vector3.UnitY, 0.6f, 6);
+        hall.UsePaint(_steelColor).AddLathe(top, -Vector3.UnitY, 6, new Vector2(0, 0.1f), new(0.6f, 0.1f), new(1, 0.75f));
+        hall.UseGlow(_warmLight, 0.6f).AddDisc(top - new Vector3(0, 1.02f, 0), -Vector3.UnitY, 0.6f, 6);
     }
 
     /// <summary>A rail for the crane, and a pipe below it.</summary>
-    private static void AddRail(MeshBuilder hall, float far, float near)
+    private static void AddRail(MeshBuilder hall, float farZ, float nearZ)
     {
-        hall.Use(_dull).Box(new(HalfWidth - 1.3f, RailHeight, (far + near) / 2), new(0.5f, 0.6f, far - near));
-        hall.Use(_rib)
-            .Lathe(new(HalfWidth - 1.35f, 7.5f, near), Vector3.UnitZ, 6, new Vector2(0, 0.28f), new(far - near, 0.28f));
+        hall.UsePaint(_darkGrey).AddBox(new(HalfWidth - 1.3f, RailHeight, (farZ + nearZ) / 2), new(0.5f, 0.6f, farZ - nearZ));
+        hall.UsePaint(_ribColor)
+            .AddLathe(new(HalfWidth - 1.35f, 7.5f, nearZ), Vector3.UnitZ, 6, new Vector2(0, 0.28f), new(farZ - nearZ, 0.28f));
     }
 
     /// <summary>A crane that runs on the rails along the walls. Its hook hangs beside the gate.</summary>
     private static void AddCrane(MeshBuilder hall) => hall.WithUndersides(() =>
     {
-        hall.Use(_steel.Shade(0.9f)).Box(new(0, RailHeight + 0.9f, CraneZ), new(2 * HalfWidth - 2.2f, 0.9f, 0.7f));
-        hall.Box(new(HookX, RailHeight + 0.6f, CraneZ - 0.7f), new(2, 1.1f, 1.2f));
-        hall.Use(_yellow);
-        hall.BothSides(() => hall.Box(new(HalfWidth - 1.3f, RailHeight + 0.6f, CraneZ), new(0.8f, 0.7f, 3)));
-        hall.At(Matrix4x4.CreateTranslation(HookX, RailHeight - 3.3f, CraneZ - 0.7f), () =>
+        hall.UsePaint(_steelColor.Shade(0.9f)).AddBox(new(0, RailHeight + 0.9f, CraneZ), new(2 * HalfWidth - 2.2f, 0.9f, 0.7f));
+        hall.AddBox(new(HookX, RailHeight + 0.6f, CraneZ - 0.7f), new(2, 1.1f, 1.2f));
+        hall.UsePaint(_yellow);
+        hall.WithMirroredCopy(() => hall.AddBox(new(HalfWidth - 1.3f, RailHeight + 0.6f, CraneZ), new(0.8f, 0.7f, 3)));
+        hall.WithTransform(Matrix4x4.CreateTranslation(HookX, RailHeight - 3.3f, CraneZ - 0.7f), () =>
         {
-            hall.Box(default, new(0.7f, 0.8f, 0.4f), 0.08f);
-            hall.Use(_pale).Box(new(0, 1.9f, 0), new(0.12f, 3.4f, 0.12f));
-            hall.Box(new(0, -0.7f, 0), new(0.16f, 0.7f, 0.16f));
-            hall.Box(new(0.2f, -1, 0), new(0.5f, 0.16f, 0.16f));
+            hall.AddBox(default, new(0.7f, 0.8f, 0.4f), 0.08f);
+            hall.UsePaint(_lightGrey).AddBox(new(0, 1.9f, 0), new(0.12f, 3.4f, 0.12f));
+            hall.AddBox(new(0, -0.7f, 0), new(0.16f, 0.7f, 0.16f));
+            hall.AddBox(new(0.2f, -1, 0), new(0.5f, 0.16f, 0.16f));
         });
     });
 }

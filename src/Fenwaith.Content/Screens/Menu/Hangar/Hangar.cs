@@ -8,7 +8,7 @@ namespace Fenwaith.Content;
 public static class Hangar
 {
     private const float CameraSeconds = 0.5f, StandRadius = 4.6f, VehicleSpacing = 11;
-    private const float RingRadius = 6.5f, TurntableRadius = 1.75f, StepForward = 0.8f;
+    private const float RingRadius = 6.5f, TurntableRadius = 1.75f, ForwardOffset = 0.8f;
 
     /// <summary>Heading of the vehicles in degrees. They face the camera and a little to the right.</summary>
     private const float FrontHeading = 143;
@@ -16,28 +16,28 @@ public static class Hangar
     private const float SideHeading = 112;
 
     /// <summary>Camera position and target that show the central stand to the left of a side panel.</summary>
-    private static readonly (Vector3 From, Vector3 To) _besidePanel = (new(2.6f, 2.9f, -12.4f), new(2.6f, 1.75f, 0));
+    private static readonly (Vector3 Position, Vector3 Target) _sidePanelCamera = (new(2.6f, 2.9f, -12.4f), new(2.6f, 1.75f, 0));
 
-    public static readonly Atmosphere Air = new()
+    public static readonly Atmosphere HangarAtmosphere = new()
     {
-        ToSun = new(-0.62f, 1.3f, -0.7f),
+        SunDirection = new(-0.62f, 1.3f, -0.7f),
         Sun = 0xFFE9CC,
         SunPower = 1.5f,
-        SunGlow = Color.Black,
-        AmbientUp = 0xA4C0F0,
-        AmbientDown = 0x66718F,
+        SunGlowColor = Color.Black,
+        SkyAmbientColor = 0xA4C0F0,
+        GroundAmbientColor = 0x66718F,
         AmbientPower = 0.56f,
-        Horizon = 0x2C3854,
-        Middle = 0x2C3854,
-        Zenith = 0x1A2238,
+        HorizonColor = 0x2C3854,
+        LowSkyColor = 0x2C3854,
+        ZenithColor = 0x1A2238,
         FogReach = 46,
-        Shadow = 0x0C111E,
-        RimLight = 1.5f,
+        ShadowColor = 0x0C111E,
+        RimLightPower = 1.5f,
         HasGrain = false,
     };
 
     /// <summary>Vehicles in the background, with their positions.</summary>
-    private static readonly (Tank Tank, float X, float Z)[] _rows =
+    private static readonly (Tank Tank, float X, float Z)[] _backgroundVehicles =
     [
         (Tanks.Trident, -8.6f,  10.5f),
         (Tanks.Gecko,    8.8f,  10.5f),
@@ -47,140 +47,140 @@ public static class Hangar
         (Tanks.Rapier,   7.4f,  21.5f),
     ];
 
-    public static int MaxVehiclesInGarage => GarageScreen.Garages.Max(static garage => VehiclesIn(garage).Length);
+    public static int MaxVehiclesPerGarage => GarageScreen.Garages.Max(static garage => GetVehicles(garage).Length);
 
     /// <summary>The vehicles of a garage, in the order in which players can buy them.</summary>
-    private static ImmutableArray<Tank> VehiclesIn(GarageEnum garage) =>
+    private static ImmutableArray<Tank> GetVehicles(GarageEnum garage) =>
         [.. Tanks.All.Where(tank => tank.Garage == garage).OrderBy(static tank => tank.Tier)];
 
     public static Node Build()
     {
-        Atmosphere.Current = Air;
+        Atmosphere.Current = HangarAtmosphere;
         var camera = new Camera { IsMain = true };
-        var lens = new CameraAspect { Camera = camera };
-        var eye = new Node("3DCamera", at: new(0, 3.1f, -13.5f)) { camera, lens };
-        var rows = Rows();
-        var vehicle = new Node("VehiclePlace", at: new(0, Stands.Height, 0), turn: new(0, FrontHeading, 0));
-        var weapon = CannonStand("WeaponPlace", isOn: false);
-        var stand = Stands.Build(StandRadius, isLit: true).And(vehicle, weapon);
+        var cameraAspect = new CameraAspect { Camera = camera };
+        var cameraNode = new Node("3DCamera", position: new(0, 3.1f, -13.5f)) { camera, cameraAspect };
+        var backgroundVehicles = BuildBackgroundVehicles();
+        var vehicleNode = new Node("VehiclePlace", position: new(0, Stands.Height, 0), rotation: new(0, FrontHeading, 0));
+        var weaponNode = BuildCannonMount("WeaponPlace", isOn: false);
+        var stand = Stands.Build(StandRadius, isLit: true).WithChildren(vehicleNode, weaponNode);
         var fireworks = Fireworks.Build();
-        var (showroomView, rotator) = BuildShowroomView(eye, fireworks);
+        var (showroomView, showroomRotator) = BuildShowroomView(cameraNode, fireworks);
         var views = new Dictionary<PathEnum, Node>
         {
-            [PathEnum.MainMenu] = BuildMainMenuView(eye),
+            [PathEnum.MainMenu] = BuildMainMenuView(cameraNode),
             [PathEnum.ShowRoom] = showroomView,
-            [PathEnum.TankSelectorInfo] = Garages(eye, out var garages),
-            [PathEnum.Upgrades] = Upgrades(eye, out var hubs),
-            [PathEnum.BesidePanel] = Still("BesidePanelView", eye, _besidePanel.From, _besidePanel.To),
-            [PathEnum.BesideWidePanel] = Still("BesideWidePanelView", eye, new(4.4f, 2.9f, -12.8f), new(4.4f, 1.75f, 0)),
+            [PathEnum.TankSelectorInfo] = BuildGarageView(cameraNode, out var garages),
+            [PathEnum.Upgrades] = BuildUpgradeView(cameraNode, out var upgradeHubs),
+            [PathEnum.BesidePanel] = BuildFixedView("BesidePanelView", cameraNode, _sidePanelCamera.Position, _sidePanelCamera.Target),
+            [PathEnum.BesideWidePanel] = BuildFixedView("BesideWidePanelView", cameraNode, new(4.4f, 2.9f, -12.8f), new(4.4f, 1.75f, 0)),
         };
-        var paths = new PathsManager { Views = views, Lens = lens };
+        var paths = new PathsManager { Views = views, Lens = cameraAspect };
         var manager = new GarageManager
         {
             pathsManager = paths,
-            showRoomRotator = rotator,
-            Stand = stand,
-            VehiclePlace = vehicle,
-            WeaponPlace = weapon,
-            Rows = rows,
+            showRoomRotator = showroomRotator,
+            Platform = stand,
+            VehicleParent = vehicleNode,
+            WeaponParent = weaponNode,
+            BackgroundVehicles = backgroundVehicles,
             Fireworks = fireworks,
             garages = [.. garages.Paths.Select(static path => path.Node.Get<Garage>()!)],
         };
         return new Node("Hangar")
         {
-            eye,
+            cameraNode,
             Hall.Build(),
             stand,
-            rows,
-            new Node("999_tanks") { paths, garages, hubs, manager },
-        }.And([.. views.Values]);
+            backgroundVehicles,
+            new Node("999_tanks") { paths, garages, upgradeHubs, manager },
+        }.WithChildren([.. views.Values]);
     }
 
     /// <summary>A stand for a cannon without a vehicle.</summary>
-    private static Node CannonStand(string name, bool isOn = true) =>
-        new(name, at: new(0, Stands.Height, 0), turn: new(0, SideHeading, 0), on: isOn)
+    private static Node BuildCannonMount(string name, bool isOn = true) =>
+        new(name, position: new(0, Stands.Height, 0), rotation: new(0, SideHeading, 0), isOn: isOn)
         {
-            new GunMount.Joint { Mount = HangarModels.StandMount, HasPost = true },
+            new GunMount.MountNode { Mount = HangarModels.StandMount, HasPost = true },
         };
 
     /// <summary>The vehicles in the background of the hangar.</summary>
-    internal static Node Rows() => new("Rows") { new HangarRows { Rows = _rows } };
+    internal static Node BuildBackgroundVehicles() => new("Rows") { new BackgroundVehicles { Vehicles = _backgroundVehicles } };
 
     /// <summary>The view of the main menu. The camera moves slowly back and forth in front of the selected vehicle.</summary>
-    private static Node BuildMainMenuView(Node eye)
+    private static Node BuildMainMenuView(Node cameraNode)
     {
-        var lookedAt = LookTarget(0, 1.7f, 0);
-        Vector3[] arc = [.. Enumerable.Range(-2, 5).Select(static step => OnArc(step * 0.07f))];
+        var lookTarget = BuildLookTarget(0, 1.7f, 0);
+        Vector3[] points = [.. Enumerable.Range(-2, 5).Select(static step => GetArcPoint(step * 0.07f))];
         var path = new CameraPath
         {
-            Points = arc,
-            CameraNode = eye,
-            LooksAt = lookedAt,
+            Points = points,
+            CameraNode = cameraNode,
+            LooksAt = lookTarget,
             Mode = PathMode.BackAndForth,
             Seconds = 26,
             AutoPlay = true,
             TransitionSeconds = CameraSeconds,
         };
         path.Seek(0.5f);
-        return new("MainMenuView") { path, lookedAt };
+        return new("MainMenuView") { path, lookTarget };
 
-        static Vector3 OnArc(float angle) => new(13.5f * MathF.Sin(angle), 3.1f, -13.5f * MathF.Cos(angle));
+        static Vector3 GetArcPoint(float angle) => new(13.5f * MathF.Sin(angle), 3.1f, -13.5f * MathF.Cos(angle));
     }
 
-    private static (Node View, CameraRouteRotator Rotator) BuildShowroomView(Node eye, Node fireworks)
+    private static (Node View, CameraRouteRotator Rotator) BuildShowroomView(Node cameraNode, Node fireworks)
     {
-        var middle = LookTarget(0, 1, 0).And(fireworks); // the fireworks stay behind the displayed item
-        var rotator = new CameraRouteRotator { Centre = middle };
-        var path = new CameraPath { CameraNode = eye, LooksAt = middle, TransitionSeconds = CameraSeconds };
-        return (new("ShowRoomView", on: false) { middle, new Node("Orbit") { rotator, path } }, rotator);
+        var centre = BuildLookTarget(0, 1, 0).WithChildren(fireworks); // the fireworks stay behind the displayed item
+        var rotator = new CameraRouteRotator { Centre = centre };
+        var path = new CameraPath { CameraNode = cameraNode, LooksAt = centre, TransitionSeconds = CameraSeconds };
+        return (new("ShowRoomView", isOn: false) { centre, new Node("Orbit") { rotator, path } }, rotator);
     }
 
     /// <summary>
     /// The view of the garages, with a row of vehicles for each garage. The selected vehicle stands to the left of the panel that describes
     /// it.
     /// </summary>
-    private static Node Garages(Node eye, out CameraMovementPaths paths)
+    private static Node BuildGarageView(Node cameraNode, out CameraMovementPaths paths)
     {
-        var routes = GarageScreen.Garages.Select(Route).ToArray();
-        paths = new() { Paths = [.. routes.Select(static route => route.Get<CameraMovementController>()!)] };
-        return Still("GarageView", eye, _besidePanel.From, _besidePanel.To).And(routes);
+        var garageRows = GarageScreen.Garages.Select(BuildGarageRow).ToArray();
+        paths = new() { Paths = [.. garageRows.Select(static garageRow => garageRow.Get<CameraMovementController>()!)] };
+        return BuildFixedView("GarageView", cameraNode, _sidePanelCamera.Position, _sidePanelCamera.Target).WithChildren(garageRows);
     }
 
-    private static Node Route(GarageEnum garage)
+    private static Node BuildGarageRow(GarageEnum garage)
     {
-        var route = new Node(garage.ToString());
+        var node = new Node(garage.ToString());
         var points = new List<CameraMovementPoint>();
-        var spots = new List<TankId>();
-        var vehicles = VehiclesIn(garage);
+        var tankIds = new List<TankId>();
+        var vehicles = GetVehicles(garage);
         for (var i = 0; i < vehicles.Length; i++)
         {
             var point = new CameraMovementPoint { TankID = vehicles[i].GetTankID() };
-            var spot = new TankId { Point = point };
+            var tankId = new TankId { Point = point };
             points.Add(point);
-            spots.Add(spot);
-            var place = new Node("Place", at: new(0, Stands.Height, 0), turn: new(0, FrontHeading, 0)) { point, spot };
-            route.Add(Stands.Build(StandRadius, isLit: true).PlaceAt(i * VehicleSpacing, 0).And(place));
+            tankIds.Add(tankId);
+            var vehicleNode = new Node("Place", position: new(0, Stands.Height, 0), rotation: new(0, FrontHeading, 0)) { point, tankId };
+            node.Add(Stands.Build(StandRadius, isLit: true).PlaceAt(i * VehicleSpacing, 0).WithChildren(vehicleNode));
         }
         var row = new CameraMovementController { GarageType = garage, Points = points, Spacing = VehicleSpacing };
-        return route.With(row, new Garage { Row = row, tankInGarage = spots });
+        return node.With(row, new Garage { VehicleRow = row, tankInGarage = tankIds });
     }
 
-    private static Node Upgrades(Node eye, out CameraPointController hubs)
+    private static Node BuildUpgradeView(Node cameraNode, out CameraPointController controller)
     {
-        var ring = new Node("Ring", at: new(0, 0, RingRadius));
-        hubs = new() { Ring = ring, Radius = RingRadius };
-        return Still("UpgradeView", eye, new(1.55f, 2.2f, -7.2f), new(1.55f, 1.15f, 0)).And(ring);
+        var ring = new Node("Ring", position: new(0, 0, RingRadius));
+        controller = new() { Ring = ring, Radius = RingRadius };
+        return BuildFixedView("UpgradeView", cameraNode, new(1.55f, 2.2f, -7.2f), new(1.55f, 1.15f, 0)).WithChildren(ring);
     }
 
     /// <summary>A view with a fixed camera.</summary>
-    private static Node Still(string name, Node eye, Vector3 from, Vector3 to)
+    private static Node BuildFixedView(string name, Node cameraNode, Vector3 position, Vector3 target)
     {
-        var lookedAt = LookTarget(to.X, to.Y, to.Z);
-        var path = new CameraPath { Points = [from], CameraNode = eye, LooksAt = lookedAt, TransitionSeconds = CameraSeconds };
-        return new(name, on: false) { path, lookedAt };
+        var lookTarget = BuildLookTarget(target.X, target.Y, target.Z);
+        var path = new CameraPath { Points = [position], CameraNode = cameraNode, LooksAt = lookTarget, TransitionSeconds = CameraSeconds };
+        return new(name, isOn: false) { path, lookTarget };
     }
 
-    private static Node LookTarget(float x, float y, float z) => new("LookedAt", at: new(x, y, z));
+    private static Node BuildLookTarget(float x, float y, float z) => new("LookedAt", position: new(x, y, z));
 
     /// <summary>Moves a stand to its position in the hall.</summary>
     internal static Node PlaceAt(this Node stand, float x, float z)
@@ -191,31 +191,31 @@ public static class Hangar
 
     /// <summary>The turntable on which the parts of a vehicle are shown.</summary>
     [Resource("HANGAR/Turntable")]
-    internal static Node Turntable()
+    internal static Node BuildTurntable()
     {
-        var item = CannonStand("Item");
-        var lit = Stands.Build(TurntableRadius, isLit: true);
-        var dark = Stands.Build(TurntableRadius, isLit: false);
-        lit.IsOn = false;
+        var item = BuildCannonMount("Item");
+        var litStand = Stands.Build(TurntableRadius, isLit: true);
+        var darkStand = Stands.Build(TurntableRadius, isLit: false);
+        litStand.IsOn = false;
         var sparks = new Emitter
         {
-            Shape = ParticleForm.Glow, IsEmitting = false, Rate = 9, Loops = true, Lifetime = 2.2f,
+            Shape = ParticleShape.Glow, IsEmitting = false, Rate = 9, Loops = true, Lifetime = 2.2f,
             StartSpeed = 0.9f,
             StartRadius = TurntableRadius, StartSize = 0.05f,
             StartColor = Theme.Action, EndColor = Theme.Action.Fade(0),
         };
-        var effect = new Node("Effect", at: new(0, Stands.Height, 0), turn: new(-90, 0, 0)) { sparks };
-        var moved = new Node("MoveObject") { lit, dark, item, effect };
-        var front = new Node("ActivePoint", at: new(0, 0, -StepForward));
+        var effect = new Node("Effect", position: new(0, Stands.Height, 0), rotation: new(-90, 0, 0)) { sparks };
+        var movingNode = new Node("MoveObject") { litStand, darkStand, item, effect };
+        var activePoint = new Node("ActivePoint", position: new(0, 0, -ForwardOffset));
         var hub = new UpgradeUIHub
         {
             Item = item,
-            LitStand = lit,
-            DarkStand = dark,
-            MoveObject = moved,
-            ActivePoint = front,
+            LitStand = litStand,
+            DarkStand = darkStand,
+            MoveObject = movingNode,
+            ActivePoint = activePoint,
             Effect = sparks,
         };
-        return new("Turntable") { hub, moved, front };
+        return new("Turntable") { hub, movingNode, activePoint };
     }
 }

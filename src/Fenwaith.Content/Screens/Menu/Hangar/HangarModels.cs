@@ -13,35 +13,35 @@ internal static class HangarModels
     /// <summary>The mount for a cannon that is shown without a vehicle.</summary>
     public static readonly GunMount StandMount = new(Length: 2.6f, Calibre: 0.14f);
 
-    [Prepares("UNITS/0")]
+    [Preparation("UNITS/0")]
     internal static void PrepareVehicle(string path)
     {
         if (FindTank(path) is not { } tank) return;
-        var shape = VehicleShape.Of(VehicleTemplates.GetDesign(tank));
-        foreach (var mesh in new[] { shape.FarMesh, shape.Cannon.FarMesh }) Stands.Mirror(mesh);
+        var shape = VehicleShape.GetShape(VehicleTemplates.GetDesign(tank));
+        foreach (var mesh in new[] { shape.LowDetailMesh, shape.Cannon.LowDetailMesh }) Stands.Mirror(mesh);
     }
 
-    [Prepares("WEAPONS/w0")]
+    [Preparation("WEAPONS/w0")]
     internal static void PrepareWeapon(string path)
     {
         if (FindCannon(path) is { } weapon) WeaponTemplates.GetCannonShape(weapon, StandMount);
     }
 
     [Resource("UNITS/0")]
-    internal static Node? Vehicle(string path)
+    internal static Node? BuildVehicle(string path)
     {
         if (FindTank(path) is not { } tank) return null;
-        var shape = VehicleShape.Of(VehicleTemplates.GetDesign(tank));
+        var shape = VehicleShape.GetShape(VehicleTemplates.GetDesign(tank));
         var body = Build(shape, tank, cannon: null);
-        var (low, high) = shape.Bounds;
-        body.Add(CreateTapArea(low, high));
-        var reach = MathF.Max(high.Length(), low.Length());
+        var (min, max) = shape.Bounds;
+        body.Add(CreateTapArea(min, max));
+        var radius = MathF.Max(max.Length(), min.Length());
         var icon = new DroneIcon
         {
             TankId = tank.GetTankID(),
             WeaponHub = body.Find("joint_gunbarrel")!,
-            Radius = reach,
-            Height = shape.Top,
+            Radius = radius,
+            Height = shape.TopHeight,
         };
         return new(tank.Name) { icon, new Reflection { Icon = icon, Tank = tank, Shape = shape }, body };
     }
@@ -50,15 +50,15 @@ internal static class HangarModels
     internal static Node? BuildWeapon(string path)
     {
         if (FindCannon(path) is not { } weapon) return null;
-        var cannon = WeaponTemplates.Cannon(weapon.TemplatePath)!;
-        var loaded = new Speaker { Sound = Library.Find<Sound>("Audio/Guns/GunLoaded_short"), Volume = 0.5f };
-        var icon = new WeaponIcon { WeaponID = weapon.GetWeaponID(), Weapon = cannon.Get<Weapon>()!, GunReloading = loaded };
-        return cannon.With(loaded, icon).And(CreateTapArea(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, StandMount.Length)));
+        var cannon = WeaponTemplates.BuildCannon(weapon.TemplatePath)!;
+        var reloadSpeaker = new Speaker { Sound = Library.Find<Sound>("Audio/Guns/GunLoaded_short"), Volume = 0.5f };
+        var icon = new WeaponIcon { WeaponID = weapon.GetWeaponID(), Weapon = cannon.Get<Weapon>()!, GunReloading = reloadSpeaker };
+        return cannon.With(reloadSpeaker, icon).WithChildren(CreateTapArea(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, StandMount.Length)));
     }
 
     /// <summary>The area in which a tap counts as a tap on a model. It is a little larger than the model itself.</summary>
-    private static Node CreateTapArea(Vector3 low, Vector3 high) =>
-        VehicleTemplates.CreateCollider("Touched", "VehicleInfo", centre: (low + high) / 2, size: high - low + new Vector3(2 * TapMargin));
+    private static Node CreateTapArea(Vector3 min, Vector3 max) =>
+        VehicleTemplates.CreateCollider("Touched", "VehicleInfo", centre: (min + max) / 2, size: max - min + new Vector3(2 * TapMargin));
 
     private static Tank? FindTank(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplateIconPath == path);
 
@@ -68,7 +68,7 @@ internal static class HangarModels
     /// <summary>A vehicle's model without any behaviour.</summary>
     public static Node Build(VehicleShape shape, Tank tank, CannonShape? cannon)
     {
-        var body = shape.Build(Paints.Friend, cannon);
+        var body = shape.BuildModel(VehiclePaints.FriendColor, cannon);
         if (tank.Kind == VehicleKind.Flying) body.LocalPosition += new Vector3(0, FlyingHeight, 0);
         return body;
     }
@@ -76,16 +76,16 @@ internal static class HangarModels
     /// <summary>The reflection of a vehicle in the floor. It is rebuilt when the vehicle gets another cannon.</summary>
     private sealed class Reflection : Component
     {
-        private const int NeverSeen = int.MinValue;
+        private const int InitialWeaponId = int.MinValue;
 
         public required DroneIcon Icon { get; init; }
         public required Tank Tank { get; init; }
         public required VehicleShape Shape { get; init; }
 
-        private int _weaponId = NeverSeen;
+        private int _weaponId = InitialWeaponId;
         private Node? _reflection;
 
-        public override void Frame()
+        public override void OnFrame()
         {
             if (_weaponId == Icon.WeaponId) return;
             _weaponId = Icon.WeaponId;
@@ -93,7 +93,7 @@ internal static class HangarModels
             var weapon = _weaponId > 0 ? WeaponManager.Instance.GetWeapon(_weaponId) : null;
             var cannon = weapon == null ? null : WeaponTemplates.GetCannonShape(weapon, Shape.Mount);
             // The vehicle stands above the floor, and its reflection lies just as far below the floor.
-            _reflection = new Node("Image", at: new(0, -2 * Stands.Height, 0)) { Stands.Mirror(Build(Shape, Tank, cannon)) };
+            _reflection = new Node("Image", position: new(0, -2 * Stands.Height, 0)) { Stands.Mirror(Build(Shape, Tank, cannon)) };
             Node.Add(_reflection);
         }
     }

@@ -6,50 +6,50 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class StaticModel
 {
-    /// <param name="isPlain">Whether to use the lowest level of detail.</param>
-    public static Mesh Merge(Node thing, bool isPlain)
+    /// <param name="usesLowestDetail">Whether to use the lowest level of detail.</param>
+    public static Mesh Merge(Node model, bool usesLowestDetail)
     {
-        var (corners, order) = (new List<Vertex>(), new List<int>());
-        AddMesh(thing, isPlain, corners, order);
-        return new([.. corners], [.. order]);
+        var (vertices, indices) = (new List<Vertex>(), new List<int>());
+        AddMesh(model, usesLowestDetail, vertices, indices);
+        return new([.. vertices], [.. indices]);
     }
 
-    private static void AddMesh(Node node, bool isPlain, List<Vertex> corners, List<int> order)
+    private static void AddMesh(Node node, bool usesLowestDetail, List<Vertex> vertices, List<int> indices)
     {
-        if (node.Get<Model>() is { Mesh: { } fine } model)
+        if (node.Get<Model>() is { Mesh: { } fullMesh } model)
         {
-            var mesh = isPlain && model.Lods is [.., var plainest] ? plainest.Mesh : fine;
-            Node[] joints = model.Joints is { } own ? [.. own] : [node];
-            AddMesh(mesh, joints, model.Materials[0].Color, corners, order);
+            var mesh = usesLowestDetail && model.Lods is [.., var lowestLod] ? lowestLod.Mesh : fullMesh;
+            Node[] joints = model.Joints is { } jointNodes ? [.. jointNodes] : [node];
+            AddMesh(mesh, joints, model.Materials[0].Color, vertices, indices);
         }
-        for (var i = 0; i < node.ChildCount; i++) AddMesh(node.Child(i), isPlain, corners, order);
+        for (var i = 0; i < node.ChildCount; i++) AddMesh(node.Child(i), usesLowestDetail, vertices, indices);
     }
 
-    private static void AddMesh(Mesh mesh, Node[] joints, Color tint, List<Vertex> corners, List<int> order)
+    private static void AddMesh(Mesh mesh, Node[] joints, Color tint, List<Vertex> vertices, List<int> indices)
     {
-        var copies = new int?[mesh.Vertices.Length];
+        var newIndices = new int?[mesh.Vertices.Length];
         foreach (var index in mesh.Indices)
         {
-            var corner = mesh.Vertices[index];
-            var joint = joints[corner.Joint];
-            if (joint.LocalScale == TankTracksController.Hidden) continue;
-            if (copies[index] is not { } copy)
+            var vertex = mesh.Vertices[index];
+            var joint = joints[vertex.Joint];
+            if (joint.LocalScale == TankTracksController.HiddenScale) continue;
+            if (newIndices[index] is not { } newIndex)
             {
-                copies[index] = copy = corners.Count;
-                corners.Add(TransformVertex(corner, joint, tint));
+                newIndices[index] = newIndex = vertices.Count;
+                vertices.Add(TransformVertex(vertex, joint, tint));
             }
-            order.Add(copy);
+            indices.Add(newIndex);
         }
     }
 
     /// <summary>Applies the joint's current transform and the final colour to a vertex.</summary>
-    private static Vertex TransformVertex(Vertex corner, Node joint, Color tint)
+    private static Vertex TransformVertex(Vertex vertex, Node joint, Color tint)
     {
-        corner.Position = joint.ToWorld(corner.Position);
-        corner.Normal = Vector3.Transform(corner.Normal, joint.Rotation);
-        corner.Color = corner.Color.Tint(tint.Mix(Color.White, corner.Untinted / 255f));
-        corner.Joint = 0;
-        corner.Untinted = 255;
-        return corner;
+        vertex.Position = joint.ToWorld(vertex.Position);
+        vertex.Normal = Vector3.Transform(vertex.Normal, joint.Rotation);
+        vertex.Color = vertex.Color.Tint(tint.Mix(Color.White, vertex.OwnColorWeight / 255f));
+        vertex.Joint = 0;
+        vertex.OwnColorWeight = 255;
+        return vertex;
     }
 }

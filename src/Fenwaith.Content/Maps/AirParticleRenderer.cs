@@ -1,0 +1,75 @@
+namespace Fenwaith.Content;
+
+/// <summary>Snow or embers in the air. They only exist in a box in front of the camera, so a few are enough to fill the view.</summary>
+public sealed class AirParticleRenderer : Component
+{
+    private const int ParticleCount = 170;
+
+    /// <summary>Side length in metres of the box that contains the particles.</summary>
+    private const float BoxSize = 25;
+
+    /// <summary>Metres from the camera to the centre of the box that contains the particles.</summary>
+    private const float BoxDistance = 10;
+
+    /// <summary>Particles that are closer to the camera than this, in metres, are invisible.</summary>
+    private const float MinDistance = 2.5f;
+
+    /// <summary>Distance from the camera, in metres, at which particles begin to fade out.</summary>
+    private const float FadeStartDistance = 11;
+
+    /// <summary>Distance from the camera, in metres, at which particles have faded out completely.</summary>
+    private const float MaxDistance = 19;
+
+    private readonly Vertex[] _vertices = new Vertex[ParticleCount * 4];
+    private Mesh _mesh = null!;
+
+    public required AirParticles Particles { get; init; }
+
+    public override void OnCreated()
+    {
+        var indices = new int[ParticleCount * 6];
+        for (var i = 0; i < ParticleCount; i++)
+            for (var k = 0; k < 6; k++) indices[i * 6 + k] = i * 4 + (k < 3 ? k : (k - 2) % 4); // two triangles: 0 1 2 and 1 2 3
+        foreach (ref var vertex in _vertices.AsSpan())
+        {
+            vertex.Normal = Vector3.UnitY; // lighting needs a normal
+            vertex.Color = Color.White;
+        }
+        _mesh = new Mesh(_vertices, indices);
+        Node.Add(new Model { Mesh = _mesh, Materials = { new Material(MaterialKind.Blended, Particles.Color) } });
+    }
+
+    public override void OnLateFrame()
+    {
+        if (Scenes.MainCamera is not { } camera) return;
+        var (cameraPosition, time) = (camera.Node.Position, (float)(Clock.Now % 3600));
+        var centre = cameraPosition + camera.Node.Forward * BoxDistance;
+        for (var i = 0; i < ParticleCount; i++)
+        {
+            var position = new Vector3(
+                Noise.GetValue(i, 1) * BoxSize + time * 1.2f,
+                Noise.GetValue(i, 2) * BoxSize - time * Particles.FallSpeed,
+                Noise.GetValue(i, 3) * BoxSize + MathF.Sin(time + i) * 0.4f);
+            position = new(WrapIntoBox(position.X, centre.X), WrapIntoBox(position.Y, centre.Y), WrapIntoBox(position.Z, centre.Z));
+            var distance = Vector3.Distance(position, cameraPosition);
+            var right = camera.Node.Right * (0.02f + 0.035f * Noise.GetValue(i, 4));
+            var up = camera.Node.Up * (0.022f + 0.038f * Noise.GetValue(i, 4));
+            var opacity = distance < MinDistance ? 0 : Particles.Opacity * Noise.SmoothStep(MaxDistance, FadeStartDistance, distance);
+            SetVertex(i * 4, position - right, opacity);
+            SetVertex(i * 4 + 1, position + up, opacity);
+            SetVertex(i * 4 + 2, position - up, opacity);
+            SetVertex(i * 4 + 3, position + right, opacity);
+        }
+        _mesh.MarkChanged();
+    }
+
+    private void SetVertex(int index, Vector3 position, float opacity)
+    {
+        ref var vertex = ref _vertices[index];
+        vertex.Position = position;
+        vertex.OwnColorWeight = (byte)(255 * Math.Clamp(opacity, 0, 1));
+    }
+
+    private static float WrapIntoBox(float value, float centre) =>
+        centre + ((value - centre) % BoxSize + BoxSize * 1.5f) % BoxSize - BoxSize / 2;
+}

@@ -1,0 +1,40 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Adds the vehicles in the background of the hangar one at a time, as soon as their meshes are ready, so that the menu opens without
+/// delay. The meshes are cached, so that later scenes can show these vehicles from the start.
+/// </summary>
+public sealed class BackgroundVehicles : Component
+{
+    private const float StandRadius = 3;
+
+    private static readonly LazyCache<(Tank Tank, float X, float Z), (Mesh Vehicle, Mesh Reflection)> _meshes = new();
+
+    public required IReadOnlyList<(Tank Tank, float X, float Z)> Vehicles { get; init; }
+
+    public override void OnStarted() => Begin(AddVehicles());
+
+    private IEnumerator<Wait> AddVehicles()
+    {
+        foreach (var (tank, x, z) in Vehicles)
+        {
+            if (!_meshes.Has((tank, x, z)))
+            {
+                do yield return Wait.Frames(2);
+                while (!Library.IsPrepared(tank.TemplateIconPath));
+            }
+            var (vehicle, reflection) = _meshes.Get((tank, x, z), () => BuildMeshes(tank, x, z));
+            Node.Add(Stands.Build(StandRadius, isLit: false).PlaceAt(x, z));
+            Node.Add(new Node(tank.Name) { new Model { Mesh = vehicle, CastsShadow = true } });
+            Node.Add(new Node("Image") { new Model { Mesh = reflection } });
+        }
+    }
+
+    private static (Mesh Vehicle, Mesh Reflection) BuildMeshes(Tank tank, float x, float z)
+    {
+        var shape = VehicleShape.GetShape(VehicleTemplates.GetDesign(tank));
+        var vehicle = new Node("Vehicle", position: new(x, Stands.Height, z), rotation: new(0, 180 - x * 2, 0));
+        vehicle.Add(HangarModels.Build(shape, tank, shape.Cannon));
+        return (StaticModel.Merge(vehicle, usesLowestDetail: false), Stands.Mirror(StaticModel.Merge(vehicle, usesLowestDetail: true)));
+    }
+}

@@ -1,0 +1,64 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Creates the badges for players' ranks. The number of marked corners depends on the badge's branch, the number of stripes on its rank.
+/// </summary>
+public static class RankBadges
+{
+    private static readonly ImmutableArray<Vector2> _outline =
+        [new(12, 1.5f), new(21, 6.6f), new(21, 17.2f), new(12, 22.5f), new(3, 17.2f), new(3, 6.6f)];
+
+    private static readonly VectorIcon _background = new(new IconPart(_outline, Width: 0));
+
+    /// <param name="view">The component that shows a player's level on this badge.</param>
+    /// <param name="stars">The nodes of the player's stars, if stars are shown.</param>
+    public static Node BuildBadge(float size, out InsigniaView view, RoundedPanel? progressBar = null, IReadOnlyList<Node>? stars = null)
+    {
+        var icon = new Icon { Color = Theme.Action, Shape = CreateIcon(0, 0) };
+        view = new() { Badge = icon, GetBadge = CreateIcon, Stars = stars ?? [], ProgressBar = progressBar };
+        return new Node("Insignia")
+        {
+            view,
+            UiElements.Icon(_background, size, 0x3A4A68).Fill(),
+            new Node("Badge") { icon }.Fill(),
+        }.Size(size, size);
+    }
+
+    /// <summary>A row of faint stars. On top of each lies a bright star, which is switched on when the player has earned it.</summary>
+    public static Node Stars(out IReadOnlyList<Node> brightStars, float size = 18) => Stars(out brightStars, out _, size);
+
+    /// <param name="emptyStars">The outlined stars, for upgrades that are available but haven't been made yet.</param>
+    public static Node Stars(out IReadOnlyList<Node> brightStars, out IReadOnlyList<Node> emptyStars, float size = 18)
+    {
+        var faintStars = CreateStars(IconSet.Star, Theme.FaintText.Fade(0.45f));
+        var outlinedStars = CreateStars(IconSet.EmptyStar, Theme.MutedText);
+        var filledStars = CreateStars(IconSet.Star, Theme.Action);
+        for (var i = 0; i < faintStars.Length; i++) faintStars[i].WithChildren(outlinedStars[i].Fill(), filledStars[i].Fill());
+        foreach (var star in outlinedStars) star.IsOn = false;
+        brightStars = filledStars;
+        emptyStars = outlinedStars;
+        return Layout.Row(faintStars).Gap(3).Named("Stars");
+
+        Node[] CreateStars(VectorIcon star, Color color) =>
+            [.. Enumerable.Range(0, Insignia.MaxStars).Select(_ => UiElements.Icon(star, size, color))];
+    }
+
+    private static VectorIcon CreateIcon(int branch, int rank) =>
+        new([new IconPart(_outline, Width: 1.1f), .. CreateCornerMarks(branch), .. CreateStripes(rank)]);
+
+    private static IEnumerable<IconPart> CreateCornerMarks(int branch)
+    {
+        Vector2 right = new(1.3f, 0), down = new(0, 1.3f);
+        return from corner in _outline.Take(branch > 0 ? branch + 1 : 0)
+               select new IconPart([corner - down, corner + right, corner + down, corner - right], Width: 0);
+    }
+
+    private static IEnumerable<IconPart> CreateStripes(int rank)
+    {
+        var bottomY = 12 + rank * 1.4f;
+        return Enumerable.Range(0, Math.Max(rank, 1)).Select(i => CreateStripe(bottomY - i * 2.8f));
+
+        static IconPart CreateStripe(float y) =>
+            new([new(7.4f, y + 1.5f), new(12, y - 1.5f), new(16.6f, y + 1.5f)], Width: 1.5f, IsClosed: false);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// A row with a notification in the inbox. It shows the kind of the notification, its sender and the beginning of its text. Notifications
+/// that have been read are fainter.
+/// </summary>
+internal sealed class NotificationRow : Component
+{
+    private readonly RoundedPanel _background = new() { Radius = 9 };
+    private readonly RoundedPanel _iconBackground = new() { Radius = 22 };
+    private readonly Icon _icon = new();
+    private readonly Label _senderLabel = Frames.Text("", alignment: -1).WithEllipsis();
+    private readonly Label _timeLabel = Frames.Text("", Theme.Tiny, Theme.FaintText);
+    private readonly Label _textLabel = Frames.Text("", Theme.Small, alignment: -1).WithEllipsis();
+    private int _index;
+
+    public static Node Build(NotificationList inbox)
+    {
+        var row = new NotificationRow();
+        var node = Layout.Row().Gap(14).Pad(15, 0).With(row._background, row).Named("Note").WithChildren(
+            new Node("Kind") { row._iconBackground, new Node("Sign") { row._icon }.Fill(10) }.Size(44, 44),
+            Layout.Column().Gap(4).Grow().WithChildren(
+                Layout.Row(Layout.Text(row._senderLabel).Grow(), Layout.Text(row._timeLabel)),
+                Layout.Text(row._textLabel)));
+        return node.Clickable(() => inbox.OnClick(row._index), Frames.HoverBackground(9));
+    }
+
+    public void Show(NotificationList inbox, int index)
+    {
+        _index = index;
+        var note = inbox[index];
+        var (icon, color) = InboxTab.GetIcon(note.MessageCode);
+        _icon.Shape = icon;
+        _icon.Color = color.Fade(note.IsRead ? 0.5f : 1);
+        _iconBackground.Color = color.Fade(0.17f);
+        _senderLabel.Text = PlayerName.EscapeMarkup(note.FromNick);
+        _senderLabel.Color = note.IsRead ? Theme.MutedText : Theme.Text;
+        _senderLabel.Weight = note.IsRead ? FontWeight.Medium : FontWeight.SemiBold;
+        _textLabel.Text = RichText.Escape(note.Text);
+        _textLabel.Color = note.IsRead ? Theme.FaintText : Theme.MutedText;
+        _timeLabel.Text = note.LocalTime;
+        _background.ShowSelected(inbox.ActualMessage == note);
+    }
+}

@@ -1,0 +1,104 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Elements that the social tabs share. Each tab has a chat or other contents on the left, and a list of players on the right.
+/// </summary>
+public static class SocialElements
+{
+    private const float ListWidth = 350, RowHeight = 54, Gap = 14;
+    private const int MaxLineLength = 200;
+
+    /// <param name="rules">The rules that show and hide parts of the tab.</param>
+    public static Node Tab(ActualChatPanel tab, VisibilityRules rules, Node contentNode, Node listNode) =>
+        Layout.StretchedRow(contentNode.Grow(), listNode.Width(ListWidth)).Gap(30).Pad(24).Grow().With(rules).Named($"{tab}");
+
+    /// <summary>A column with a heading or a search field, a list, and the buttons for the selected row.</summary>
+    public static Node List(Node header, Node rows, params ReadOnlySpan<Node> actions) =>
+        Layout.Column(header, rows, Layout.Column(actions).BlockEarlyClicks()).Gap(Gap).Named("List");
+
+    public static Node Heading(Phrase text) => Layout.Row(Layout.Text(text, Theme.Lead, weight: FontWeight.SemiBold)).Height(32);
+
+    /// <param name="getDetails">Returns the small text at the end of the heading.</param>
+    public static Node Heading(Phrase text, Func<string> getDetails)
+    {
+        var heading = Heading(text).WithChildren(Layout.Space(), Layout.Text(out var label, Theme.Small, Theme.MutedText, alignment: 1));
+        return heading.With(new LiveLabel { Label = label, Text = getDetails });
+    }
+
+    /// <param name="removed">Called with a player's name when the cross in their row is pressed.</param>
+    public static Node PlayerList(Func<IEnumerable<UserInfo>> getPlayers, out UserList list, Action<string>? removed = null)
+    {
+        UserList createdList = null!;
+        var rows = new RowList
+        {
+            CreateRow = () => PlayerRow.Build(() => createdList, removed),
+            FillRow = (row, index) => row.Get<PlayerRow>()!.Show(createdList, index),
+            RowHeight = RowHeight,
+        };
+        list = createdList = new() { Rows = rows, GetPlayers = getPlayers };
+        return ScrollViews.List(rows).With(createdList);
+    }
+
+    /// <param name="sendMessage">Sends the message. Returns false if the text should stay in the text field, so that the player can correct
+    /// it.</param>
+    public static Node Chat(
+        ActualChatPanel tab, Func<IEnumerable<ChatMessage>> getMessages, Func<string, bool> sendMessage, Phrase? hint = null)
+    {
+        var view = new ChatView { Tab = tab, Text = new(), GetMessages = getMessages };
+        var entry = new TextEntry { MaxLength = MaxLineLength };
+        var textField = TextFields.FieldWithButton(entry, hint ?? UiText.WriteMessage, IconSet.Send, Send);
+        return ScrollViews.Chat(textField, view.Text).With(view);
+
+        void Send()
+        {
+            if (sendMessage(entry.Text)) entry.Text = "";
+            view.ShowNewest(); // the player's own message, or the reason why it wasn't sent
+        }
+    }
+
+    /// <summary>
+    /// Shows whether a row is selected. The background of a selected row has the outline that marks selected items on all screens.
+    /// </summary>
+    public static void ShowSelected(this RoundedPanel background, bool isSelected)
+    {
+        background.Color = isSelected ? Theme.RaisedSurface.Mix(Theme.Action, 0.13f) : Theme.RaisedSurface.Fade(0.62f);
+        background.BorderColor = isSelected ? Theme.Action : Color.White.Fade(0.07f);
+        background.BorderBottomColor = isSelected ? Theme.Action : Color.White.Fade(0.03f);
+        background.BorderWidth = isSelected ? Theme.SelectionBorderWidth : 1.25f;
+    }
+
+    /// <summary>A hint that is shown while there is no other content.</summary>
+    public static Node Hint(VectorIcon icon, Phrase text) =>
+        Layout.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Empty").WithChildren(
+            UiElements.Icon(icon, 42, Theme.FaintText),
+            Layout.WrappedText(text, color: Theme.MutedText, alignment: 0).Width(400));
+
+    /// <summary>A hint for a tab that has no chat yet. The latest system messages for the tab are shown below it.</summary>
+    public static Node Hint(VectorIcon icon, Phrase text, ActualChatPanel tab)
+    {
+        var messagesNode = Layout.WrappedText(out var messagesLabel).Width(400);
+        var view = new ChatView { Tab = tab, Text = messagesLabel, GetMessages = static () => [], MaxMessages = 5 };
+        return Hint(icon, text).WithChildren(messagesNode.With(view));
+    }
+
+    /// <summary>A loading indicator, shown until the server has answered.</summary>
+    public static Node LoadingIndicator(Phrase text) => Layout.Column().Gap(16).CrossAlign(0).Align(0).Grow().Named("Loading").WithChildren(
+        UiElements.LoadingIndicator(),
+        Layout.Text(text, Theme.Small, Theme.MutedText));
+
+    private sealed class LiveLabel : Component
+    {
+        public required Label Label { get; init; }
+        public required Func<string> Text { get; init; }
+
+        public override void OnFrame() => Label.Text = Text();
+    }
+
+    /// <summary>Secondary buttons that together fill a row. Buttons with longer text are wider.</summary>
+    public static Node SecondaryButtons(params ReadOnlySpan<Node> buttons)
+    {
+        var row = Layout.Row().Gap(8).Named("Quiet");
+        foreach (var button in buttons) row.Add(button.Pad(8, 0).Grow());
+        return row;
+    }
+}

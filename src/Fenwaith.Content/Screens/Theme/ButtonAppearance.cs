@@ -1,0 +1,86 @@
+namespace Fenwaith.Content;
+
+/// <summary>Shows whether a button is disabled, pressed, or under the pointer.</summary>
+public sealed class ButtonAppearance : Component
+{
+    private const float PressSeconds = 0.08f, HoverSeconds = 0.12f;
+
+    public required Button Button { get; init; }
+    public required RoundedPanel Background { get; init; }
+    public required Label Label { get; init; }
+    public Icon? Icon { get; init; }
+    public bool IsPrimary { get; init; }
+
+    /// <summary>
+    /// Whether the button looks like a primary button while the pointer is over it, for pages with many buttons of equal importance.
+    /// </summary>
+    public bool IsPrimaryOnHover { get; init; }
+
+    private float _hoverAmount, _pressAmount;
+    private bool? _wasEnabled;
+
+    public override void OnCreated() => Show();
+
+    public override void OnFrame()
+    {
+        var targetHover = Button.IsHovered && Button.IsEnabled ? 1f : 0;
+        var targetPress = Button.IsPressed ? 1f : 0;
+        if (_hoverAmount == targetHover && _pressAmount == targetPress && _wasEnabled == Button.IsEnabled) return;
+        _hoverAmount = MoveTowards(_hoverAmount, targetHover, Clock.Delta / HoverSeconds);
+        _pressAmount = MoveTowards(_pressAmount, targetPress, Clock.Delta / PressSeconds);
+        Show();
+    }
+
+    /// <summary>Keeps the button in a fixed state, for a gallery that shows all states side by side.</summary>
+    public void ShowFixedState(float hoverAmount, float pressAmount)
+    {
+        _hoverAmount = hoverAmount;
+        _pressAmount = pressAmount;
+        IsEnabled = false;
+        Show();
+    }
+
+    private static float MoveTowards(float current, float target, float maxChange) =>
+        current + Math.Clamp(target - current, -maxChange, maxChange);
+
+    private void Show()
+    {
+        _wasEnabled = Button.IsEnabled;
+        if (Button.IsEnabled) ShowEnabled();
+        else ShowDisabled();
+        // the clickable area doesn't move
+        for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.LayoutOffset = new(0, -1.25f * _pressAmount);
+    }
+
+    private void ShowEnabled()
+    {
+        var primaryAmount = IsPrimaryOnHover ? _hoverAmount : 0;
+        if (IsPrimary) primaryAmount = 1;
+        var lightenAmount = IsPrimaryOnHover ? 0 : _hoverAmount * (IsPrimary ? 0.25f : 0.12f);
+        var darkenAmount = _pressAmount * 0.16f;
+        var topColor = Theme.RaisedSurface.Mix(Theme.Action, primaryAmount);
+        var bottomColor = Theme.RaisedSurface.Mix(Theme.Panel, 0.45f).Mix(Theme.ActionBottom, primaryAmount);
+        Background.Color = topColor.Mix(Color.White, lightenAmount).Mix(Color.Black, darkenAmount);
+        Background.BottomColor = bottomColor.Mix(Color.White, lightenAmount * 0.8f).Mix(Color.Black, darkenAmount);
+        Background.BorderColor = Color.White.Fade(IsPrimary ? 0.44f : 0.19f);
+        Background.BorderBottomColor = Color.White.Fade(0.06f);
+        Background.ShadowOpacity = 0.3f * (1 - _pressAmount);
+        SetTextColor(Theme.Text.Mix(Theme.ActionText, primaryAmount));
+    }
+
+    private void ShowDisabled()
+    {
+        Background.Color = Theme.RaisedSurface.Fade(0.5f);
+        Background.BottomColor = Theme.RaisedSurface.Fade(0.5f);
+        Background.BorderColor = Color.White.Fade(0.1f);
+        Background.BorderBottomColor = Color.White.Fade(0.03f);
+        Background.ShadowOpacity = 0;
+        SetTextColor(Theme.FaintText);
+    }
+
+    private void SetTextColor(Color color)
+    {
+        Label.Color = color;
+        Icon?.Color = color;
+    }
+}

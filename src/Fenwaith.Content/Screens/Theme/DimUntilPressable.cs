@@ -1,0 +1,24 @@
+namespace Fenwaith.Content;
+
+/// <summary>Dims buttons that can't be pressed yet, because their page has only just opened.</summary>
+public sealed class DimUntilPressable : Component
+{
+    private const float FadeSeconds = 0.12f;
+
+    public required Fade Fade { get; init; }
+
+    /// <summary>
+    /// Opacity while the buttons can't be pressed yet. The default is above 0.5, because the pointer ignores fainter buttons. A button that
+    /// appears under the pointer is blocked for a second, which should start when the page opens, and not when the buttons become brighter.
+    /// </summary>
+    public float BlockedOpacity { get; init; } = 0.55f;
+    /// <summary>Opacity once the buttons can be pressed.</summary>
+    public float PressableOpacity { get; init; } = 1;
+
+    public override void OnFrame()
+    {
+        var targetOpacity = HangarPage.AcceptsClicks ? PressableOpacity : BlockedOpacity;
+        var maxChange = MathF.Abs(PressableOpacity - BlockedOpacity) * Clock.Delta / FadeSeconds;
+        if (Fade.Opacity != targetOpacity) Fade.Opacity += Math.Clamp(targetOpacity - Fade.Opacity, -maxChange, maxChange);
+    }
+}

@@ -1,0 +1,158 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Lays out screens in nested columns and rows, which position their children. Lengths are in screen units; a screen is at least 900 units
+/// high. The screens don't define what elements look like: <see cref="UiElements"/>, <see cref="Buttons"/> and similar classes do. If the
+/// children of a node take several lines, they are added last, with <see cref="WithChildren"/>.
+/// </summary>
+public static partial class Layout
+{
+    public static Node Column(params ReadOnlySpan<Node> children) => new Node("Column") { new Stack() }.WithChildren(children);
+    public static Node Row(params ReadOnlySpan<Node> children) =>
+        new Node("Row") { new Stack { IsHorizontal = true, CrossAlignment = 0 } }.WithChildren(children);
+
+    /// <summary>A row whose children are stretched to the height of the row.</summary>
+    public static Node StretchedRow(params ReadOnlySpan<Node> children) =>
+        new Node("Row") { new Stack { IsHorizontal = true } }.WithChildren(children);
+
+    /// <summary>Centres a node in a square of the given size.</summary>
+    public static Node CentreInSquare(float size, Node node) => Column(node).CrossAlign(0).Align(0).Size(size, size);
+
+    /// <summary>Empty space between nodes. Without a size, it takes up all the space that is left.</summary>
+    public static Node Space(float size = 0)
+    {
+        var minSize = MathF.Max(size, 0.01f);
+        return new Node("Space").Size(minSize, minSize).Grow(size > 0 ? 0 : 1);
+    }
+
+    /// <summary>Assigns a value to a variable within an expression, for example a node that a component needs later.</summary>
+    public static T AssignTo<T>(this T value, out T variable) => variable = value;
+
+    public static Node Named(this Node node, string name)
+    {
+        node.Name = name;
+        return node;
+    }
+
+    /// <summary>Adds child nodes after the existing ones.</summary>
+    public static Node WithChildren(this Node node, params ReadOnlySpan<Node> children)
+    {
+        foreach (var child in children) node.Add(child);
+        return node;
+    }
+
+    /// <summary>Adds components, for example a background or a behaviour.</summary>
+    public static Node With(this Node node, params ReadOnlySpan<Component> components)
+    {
+        foreach (var component in components) node.Add(component);
+        return node;
+    }
+
+    // ---- size of a node ----
+
+    public static Node Width(this Node node, float width) => node.Size(width, node.Area.FixedSize.Y);
+    public static Node Height(this Node node, float height) => node.Size(node.Area.FixedSize.X, height);
+
+    /// <summary>Sets a fixed size. A width or height of 0 makes the node as wide or as high as its contents.</summary>
+    public static Node Size(this Node node, float width, float height)
+    {
+        node.Area.FixedSize = new(width, height);
+        return node;
+    }
+
+    /// <summary>Lets a node grow into the space that is left. All growing nodes share that space by their weights.</summary>
+    public static Node Grow(this Node node, float weight = 1)
+    {
+        node.Area.GrowWeight = weight;
+        return node;
+    }
+
+    // ---- layout of the children in a column or row ----
+
+    public static Node Gap(this Node stack, float gap)
+    {
+        stack.Get<Stack>()!.Gap = gap;
+        return stack;
+    }
+
+    /// <param name="vertical">Padding above and below. By default, it is the same as the horizontal padding.</param>
+    public static Node Pad(this Node stack, float horizontal, float? vertical = null)
+    {
+        stack.Get<Stack>()!.Padding = new(horizontal, vertical ?? horizontal);
+        return stack;
+    }
+
+    /// <summary>
+    /// Lets the children of a column or row keep their own size instead of stretching them across it. They are aligned left or at the top
+    /// (-1), in the centre (0), or right or at the bottom (1).
+    /// </summary>
+    public static Node CrossAlign(this Node stack, int alignment)
+    {
+        stack.Get<Stack>()!.CrossAlignment = alignment;
+        return stack;
+    }
+
+    /// <summary>
+    /// Aligns the children of a column or row as a group if there is space left: at the start (-1), in the centre (0) or at the end (1).
+    /// </summary>
+    public static Node Align(this Node stack, int alignment)
+    {
+        stack.Get<Stack>()!.Alignment = alignment;
+        return stack;
+    }
+
+    // ---- nodes that are positioned relative to their parent, not by a column or row ----
+
+    /// <summary>Pins a node to a point of its parent: (0, 0) is the lower left corner, (1, 1) the upper right corner.</summary>
+    /// <param name="insetX">Horizontal distance from that point towards the inside of the parent. With a negative distance, the node sticks
+    /// out of its parent.</param>
+    public static Node Pin(this Node node, float x, float y, float insetX = 0, float insetY = 0)
+    {
+        var (area, point) = (node.Area, new Vector2(x, y));
+        area.Pivot = area.AnchorLow = area.AnchorHigh = point;
+        area.OffsetLow = new(x > 0.5f ? -insetX : insetX, y > 0.5f ? -insetY : insetY);
+        return node;
+    }
+
+    /// <summary>Pins a node to a corner of the screen: (0, 0) is the lower left corner, (1, 1) the upper right corner.</summary>
+    public static Node PinToCorner(this Node node, float x, float y) => node.Pin(x, y, Theme.ScreenMargin, Theme.ScreenMargin);
+
+    /// <summary>Makes a node as large as its parent, except for a margin on each side.</summary>
+    public static Node Fill(this Node node, float margin = 0)
+    {
+        node.Area.Stretch(margin);
+        return node;
+    }
+
+    /// <summary>Pins a column or row to the left or right side of its parent, from top to bottom. Other nodes ignore the width.</summary>
+    public static Node PinToSide(
+        this Node node, bool isRight, float width,
+        float margin = Theme.ScreenMargin, float topMargin = Theme.ScreenMargin, float bottomMargin = Theme.ScreenMargin)
+    {
+        var (area, x) = (node.Area, isRight ? 1 : 0);
+        (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(x, 0), new(x, 1), new(x, 0.5f));
+        area.OffsetLow = new(isRight ? -margin : margin, bottomMargin);
+        area.OffsetHigh = new(0, -topMargin);
+        return node.Width(width);
+    }
+
+    /// <summary>Stretches a node from the left to the right edge of its parent, at half the parent's height.</summary>
+    /// <param name="margin">With a negative margin, the node extends beyond both edges.</param>
+    public static Node StretchAcross(this Node node, float margin)
+    {
+        var area = node.Area;
+        (area.AnchorLow, area.AnchorHigh) = (new(0, 0.5f), new(1, 0.5f));
+        (area.OffsetLow, area.OffsetHigh) = (new(margin, 0), new(-margin, 0));
+        return node;
+    }
+
+    /// <summary>Stretches a node along the top or bottom edge of its parent. Its height depends on its contents.</summary>
+    public static Node PinToEdge(this Node node, bool isTop, float margin = 0)
+    {
+        var (area, y) = (node.Area, isTop ? 1 : 0);
+        (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(0, y), new(1, y), new(0.5f, y));
+        area.OffsetLow = new(margin, isTop ? -margin : margin);
+        area.OffsetHigh = new(-margin, 0);
+        return node;
+    }
+}

@@ -1,0 +1,57 @@
+namespace Fenwaith.Content;
+
+/// <summary>Lets panels slide in from the edges of the screen and out again, whatever their position in the layout.</summary>
+public static class SlideAnimations
+{
+    public const float SlideInSeconds = 0.22f, SlideOutSeconds = 0.16f;
+
+    /// <summary>Offset that hides a panel beyond the right edge of the screen, including its margin and shadow.</summary>
+    public static readonly Vector2 Right = new(640, 0);
+    /// <summary>Offset that hides a panel beyond the left edge of the screen.</summary>
+    public static readonly Vector2 Left = -Right;
+    /// <summary>Offset that hides a panel above the screen.</summary>
+    public static readonly Vector2 Up = new(0, 480);
+    /// <summary>Offset that hides a panel below the screen.</summary>
+    public static readonly Vector2 Down = -Up;
+
+    /// <summary>
+    /// Lets a panel slide in when the animation parameter "State" is set to 1, and out when it is set to 0. If a name is given, the
+    /// animation with this name also slides the panel in, and the animation with the same name and " 0" at the end slides it out. A hidden
+    /// panel ignores clicks and key presses.
+    /// </summary>
+    /// <param name="hiddenOffset">Offset of the hidden panel from its normal position.</param>
+    public static Node SlideFrom(this Node panel, Vector2 hiddenOffset, out Animator animator, string name = "", bool isVisible = false)
+    {
+        panel.Area.LayoutOffset = isVisible ? default : hiddenOffset;
+        panel.With(new Fade { IsFadingOut = !isVisible },
+            animator = new() { { "State", 1, SlideIn() }, { "State", 0, SlideOut(hiddenOffset) } });
+        if (name == "") return panel;
+        animator.Add(name, SlideIn());
+        animator.Add(name + " 0", SlideOut(hiddenOffset));
+        return panel;
+    }
+
+    /// <summary>Moves a panel from its current position to its normal position.</summary>
+    public static Animation SlideIn() => SlideTo(default, SlideInSeconds, isLeaving: false);
+    public static Animation SlideOut(Vector2 offset) => SlideTo(offset, SlideOutSeconds, isLeaving: true);
+
+    /// <summary>Shows a node enlarged and shrinks it to its normal size, each time the node is switched on.</summary>
+    public static Animator ShrinkIn(float seconds) => new(autoPlay: true)
+    {
+        { "", new(seconds, static (node, progress) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(progress))) },
+    };
+
+    private static Animation SlideTo(Vector2 targetOffset, float duration, bool isLeaving)
+    {
+        var startOffset = targetOffset;
+        return new(duration, (panel, progress) =>
+        {
+            if (progress == 0)
+            {
+                startOffset = panel.Area.LayoutOffset; // the panel may still be moving
+                panel.Get<Fade>()?.IsFadingOut = isLeaving;
+            }
+            panel.Area.LayoutOffset = Vector2.Lerp(targetOffset, startOffset, MathF.Pow(1 - progress, 3));
+        });
+    }
+}

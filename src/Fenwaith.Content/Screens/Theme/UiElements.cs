@@ -1,0 +1,138 @@
+namespace Fenwaith.Content;
+
+/// <summary>Small elements that many screens share, such as prices, badges, progress bars and vehicle names.</summary>
+public static class UiElements
+{
+    public static Node Icon(VectorIcon icon, float size, Color? color = null) =>
+        new Node("Sign", size: new(size, size)) { new Icon { Shape = icon, Color = color ?? Theme.Text } }.Size(size, size);
+
+    public static Node Coin(float size) => Icon(IconSet.Coin, size, Theme.Coin);
+    public static Node Gold(float size) => Icon(IconSet.Gold, size, Theme.Gold);
+
+    /// <summary>An amount with the icon of its currency.</summary>
+    public static Node Money(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
+        Money(NumberFormatter.FormatGrouped(amount), isGold, size, color);
+
+    /// <summary>A price with the icon of its currency.</summary>
+    public static Node Price(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
+        Money(StringUtils.ToMoney(amount), isGold, size, color);
+
+    /// <summary>An amount with the icon of its currency. A component sets the text of the amount.</summary>
+    public static Node Money(out Label amount, bool isGold = false, int size = Theme.Body) =>
+        Money(Layout.Text(out amount, size, weight: FontWeight.SemiBold), isGold, size);
+
+    private static Node Money(string amount, bool isGold, int size, Color? color) => Money(Layout.Value(amount, size, color), isGold, size);
+
+    private static Node Money(Node amount, bool isGold, int size) =>
+        Layout.Row().Gap(8).Named("Money").WithChildren(isGold ? Gold(size * 1.15f) : Coin(size * 1.15f), amount);
+
+    /// <summary>A small label with a short status, such as "owned", "in use" or "locked".</summary>
+    public static Node Chip(Phrase text, Color color, VectorIcon? icon = null) =>
+        Chip(Layout.Text(text, Theme.Small, GetTextColor(color), FontWeight.SemiBold), color, icon).Named(text.Name);
+
+    /// <summary>A small status label whose text is set by a component.</summary>
+    public static Node Chip(out Label text, Color color, VectorIcon? icon = null) =>
+        Chip(Layout.Text(out text, Theme.Small, GetTextColor(color), weight: FontWeight.SemiBold), color, icon).Named("Chip");
+
+    private static Node Chip(Node text, Color color, VectorIcon? icon)
+    {
+        var chip = Layout.Row().Gap(7).Pad(13, 0).WithPillShape(32, color.Fade(0.2f));
+        if (icon != null) chip.Add(Icon(icon, 16, color));
+        return chip.WithChildren(text);
+    }
+
+    private static Color GetTextColor(Color color) => color.Mix(Color.White, 0.25f);
+
+    /// <summary>A badge with a few letters, in the upper right corner of a button.</summary>
+    public static Node Badge(Label text, Color color) =>
+        Layout.Row(Layout.Text(text)).Pad(8, 0).WithPillShape(26, color).Pin(1, 1, -9, -11).Named("Badge");
+
+    /// <summary>A small plate with a vehicle's tier.</summary>
+    public static Node Tier(int tier)
+    {
+        var tierNode = Tier(out var view);
+        view.Show(tier);
+        return tierNode;
+    }
+
+    /// <summary>A small plate with a tier that can change.</summary>
+    public static Node Tier(out TierView view)
+    {
+        var text = Frames.Text("", Theme.Small, Theme.TierText, weight: FontWeight.SemiBold);
+        view = new() { Text = text, Background = new() { Radius = 6 }, LeagueColors = Theme.LeagueColors };
+        return new Node("Tier", size: new(38, 25)) { view.Background, text, view }.Size(38, 25);
+    }
+
+    /// <summary>A progress bar that a component fills.</summary>
+    /// <param name="nextValueBar">A second bar behind the first one. It shows the next value, for example after an upgrade.</param>
+    public static Node ProgressBar(RoundedPanel valueBar, Color color, float height = 9, RoundedPanel? nextValueBar = null)
+    {
+        var radius = height / 2;
+        var node = new Node("Bar", size: new(100, height)) { Frames.SunkenBackground(radius) }.Height(height);
+        if (nextValueBar != null)
+        {
+            nextValueBar.Radius = radius;
+            nextValueBar.Color = Theme.Good;
+            node.Add(Frames.StretchedNode("Other", nextValueBar));
+        }
+        valueBar.Radius = radius;
+        valueBar.Color = color;
+        return node.WithChildren(Frames.StretchedNode("Value", valueBar));
+    }
+
+    /// <summary>The outline of the selected tile.</summary>
+    public static Node SelectionOutline(float radius = Theme.Radius) =>
+        Frames.StretchedNode("Chosen", new RoundedPanel { Radius = radius, Color = Color.Clear }.WithSelectionOutline(), isOn: false);
+
+    /// <summary>A vehicle's tier and name, in the style that all screens use.</summary>
+    public static Node VehicleName(Tank tank, int size = Theme.Title)
+    {
+        var name = Frames.Text(tank.Name, size, weight: FontWeight.SemiBold, alignment: -1);
+        name.Spacing = size / 24f;
+        return Layout.Row(Tier(tank.Tier), Layout.Text(name)).Gap(12).Named("VehicleName");
+    }
+
+    /// <param name="isMirrored">Whether the vehicle faces left, as enemy vehicles do.</param>
+    public static Node VehicleImage(Tank tank, float width, float opacity = 1, bool isMirrored = false)
+    {
+        var image = new Image { Color = Color.White.Fade(opacity), IsEnabled = false };
+        var loader = new BackgroundLoader { Path = tank.ImagePath, Show = Show };
+        return new Node("Picture", scale: new(isMirrored ? -1 : 1, 1, 1)) { image, loader }.Size(width, width * 2 / 3);
+
+        void Show(string path)
+        {
+            image.Picture = Library.Find<Picture>(path);
+            image.IsEnabled = true;
+        }
+    }
+
+    /// <summary>The keyboard shortcut of a button, drawn as a small key cap. It is hidden on mobile devices.</summary>
+    public static Node Key(string key)
+    {
+        var background = new RoundedPanel
+        {
+            Color = 0x2B3548,
+            BottomColor = 0x1A2231,
+            Radius = 6,
+            BorderColor = Color.White.Fade(0.22f),
+            BorderBottomColor = Color.White.Fade(0.06f),
+        };
+        var keyName = Layout.Value(key, Theme.Tiny, Theme.MutedText, FontWeight.Medium);
+        var keyCap = Layout.Row(keyName).Align(0).Pad(7.5f, 0).Height(23).With(background).Named("Key");
+        keyCap.IsOn = !SystemUtils.IsMobilePlatform;
+        return keyCap;
+    }
+
+    /// <summary>Shows the keyboard shortcut of a button on the button's lower edge.</summary>
+    public static Node WithKeyCap(this Node button, string key) => button.WithChildren(Key(key).Pin(0.5f, 0, 0, -12));
+
+    /// <summary>Loading indicator: three dots that light up in turn.</summary>
+    public static Node LoadingIndicator() =>
+        Layout.Row([.. Enumerable.Range(0, 3).Select(BuildLoadingDot)]).Gap(14).Align(0).Height(65).Named("Waiting");
+
+    private static Node BuildLoadingDot(int index)
+    {
+        var background = new RoundedPanel { Radius = 7.5f, Color = Theme.Action };
+        return new Node("Dot") { background, new PulsingDot { Background = background, Index = index } }.Size(15, 15);
+    }
+}

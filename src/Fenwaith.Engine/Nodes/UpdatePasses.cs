@@ -1,0 +1,129 @@
+namespace Fenwaith.Engine;
+
+/// <summary>The lists of components that are updated in each frame and each physics step.</summary>
+internal static class UpdatePasses
+{
+    private static readonly UpdatePass
+        _framePass = new(Callbacks.OnFrame, static c => c.OnFrame(), static (Component c) => ref c.FramePassIndex),
+        _lateFramePass = new(Callbacks.OnLateFrame, static c => c.OnLateFrame(), static (Component c) => ref c.LateFramePassIndex),
+        _physicsStepPass = new(Callbacks.OnPhysicsStep, static c => c.OnPhysicsStep(), static (Component c) => ref c.PhysicsPassIndex);
+
+    private static readonly List<Component> _startQueue = [];
+
+    public static void RunFrame() => _framePass.Run();
+    public static void RunLateFrame() => _lateFramePass.Run();
+    public static void RunPhysicsStep() => _physicsStepPass.Run();
+
+    public static void QueueStart(Component component) => _startQueue.Add(component);
+
+    /// <summary>Runs `Started` of all new components, including those that are added while it runs.</summary>
+    public static void StartComponents()
+    {
+        for (var i = 0; i < _startQueue.Count; i++) _startQueue[i].CallOnStarted();
+        _startQueue.Clear();
+    }
+
+    public static void Add(Component component)
+    {
+        _framePass.Add(component);
+        _lateFramePass.Add(component);
+        _physicsStepPass.Add(component);
+    }
+
+    public static void Remove(Component component)
+    {
+        _framePass.Remove(component);
+        _lateFramePass.Remove(component);
+        _physicsStepPass.Remove(component);
+    }
+
+    public static void NotifyFocus(bool hasFocus) => Notify(Scenes.Roots, Callbacks.OnFocusChanged, hasFocus);
+    public static void NotifyPause(bool isPaused) => Notify(Scenes.Roots, Callbacks.OnPauseChanged, isPaused);
+
+    private static void Notify(IEnumerable<Node> roots, Callbacks callback, bool newValue)
+    {
+        var components = new List<Component>();
+        foreach (var root in roots) root.GetBelow(components);
+        foreach (var component in components)
+        {
+            if (!component.IsLive || (component.OverriddenCallbacks & callback) == 0) continue;
+            try
+            {
+                if (callback == Callbacks.OnFocusChanged) component.OnFocusChanged(newValue);
+                else component.OnPauseChanged(newValue);
+            }
+            catch (Exception error) { Log.Exception(error, component); }
+        }
+    }
+
+    public static void Reset()
+    {
+        _framePass.Reset();
+        _lateFramePass.Reset();
+        _physicsStepPass.Reset();
+        _startQueue.Clear();
+    }
+}
+
+/// <summary>
+/// Calls one callback on a list of components, in the order in which they became live. Components that are added during a run are first
+/// called in the next run; removed components are skipped immediately.
+/// </summary>
+internal sealed class UpdatePass(Callbacks callback, Action<Component> invoke, UpdatePass.IndexGetter getIndex)
+{
+    public delegate ref int IndexGetter(Component component);
+
+    private readonly List<Component?> _components = [];
+    private int _gapCount;
+
+    public void Add(Component component)
+    {
+        if ((component.OverriddenCallbacks & callback) == 0 || getIndex(component) >= 0) return;
+        getIndex(component) = _components.Count;
+        _components.Add(component);
+    }
+
+    public void Remove(Component component)
+    {
+        ref var index = ref getIndex(component);
+        if (index < 0) return;
+        _components[index] = null;
+        index = -1;
+        _gapCount++;
+    }
+
+    public void Run()
+    {
+        if (_gapCount > 0) CloseGaps();
+        var count = _components.Count;
+        for (var i = 0; i < count; i++)
+        {
+            if (_components[i] is not { } component) continue;
+            Controls.RunningComponent = component;
+            try { invoke(component); }
+            catch (Exception error) { Log.Exception(error, component); }
+        }
+        Controls.RunningComponent = null;
+    }
+
+    private void CloseGaps()
+    {
+        var targetIndex = 0;
+        for (var sourceIndex = 0; sourceIndex < _components.Count; sourceIndex++)
+        {
+            if (_components[sourceIndex] is not { } component) continue;
+            getIndex(component) = targetIndex;
+            _components[targetIndex++] = component;
+        }
+        _components.RemoveRange(targetIndex, _components.Count - targetIndex);
+        _gapCount = 0;
+    }
+
+    public void Reset()
+    {
+        foreach (var component in _components)
+            if (component != null) getIndex(component) = -1;
+        _components.Clear();
+        _gapCount = 0;
+    }
+}

@@ -1,0 +1,128 @@
+using System.Collections.Specialized;
+using System.IO;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading;
+using System.Threading.Tasks;
+using System.Web;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Waits for the result of a web page that the player uses in the browser, for example to sign in. When the player has finished, the page
+/// redirects the browser to a local port, with the result in the address. Everything runs in the background, with a time limit.
+/// </summary>
+public sealed class BrowserRedirectListener : IOperation, IDisposable
+{
+    public const string CancelledError = "cancelled", TimeoutError = "nobody came back";
+
+    /// <summary>
+    /// Maximum size of a request in bytes. Requests can be long, because browsers send the same cookies to all ports of a computer, so they
+    /// include the cookies of other local programs.
+    /// </summary>
+    private const int MaxRequestBytes = 64 * 1024;
+
+    private static readonly TimeSpan _requestTimeout = TimeSpan.FromSeconds(10);
+
+    private readonly string _path, _secret, _closingText;
+    private readonly TcpListener _listener = new(IPAddress.Loopback, port: 0);
+    private readonly CancellationTokenSource _timeoutSource;
+    private readonly TaskCompletionSource<(string Code, string Error)> _result = new();
+
+    /// <summary>Opens the local port. Call this before you open the page in the browser.</summary>
+    /// <param name="path">Path of <see cref="Address"/>. Requests for other paths are ignored.</param>
+    /// <param name="secret">Secret that the page has to send back, so that no other website or program can fake the result.</param>
+    /// <param name="closingText">Text that the browser shows at the end.</param>
+    public BrowserRedirectListener(string path, string secret, string closingText, TimeSpan timeout)
+    {
+        _path = "/" + path;
+        _secret = secret;
+        _closingText = closingText;
+        _timeoutSource = new(timeout);
+        _listener.Start();
+        Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
+        _timeoutSource.Token.Register(() => Finish("", TimeoutError));
+        _ = Listen();
+    }
+
+    public int Port { get; }
+
+    /// <summary>The address to which the page has to redirect the browser at the end.</summary>
+    public string Address => string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}{_path}");
+    public bool IsFinished => _result.Task.IsCompleted;
+
+    /// <summary>The code that the page has returned, or empty after an error.</summary>
+    public string Code => IsFinished ? _result.Task.Result.Code : "";
+    public string Error => IsFinished ? _result.Task.Result.Error : "";
+
+    /// <summary>Stops waiting, and reports the operation as cancelled.</summary>
+    public void Dispose() => Finish("", CancelledError);
+
+    private void Finish(string code, string error)
+    {
+        if (_result.TrySetResult((code, error))) _listener.Dispose();
+    }
+
+    private async Task Listen()
+    {
+        try
+        {
+            // Browsers open spare connections without sending anything, so a connection must not block the next one.
+            while (!IsFinished) _ = HandleRequest(await _listener.AcceptTcpClientAsync());
+        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the listener has been closed
+    }
+
+    private async Task HandleRequest(TcpClient client)
+    {
+        using var timeout = new CancellationTokenSource(_requestTimeout);
+        using (client)
+        {
+            try
+            {
+                var stream = client.GetStream();
+                var parameters = ParseParameters(await ReadRequest(stream, timeout.Token));
+                var hasSecret = parameters["state"] == _secret;
+                if (hasSecret) Finish(parameters["code"] ?? "", parameters["code"] == null ? parameters["error"] ?? "no answer" : "");
+                await stream.WriteAsync(
+                    hasSecret ? BuildResponse("200 OK", _closingText) : BuildResponse("404 Not Found", ""),
+                    timeout.Token);
+            }
+            catch (Exception error) when (error is IOException or OperationCanceledException) { } // the browser may try again
+        }
+    }
+
+    /// <summary>Reads the whole request. If part of it were left unread, the browser would show an error instead of the page.</summary>
+    private static async Task<string> ReadRequest(NetworkStream stream, CancellationToken cancellation)
+    {
+        var request = new byte[MaxRequestBytes];
+        for (var length = 0; length < request.Length;)
+        {
+            var readBytes = await stream.ReadAsync(request.AsMemory(length), cancellation);
+            length += readBytes;
+            if (request.AsSpan(0, length).EndsWith("\r\n\r\n"u8)) return Encoding.Latin1.GetString(request, 0, length);
+            if (readBytes == 0) break;
+        }
+        throw new IOException("The request is incomplete.");
+    }
+
+    private NameValueCollection ParseParameters(string request)
+    {
+        if (request.Split(' ') is not ["GET", var address, ..]) return [];
+        return address.Split('?') is [var path, var query] && path == _path ? HttpUtility.ParseQueryString(query) : [];
+    }
+
+    private static byte[] BuildResponse(string status, string text)
+    {
+        var encodedText = HttpUtility.HtmlEncode(text);
+        var page = $"""
+            <!doctype html><meta charset="utf-8"><link rel="icon" href="data:,"><title>Fenwaith</title>
+            <body style="background:#12181d;color:#e8eef2;font:24px system-ui;display:grid;place-content:center;height:90vh">{encodedText}
+            """;
+        var length = Encoding.UTF8.GetByteCount(page);
+        return Encoding.UTF8.GetBytes(
+            $"HTTP/1.1 {status}\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: {length}\r\n"
+            + $"Cache-Control: no-store\r\nReferrer-Policy: no-referrer\r\nConnection: close\r\n\r\n{page}");
+    }
+}

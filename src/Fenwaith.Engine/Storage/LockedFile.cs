@@ -1,0 +1,49 @@
+using System.IO;
+using System.Threading;
+
+namespace Fenwaith.Engine;
+
+/// <summary>Handles files that another program has locked. Virus scanners and backups usually release them quickly.</summary>
+internal static class LockedFile
+{
+    /// <summary>Error code for a locked file on Windows.</summary>
+    public const int WindowsLockError = 32;
+
+    /// <summary>Error code for a locked file on Linux.</summary>
+    public const int LinuxLockError = 11;
+
+    /// <summary>Error code for a locked file on macOS.</summary>
+    public const int MacLockError = 35;
+
+    private const int RetryMilliseconds = 50;
+
+    /// <summary>Retries an operation while the file is locked, up to the given time. Other errors are thrown immediately.</summary>
+    public static T RetryWhileLocked<T>(int timeoutSeconds, Func<T> operation)
+    {
+        var deadline = Environment.TickCount64 + timeoutSeconds * 1000;
+        while (true)
+        {
+            try { return operation(); }
+            catch (IOException error) when (IsLocked(error) && Environment.TickCount64 < deadline) { Thread.Sleep(RetryMilliseconds); }
+        }
+    }
+
+    public static void RetryWhileLocked(int timeoutSeconds, Action operation) => RetryWhileLocked(timeoutSeconds, () =>
+    {
+        operation();
+        return true;
+    });
+
+    public static bool IsLocked(string path)
+    {
+        try
+        {
+            File.OpenRead(path).Dispose();
+            return false;
+        }
+        catch (IOException error) { return IsLocked(error); }
+        catch (UnauthorizedAccessException) { return false; }
+    }
+
+    public static bool IsLocked(IOException error) => (error.HResult & 0xFFFF) is WindowsLockError or LinuxLockError or MacLockError;
+}

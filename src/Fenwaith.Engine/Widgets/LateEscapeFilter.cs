@@ -1,0 +1,31 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Ignores an Escape that was meant for a window that has just closed by itself. The player wanted to close that window, not to leave the
+/// page below it.
+/// </summary>
+internal sealed class LateEscapeFilter
+{
+    /// <summary>If a window closes this soon after a press, it counts as closed by the player.</summary>
+    private const double ManualCloseSeconds = 0.5;
+
+    /// <summary>How long Escape is ignored after a window has closed by itself.</summary>
+    private const double IgnoreEscapeSeconds = 1;
+
+    private ScreenLayer? _window;
+    private double _lastPressTime = double.NegativeInfinity, _closingTime = double.NegativeInfinity;
+
+    /// <summary>Whether to ignore an Escape in this frame. Called once per frame.</summary>
+    /// <param name="window">The topmost window, or null.</param>
+    public bool ShouldIgnore(ScreenLayer? window)
+    {
+        if (_window != null && window == null && Clock.SinceStart > _lastPressTime + ManualCloseSeconds) _closingTime = Clock.SinceStart;
+        _window = window;
+        if (Controls.HasButtonChanges) _lastPressTime = Clock.SinceStart;
+        if (!Controls.WentDown(Key.Escape) || Clock.SinceStart >= _closingTime + IgnoreEscapeSeconds) return false;
+        _closingTime = double.NegativeInfinity; // ignore only one Escape
+        return true;
+    }
+
+    public void Reset() => (_window, _lastPressTime, _closingTime) = (null, double.NegativeInfinity, double.NegativeInfinity);
+}

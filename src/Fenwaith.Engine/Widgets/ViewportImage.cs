@@ -1,0 +1,18 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// An image at a relative position on the screen. The x and y of its node's position run from 0 to 1, as for a <see cref="ViewportText"/>.
+/// </summary>
+public sealed class ViewportImage : Component
+{
+    /// <summary>The image, or null to draw a plain rectangle.</summary>
+    public Picture? Picture { get; set; }
+
+    /// <summary>Offset of the lower left corner from the node's position in pixels.</summary>
+    public Vector2 PixelOffset { get; set; }
+    public Vector2 Size { get; set; }
+    public Color Color { get; set; } = Color.White;
+
+    internal override void OnActivated() => Widgets.ViewportWidgets.Add(this);
+    internal override void OnDeactivated() => Widgets.ViewportWidgets.Remove(this);
+}

@@ -1,0 +1,173 @@
+namespace Fenwaith.Game;
+
+// Chooses where bots go: of several random positions, the one farthest from the bot's teammates and from their destinations.
+public sealed partial class AIManager
+{
+    /// <summary>Largest error in metres when a bot estimates the position of an enemy that it only hears.</summary>
+    private const float HearingErrorMetres = 70;
+
+    /// <summary>
+    /// Largest error in metres when a bot estimates the position of an enemy that it only hears, late in a battle. Bots hear better then.
+    /// </summary>
+    private const float EndgameHearingErrorMetres = 25;
+
+    /// <summary>Seconds for which bots remember where their team has seen an enemy.</summary>
+    private const float SightingSeconds = 12;
+
+    /// <summary>
+    /// Seconds from the start of a battle to its endgame. Bots stop hiding and roaming then, and hear better, so that the last ones find
+    /// each other.
+    /// </summary>
+    private const double SecondsBeforeEndgame = 200;
+    /// <summary>The endgame also begins as soon as only this many vehicles are left.</summary>
+    private const int MaxEndgameVehicles = 3;
+    private const int MaxPositionAttempts = 4;
+
+    private readonly Dictionary<VehicleController, (Vector3 Position, double Time)> _sightings = [];
+    private double _endgameStartTime;
+    private int _vehiclesLeftCount;
+
+    internal bool IsEndgame => Clock.Now > _endgameStartTime || _vehiclesLeftCount <= MaxEndgameVehicles;
+
+    /// <summary>Records where an enemy was seen, for all bots of the other team.</summary>
+    public void ReportSighting(VehicleController enemy) => _sightings[enemy] = (enemy.Node.Position, Clock.Now);
+
+    /// <summary>The nearest position at which the bot's team has recently seen an enemy. Null if there is none.</summary>
+    public Vector3? FindNearestSighting(AIController bot)
+    {
+        var (nearestPosition, minDistance) = (default(Vector3?), float.PositiveInfinity);
+        foreach (var (enemy, sighting) in _sightings)
+        {
+            if (enemy.IsGone || enemy.IsDestroyed || !bot.IsEnemy(enemy) || Clock.Now > sighting.Time + SightingSeconds) continue;
+            var distanceToBot = Vector3.Distance(sighting.Position, bot.Node.Position);
+            if (distanceToBot < minDistance) (nearestPosition, minDistance) = (sighting.Position, distanceToBot);
+        }
+        return nearestPosition;
+    }
+
+    public Vector3 ResolveRandomCheckPointPosition(AIController bot)
+    {
+        if (_checkpoints.Count == 0)
+        {
+            Log.Warn("No AICheckpoints on AIManager!");
+            return bot.Node.Position;
+        }
+        var (bestPosition, bestScore) = (bot.Node.Position, float.NegativeInfinity);
+        for (var i = 0; i < MaxPositionAttempts; i++)
+        {
+            var checkpoint = _checkpoints[Dice.NextInteger(0, _checkpoints.Count)];
+            var position = GenerateRandomPositionAround(checkpoint.Node.Position, 0, checkpoint.Radius);
+            KeepBetterPosition(bot, position, ref bestPosition, ref bestScore);
+        }
+        return bestPosition;
+    }
+
+    /// <summary>
+    /// A position near an enemy that the bot's team has recently seen, or else near a random enemy that the bot hears. A checkpoint if no
+    /// enemy is left.
+    /// </summary>
+    public Vector3 FindNewTargetPos(AIController bot)
+    {
+        var minDistance = bot.settings.minDistanceToEnemy;
+        if (FindNearestSighting(bot) is { } sightingPosition)
+            return FindPositionAround(bot, sightingPosition, minDistance, bot.settings.maxDistanceToEnemy);
+        var enemyCount = 0;
+        VehicleController? heardEnemy = null;
+        foreach (var vehicle in _tankCtrls)
+            if (!vehicle.IsDestroyed && bot.IsEnemy(vehicle) && Dice.NextInteger(0, ++enemyCount) == 0) heardEnemy = vehicle;
+        if (heardEnemy == null) return ResolveRandomCheckPointPosition(bot);
+        return FindPositionAround(bot, heardEnemy.Node.Position, minDistance, IsEndgame ? EndgameHearingErrorMetres : HearingErrorMetres);
+    }
+
+    public Vector3? FindPositionNear(AIController bot, VehicleController? enemy)
+    {
+        if (enemy == null) return null;
+        return FindPositionAround(bot, enemy.Node.Position, bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
+    }
+
+    /// <summary>A position beside or behind the enemy, as seen from the bot.</summary>
+    public Vector3? FindFlank(AIController bot, VehicleController? enemy)
+    {
+        const float minAngle = 0.9f, maxAngle = 2.2f;
+        if (enemy == null) return null;
+        var directionToBot = bot.Node.Position - enemy.Node.Position;
+        var heading = MathF.Atan2(directionToBot.X, directionToBot.Z);
+        var (bestPosition, bestScore) = (bot.Node.Position, float.NegativeInfinity);
+        for (var i = 0; i < MaxPositionAttempts; i++)
+        {
+            var (sin, cos) = MathF.SinCos(heading + (i % 2 == 0 ? 1 : -1) * Dice.NextFloat(minAngle, maxAngle));
+            var distance = Dice.NextFloat(bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
+            KeepBetterPosition(bot, enemy.Node.Position + new Vector3(sin, 0, cos) * distance, ref bestPosition, ref bestScore);
+        }
+        return bestPosition;
+    }
+
+    /// <summary>
+    /// A position hidden from the enemy. If there is none, or late in the battle, a position at the enemy's flank, because the bot should
+    /// keep moving.
+    /// </summary>
+    public Vector3? FindCover(AIController bot, VehicleController? enemy)
+    {
+        if (enemy == null) return null;
+        var hiddenPosition = IsEndgame ? null : FindHiddenPosition(bot.Node.Position, enemy);
+        return hiddenPosition ?? FindFlank(bot, enemy);
+    }
+
+    /// <summary>The nearest position around a point that the enemy can't see. Null if there is none.</summary>
+    public Vector3? FindHiddenPosition(Vector3 centre, VehicleController enemy)
+    {
+        const int directionCount = 8;
+        const float stepMetres = 12, vehicleHeight = 1.5f;
+        if (Terrain.Active is not { } terrain) return null;
+        var enemyEyePosition = enemy.GetJointTurretPosition();
+        var firstDirection = Dice.NextInteger(0, directionCount);
+        for (var distance = stepMetres; distance <= 2 * stepMetres; distance += stepMetres)
+            for (var i = 0; i < directionCount; i++)
+            {
+                var (sin, cos) = MathF.SinCos((firstDirection + i) * MathF.Tau / directionCount);
+                var position = centre + new Vector3(sin, 0, cos) * distance;
+                position.Y = terrain.HeightAt(position);
+                if (!Pathfinder.IsFree(position)) continue;
+                var lineOfSight = position + new Vector3(0, vehicleHeight, 0) - enemyEyePosition;
+                if (Rays.Raycast(enemyEyePosition, Vector3.Normalize(lineOfSight), lineOfSight.Length(), _coverLayerMask, out _))
+                    return position;
+            }
+        return null;
+    }
+
+    /// <summary>A random position at the same height, at least minDistance and at most maxDistance away.</summary>
+    public static Vector3 GenerateRandomPositionAround(Vector3 refPosition, float minDistance, float maxDistance)
+    {
+        var (sin, cos) = MathF.SinCos(Dice.NextFloat(0, MathF.Tau));
+        return refPosition + new Vector3(cos, 0, sin) * Dice.NextFloat(minDistance, maxDistance);
+    }
+
+    /// <summary>Layers that can hide a vehicle: the terrain and the fixed objects on it.</summary>
+    private static readonly int _coverLayerMask = 1 << GameLayerUtils.GetDefaultLayer() | Layers.DrawnMeshes;
+
+    private Vector3 FindPositionAround(AIController bot, Vector3 centre, float minDistance, float maxDistance)
+    {
+        var (bestPosition, bestScore) = (bot.Node.Position, float.NegativeInfinity);
+        for (var i = 0; i < MaxPositionAttempts; i++)
+            KeepBetterPosition(bot, GenerateRandomPositionAround(centre, minDistance, maxDistance), ref bestPosition, ref bestScore);
+        return bestPosition;
+    }
+
+    /// <summary>
+    /// Replaces the best position so far if the new one is farther from all teammates and their destinations. A position that isn't free
+    /// counts as much closer.
+    /// </summary>
+    private void KeepBetterPosition(AIController bot, Vector3 position, ref Vector3 bestPosition, ref float bestScore)
+    {
+        var score = float.MaxValue;
+        foreach (var teammate in _aiControllers)
+        {
+            if (teammate == bot || teammate.tankController is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle)) continue;
+            var squaredDistance = Vector3.DistanceSquared(teammate.Node.Position, position);
+            var squaredDestinationDistance = Vector3.DistanceSquared(teammate.pathTo, position);
+            score = Math.Min(score, Math.Min(squaredDistance, squaredDestinationDistance));
+        }
+        if (!Pathfinder.IsFree(position)) score /= 100;
+        if (score > bestScore) (bestPosition, bestScore) = (position, score);
+    }
+}

@@ -1,0 +1,54 @@
+namespace Fenwaith.Game;
+
+// Helps new players, and players with a new vehicle, to destroy their first enemy. Bots go easy on them in ways that they don't notice.
+public sealed partial class AIManager
+{
+    /// <summary>An enemy with less than this fraction of its hit points left counts as nearly destroyed.</summary>
+    private const float NearlyDestroyedFraction = 0.5f;
+
+    /// <summary>Bots leave a nearly destroyed enemy to a new player for this many seconds after the player's last hit.</summary>
+    private const float ReservedSeconds = 6;
+
+    /// <summary>Damage that a vehicle's armour absorbs without upgrades, in per cent.</summary>
+    private const float MinArmourPercent = 2;
+    /// <summary>Damage that a vehicle's fully upgraded armour absorbs, in per cent.</summary>
+    private const float MaxArmourPercent = 20;
+
+    /// <summary>The time of the last hit that each vehicle has taken from a new player.</summary>
+    private readonly Dictionary<VehicleController, double> _newPlayerHitTimes = [];
+
+    /// <summary>
+    /// The lowest <see cref="GetVehicleNewness"/> of all players. When players fight each other, it applies to all of them, because going
+    /// easy on only one would decide the battle. Null when players fight only bots.
+    /// </summary>
+    private float? _minVehicleNewness;
+
+    /// <summary>
+    /// How much bots go easy on a player, from 0 (not at all) to 1: they fire less often and miss more. Always 0 once the player has
+    /// destroyed an enemy.
+    /// </summary>
+    public float GetLeniency(VehicleController vehicle)
+    {
+        if (vehicle.IsBot || vehicle.tankNetwork is { HasDriverLeft: true }) return 0;
+        if (GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills > 0) return 0;
+        if (GetLeague(vehicle) == BotLeague.Novice) return 1;
+        return (_minVehicleNewness ?? GetVehicleNewness(vehicle)) * GetTeamLeniency(vehicle.isTeamA);
+    }
+
+    /// <summary>True while a new player is about to destroy this enemy. Bots on the player's team hold their fire then.</summary>
+    public bool IsReservedForNewPlayer(VehicleController enemy)
+    {
+        if (enemy.CurrentHP >= enemy.MaxHP * NearlyDestroyedFraction) return false;
+        return _newPlayerHitTimes.TryGetValue(enemy, out var hitTime) && Clock.Now < hitTime + ReservedSeconds;
+    }
+
+    /// <summary>
+    /// How new a player's vehicle is: 1 without upgrades, and less with each upgrade of its armour or cannon. Experienced players get some
+    /// help with a new vehicle too, because it lacks the upgrades that they are used to.
+    /// </summary>
+    private static float GetVehicleNewness(VehicleController vehicle)
+    {
+        var armourProgress = (vehicle.HitAbsorption - MinArmourPercent) / (MaxArmourPercent - MinArmourPercent);
+        return Math.Clamp(1 - armourProgress - UpgradePrices.GetProgress(vehicle.CannonLevel), 0, 1);
+    }
+}

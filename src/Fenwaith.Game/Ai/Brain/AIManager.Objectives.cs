@@ -1,0 +1,133 @@
+namespace Fenwaith.Game;
+
+// Decides which bots capture and defend flags and bases. Bots always know where these are, because players see them on the screen too.
+public sealed partial class AIManager
+{
+    /// <summary>Teams with at least this many bots send two of them to the enemy flag or base, and keep one at their own.</summary>
+    private const int LargeTeamSize = 4;
+
+    /// <summary>
+    /// When only this many vehicles are left, bots stop going for flags. In a duel, both would only take each other's flag and then wait
+    /// for their own.
+    /// </summary>
+    private const int MaxDuelVehicles = 2;
+
+    /// <summary>Radius around a flag or base in which guards patrol, in metres.</summary>
+    internal const float GuardRadius = 35;
+
+    /// <summary>Bots within this many metres of their own flag return to it as soon as an enemy starts to capture it.</summary>
+    private const float FlagDefenceRadius = 150;
+
+    /// <summary>
+    /// Seconds for which bots wait at the enemy flag for the enemy who has stolen their own flag, and has to bring it there. After that,
+    /// the thief is probably hiding, so the bots go looking for it.
+    /// </summary>
+    private const double MaxInterceptSeconds = 60;
+
+    /// <summary>Minimum distance that escorts keep from the teammate who carries the enemy flag, in metres.</summary>
+    private const float MinEscortDistance = 8;
+    /// <summary>Maximum distance between escorts and the teammate who carries the enemy flag, in metres.</summary>
+    private const float MaxEscortDistance = 20;
+
+    /// <summary>
+    /// Decides what a bot does about flags and bases. When it is time to attack, the fastest bots of a team go for the enemy flag or base,
+    /// and the slowest one guards its own.
+    /// </summary>
+    public BotObjective ChooseObjective(AIController bot)
+    {
+        if (bot is not { tankController: { } vehicle, MyPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return BotObjective.None;
+        var (fasterCount, slowerCount) = CompareSpeedWithTeammates(bot, vehicle);
+        var isOwnPortalInDanger = ownPortal switch
+        {
+            CtfFlag { Carrier: { } carrier } => carrier.IsDestroyed || bot.IsEnemy(carrier),
+            CtfFlag { CaptureProgress: > 0 } => Vector3.Distance(ownPortal.Node.Position, vehicle.Node.Position) < FlagDefenceRadius,
+            CtbBase ownBase => ownBase.IsUnderAttack,
+            _ => false,
+        };
+        // A bot that carries the enemy flag drives home and waits there until its team's own flag is back, unless no teammate is left to
+        // recover it.
+        if (ownPortal.IsOn(vehicle) || enemyPortal.IsOn(vehicle) && !(isOwnPortalInDanger && fasterCount + slowerCount == 0))
+            return BotObjective.DeliverFlag;
+        var isLargeTeam = fasterCount + slowerCount + 1 >= LargeTeamSize;
+        var isEnemyFlagCarried = enemyPortal is CtfFlag { Carrier.IsDestroyed: false };
+        var canAttack = CanRaid && _vehiclesLeftCount > MaxDuelVehicles;
+        var isRaider = fasterCount < (isLargeTeam ? 2 : 1) && (isEnemyFlagCarried || canAttack);
+        if (isRaider && !isEnemyFlagCarried) return BotObjective.Raid;
+        // Delivering the enemy flag only counts while the team's own flag is at home, so the own flag has to be recovered first.
+        if (isOwnPortalInDanger)
+            return isLargeTeam && CanIntercept(vehicle, ownPortal, enemyPortal) ? BotObjective.Intercept : BotObjective.Save;
+        if (isRaider) return BotObjective.Raid;
+        // When players fight each other, they could win by driving straight to an unguarded flag, so one bot guards it from the start.
+        var needsGuard = canAttack ? isLargeTeam : fasterCount > 0 && HasOpposingPlayers && League > BotLeague.Novice;
+        return needsGuard && slowerCount == 0 ? BotObjective.Guard : BotObjective.None;
+    }
+
+    /// <summary>Finds the position to which a bot has to drive for its objective.</summary>
+    /// <returns>Null if the bot is already where it should be.</returns>
+    public Vector3? FindObjectivePosition(BotObjective objective, AIController bot)
+    {
+        if (bot is not { tankController: { } vehicle, MyPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return null;
+        return objective switch
+        {
+            BotObjective.Raid when enemyPortal.CanBeCapturedBy(vehicle) => null,
+            BotObjective.Raid when enemyPortal is CtfFlag { Carrier.IsDestroyed: false } =>
+                FindPositionAround(bot, enemyPortal.CurrentPosition, MinEscortDistance, MaxEscortDistance),
+            BotObjective.Raid => GetPointBeyond(enemyPortal.CurrentPosition, vehicle),
+            BotObjective.DeliverFlag => ownPortal.Contains(vehicle) ? null : GetPointBeyond(ownPortal.Node.Position, vehicle),
+            BotObjective.Intercept => FindPositionAround(bot, enemyPortal.Node.Position, 0, GuardRadius),
+            BotObjective.Save when ownPortal is CtfFlag => GetPointBeyond(ownPortal.CurrentPosition, vehicle),
+            _ => FindPositionAround(bot, ownPortal.Node.Position, 0, GuardRadius),
+        };
+    }
+
+    /// <summary>
+    /// Whether the bot is closer to the enemy flag than the thief, who has to bring the stolen flag there. False if the thief has already
+    /// taken too long.
+    /// </summary>
+    private static bool CanIntercept(VehicleController vehicle, CtfPortal ownPortal, CtfPortal enemyPortal)
+    {
+        if (ownPortal is not CtfFlag { Carrier: { IsDestroyed: false } thief } flag) return false;
+        if (Clock.Now >= flag.LastMoveTime + MaxInterceptSeconds) return false;
+        var enemyFlagPosition = enemyPortal.Node.Position;
+        return Vector3.DistanceSquared(vehicle.Node.Position, enemyFlagPosition)
+            < Vector3.DistanceSquared(thief.Node.Position, enemyFlagPosition);
+    }
+
+    /// <summary>
+    /// Whether bots may go for flags and bases yet. They wait at first, so that new players get a fight before they lose their flag. Both
+    /// teams wait equally long, even if their bots have different skill levels.
+    /// </summary>
+    private bool CanRaid =>
+        GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, League);
+
+    /// <summary>Counts how many of the bot's teammates have a faster vehicle, and how many a slower one. Only bots count.</summary>
+    private (int FasterCount, int SlowerCount) CompareSpeedWithTeammates(AIController bot, VehicleController vehicle)
+    {
+        var (fasterCount, slowerCount) = (0, 0);
+        var isListedBefore = true;
+        foreach (var teammate in _aiControllers)
+        {
+            if (teammate == bot) isListedBefore = false;
+            else if (teammate.tankController is { IsGone: false, IsDestroyed: false } teammateVehicle && !bot.IsEnemy(teammateVehicle))
+            {
+                var speedDifference = GetMaxSpeed(teammateVehicle) - GetMaxSpeed(vehicle);
+                if (speedDifference > 0 || (speedDifference == 0 && isListedBefore)) fasterCount++;
+                else slowerCount++;
+            }
+        }
+        return (fasterCount, slowerCount);
+    }
+
+    private static float GetMaxSpeed(VehicleController vehicle) => vehicle.ParametersController?.MaxSpeed ?? 0;
+
+    /// <summary>
+    /// A point a few metres beyond the position, as seen from the vehicle. Vehicles stop some metres short of their destination, but have
+    /// to drive over a flag.
+    /// </summary>
+    private static Vector3 GetPointBeyond(Vector3 position, VehicleController vehicle)
+    {
+        const float minDistance = 4, maxDistance = 12;
+        var direction = position - vehicle.Node.Position;
+        return position + direction / MathF.Max(direction.Length(), 1) * Dice.NextFloat(minDistance, maxDistance);
+    }
+}

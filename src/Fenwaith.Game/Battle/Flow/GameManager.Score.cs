@@ -1,0 +1,70 @@
+namespace Fenwaith.Game;
+
+// The battle is decided by the vehicles left on each team, including those that haven't been spawned on this client yet.
+public sealed partial class GameManager
+{
+    /// <summary>
+    /// Seconds to wait for missing vehicles after the start of the battle or a reconnect. Their players may have a slow connection or still
+    /// be loading the map.
+    /// </summary>
+    private const float MaxArrivalSeconds = 60;
+
+    private bool _mustUpdateScore;
+
+    /// <summary>Whether the battle may have ended while the connection was lost or the map was loading.</summary>
+    private bool _mayHaveEnded;
+    private double _vehicleArrivalDeadline;
+
+    /// <summary>
+    /// Makes the next frame count the vehicles again. Called when a vehicle is destroyed or joins the running battle, and when a player
+    /// leaves.
+    /// </summary>
+    public void UpdateScoreAndResolveGameResult() => _mustUpdateScore = true;
+
+    /// <summary>Called after rejoining the room. The vehicles in the room then arrive one by one.</summary>
+    internal void AwaitVehicles()
+    {
+        _mayHaveEnded = true;
+        _vehicleArrivalDeadline = Clock.Now + MaxArrivalSeconds;
+        _forcedStartTime = double.PositiveInfinity; // the start may be overdue, but the player's vehicle has to arrive first
+        UpdateScoreAndResolveGameResult();
+    }
+
+    /// <summary>
+    /// Counts the vehicles that are still fighting on each team, including those that haven't arrived on this client yet.
+    /// </summary>
+    internal (int OwnCount, int EnemyCount) CountFightingVehicles()
+    {
+        var (ownCount, enemyCount) = (gameScore.myteamAlive, gameScore.enemiesAlive);
+        if (GameNetwork.IsOfflineGame || Clock.Now > _vehicleArrivalDeadline || GameConfig.startingList is not { } startingList)
+            return (ownCount, enemyCount);
+        for (var playerId = 1; playerId <= startingList.Count; playerId++)
+        {
+            if (_playerId2TransformHash.ContainsKey(playerId) || !RoomPropsManager.IsVehicleExpected(playerId)) continue;
+            if (startingList.IsPlayerInTeamA(playerId) == IsMyTankInTeamA) ownCount++;
+            else enemyCount++;
+        }
+        return (ownCount, enemyCount);
+    }
+
+    private void CheckForResult()
+    {
+        if (!_mustUpdateScore) return;
+        _mustUpdateScore = false;
+        gameScore.UpdateScore(_tankControllerList, playSoundMessage: true);
+        if (!IsGameStarted || IsGameOver || IsOnePlayerGame) return;
+        var outcome = gameScore.ResolveGameResultByScore();
+        if (outcome == 0 && !_mayHaveEnded) return;
+        var (ownCount, enemyCount) = CountFightingVehicles();
+        if ((ownCount, enemyCount) != (gameScore.myteamAlive, gameScore.enemiesAlive))
+        {
+            _mustUpdateScore = true; // check again until the missing vehicles have arrived or are no longer expected
+            return;
+        }
+        _mayHaveEnded = _mayHaveEnded && RoomPropsManager.Instance is { } room && room.RecheckResult();
+        if (IsGameOver) return;
+        _mustUpdateScore = outcome != 0; // check again until the room confirms the result
+        if (outcome == GameScore.Victory) MyTeamWonTheGame();
+        else if (outcome == GameScore.Defeat) MyTeamLostTheGame();
+    }
+}

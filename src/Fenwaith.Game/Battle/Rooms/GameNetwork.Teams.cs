@@ -1,0 +1,95 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+// Divides the players into teams, and publishes the starting list, which tells all clients who is on which team.
+public static partial class GameNetwork
+{
+    private const int MaxClanWarTeamSize = MaxGamePlayers / 2;
+
+    /// <summary>
+    /// Records of everyone in the room whose vehicle is known, arranged into teams. If there are too many, bots are left out first.
+    /// </summary>
+    public static string[] GetPlayerListForTeamMaking()
+    {
+        if (Client.Room is not { } room) return [];
+        var players = room.Players.Select(static player => player.Name).Where(static name => !IsPlainName(name));
+        if (TeamPlay.IsBrigadeWar) players = GetClanWarTeam(1).Concat(GetClanWarTeam(2));
+        var bots = LobbyAiPlayers;
+        return SortPlayersForTeamMaking([.. players.Concat(bots).Take(MaxGamePlayers)], bots);
+
+        IEnumerable<string> GetClanWarTeam(int teamId) => room.Players
+            .Select(static player => player.Name)
+            .Where(record => DepackTeamIdFromNetPlayerName(record) == teamId)
+            .Take(MaxClanWarTeamSize);
+    }
+
+    /// <summary>
+    /// Sorts records into the order of a starting list, where team A has the first, third and fifth position, and so on. Platoons stay
+    /// together. Apart from that, the teams are made as equal in strength as possible.
+    /// </summary>
+    /// <param name="bots">The records that belong to bots.</param>
+    public static string[] SortPlayersForTeamMaking(string[] allNetPlayers, params string[] bots)
+    {
+        Array.Sort(allNetPlayers, StringComparer.Ordinal); // weakest first, because a record begins with the strength
+        if (allNetPlayers.Length <= 2 || TeamPlay.IsBrigadeWar) return allNetPlayers;
+        var teamA = new Side((allNetPlayers.Length + 1) / 2);
+        var teamB = new Side(allNetPlayers.Length / 2);
+        var nextTeam = teamA;
+        foreach (var platoon in new TeamList(allNetPlayers).WeakestFirst)
+        {
+            // A platoon that fits on neither team is split.
+            if (nextTeam.FreeSlotCount < platoon.PlayerRecords.Count) nextTeam = GetOtherTeam(nextTeam);
+            foreach (var member in platoon.PlayerRecords)
+            {
+                var roster = nextTeam.FreeSlotCount > 0 ? nextTeam : GetOtherTeam(nextTeam);
+                roster.Add(member, hasNoPlatoon: false, isBot: false);
+            }
+            nextTeam = GetOtherTeam(nextTeam);
+        }
+        var soloPlayers = allNetPlayers.Where(static record => DepackTeamIdFromNetPlayerName(record) <= 0);
+        foreach (var soloPlayer in soloPlayers.Reverse())
+        {
+            var joinsTeamA = teamB.FreeSlotCount == 0 || teamA.FreeSlotCount > 0 && teamA.Strength <= teamB.Strength;
+            var isBot = bots.Contains(soloPlayer) || DepackTeamIdFromNetPlayerName(soloPlayer) == BotHostPlatoonId;
+            (joinsTeamA ? teamA : teamB).Add(soloPlayer, hasNoPlatoon: true, isBot);
+        }
+        while (Side.Balance(teamA, teamB)) { }
+        for (var index = 0; index < allNetPlayers.Length; index++) allNetPlayers[index] = (index % 2 == 0 ? teamA : teamB)[index / 2];
+        return allNetPlayers;
+
+        Side GetOtherTeam(Side roster) => roster == teamA ? teamB : teamA;
+    }
+
+    /// <summary>
+    /// Starts the battle for everyone in the room. The server only accepts the first list that includes everyone present, so all clients
+    /// use the same one. If a player has just joined, the list is rejected, and the next attempt includes that player.
+    /// </summary>
+    internal static void StartBattle(Room room)
+    {
+        var startingList = new StartingList(NetPlayerName, GetPlayerListForTeamMaking());
+        PreviousGameCleanUp();
+        SetRoomStartingList(room, startingList);
+    }
+
+    /// <summary>
+    /// Publishes the starting list, which begins the battle for everyone in the room, unless another client was quicker. Frees the slots of
+    /// bots that aren't on the list.
+    /// </summary>
+    public static void SetRoomStartingList(Room room, StartingList startingList)
+    {
+        var changes = RoomPropsManager.InitialProperties;
+        changes[RoomParam_StartingList] = startingList.Serialize();
+        foreach (var slot in _botSlots)
+            if (room[slot].Text is { Length: > 0 } bot && !startingList.Has(bot)) changes[slot] = "";
+        Client.Write(changes, new() { [RoomParam_StartingList] = "" });
+    }
+
+    public static bool IsReadyRoomStartingList(Room room) => room[RoomParam_StartingList].Text != "";
+
+    public static StartingList GetRoomStartingList(Room room)
+    {
+        FWDebug.Log("StartingList: " + room[RoomParam_StartingList].Text);
+        return StartingList.DeSerialize(NetPlayerName, room[RoomParam_StartingList].Text);
+    }
+}

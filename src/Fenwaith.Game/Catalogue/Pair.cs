@@ -1,4 +1,0 @@
-namespace Fenwaith.Game;
-
-/// <summary>A value of a vehicle or weapon: without upgrades, and with all upgrades.</summary>
-public readonly record struct Pair(int Start, int Full);

@@ -1,0 +1,54 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// An alternative way to calculate upgrade prices, kept only for comparison: each level costs a multiple of the previous one, and the
+/// factor grows with the tier. The prices that players pay are in <see cref="UpgradePrices"/>.
+/// </summary>
+public static class ExponentialPrices
+{
+    public const int hundred = 100, numberUpgrades = 5, priceAllUpgradePercentPriceWeapon = 100;
+    public const int BaseShieldCost = 18, BaseEngineCost = 18, BaseRangeCost = 18, BaseWeaponCost = 18, BaseMissilesCost = 18;
+
+    // Duration of an upgrade in minutes
+    public const float BaseWeaponTime = 0.5f, BaseMissilesTime = 0.5f;
+
+    // How much each level shortens the duration of an upgrade
+    public const float BaseWeaponSpeedUp = 0.045f, BaseMissilesSpeedUp = 0.045f;
+
+    // Values for each level, starting with level 1
+    private static readonly float[] _stepTimes =
+    [
+        1, 1.2f, 1.5f, 2, 2.5f, 3, 5, 7, 8, 12, 14, 16, 18, 20, 25, 30, 40, 60, 80, 120,
+        125, 130, 135, 140, 150, 160, 170, 180, 190, 200, 225, 250, 300, 350, 450, 600, 800, 1000, 1500, 2200,
+    ];
+    private static readonly int[] _stepSpeedUps =
+    [
+        1, 2, 3, 5, 6, 7, 8, 9, 13, 17, 21, 26, 32, 38, 45, 52, 62, 72, 82, 94,
+        96, 98, 100, 102, 104, 106, 108, 110, 112, 114, 117, 120, 125, 130, 135, 140, 147, 155, 162, 170,
+    ];
+
+    public static float GetStepTime(int level) => _stepTimes.ElementAtOrDefault(level - 1);
+    public static int GetStepSpeedUp(int level) => _stepSpeedUps.ElementAtOrDefault(level - 1);
+
+    /// <param name="growth">Relative growth of the price from one level to the next. It depends on the tier.</param>
+    /// <param name="vehiclePrice">Price of the vehicle in coins.</param>
+    public static int Coins(float growth, int vehiclePrice, int level)
+    {
+        var firstPrice = vehiclePrice / (float)numberUpgrades / MathF.Pow(1 + growth, UpgradePrices.MaxLevel - 1);
+        var price = firstPrice * MathF.Pow(1 + growth, Math.Max(level - 1, 0));
+        var hundredCount = price < hundred ? 1 : (int)MathF.Round(price / hundred);
+        return StaticIdentifiers.RoundPrice(hundred * hundredCount);
+    }
+
+    /// <param name="defaultFactor">Result for a tier that doesn't exist.</param>
+    public static float GetPriceFactor(int tier, float defaultFactor) =>
+        tier is >= 1 and <= 10 ? StaticIdentifiers.koefUpgradesPrice(tier) : defaultFactor;
+
+    public static int GetBaseLevel(TankUpgradeEnum upgrade) => upgrade switch
+    {
+        TankUpgradeEnum.Weapon or TankUpgradeEnum.Shield => 5,
+        TankUpgradeEnum.Missiles or TankUpgradeEnum.Engine => 6,
+        TankUpgradeEnum.Range => 4,
+        _ => 0,
+    };
+}

@@ -1,0 +1,77 @@
+namespace Fenwaith.Game;
+
+// Methods for images over the battle, and for nodes in front of a camera
+public static partial class GuiUtils
+{
+    private const float InitialFadeOpacity = 0.5f;
+
+    /// <summary>Returns the centre of an image on the screen, in pixels.</summary>
+    public static Vector3 GetScreenPointOfCenteredGuiTexture(ViewportImage guiTxtr)
+    {
+        var position = guiTxtr.Node.Position;
+        var corner = new Vector2(position.X * Screen.Width, position.Y * Screen.Height) + guiTxtr.PixelOffset;
+        return new(corner + guiTxtr.Size * 0.5f, position.Z);
+    }
+
+    public static Vector2 GetGuiTextureSize(ViewportImage guiTxtr) => guiTxtr.Size;
+
+    /// <summary>Resizes an image and centres it on its node.</summary>
+    public static void SetGuiTextureSize(ViewportImage guiTxtr, Vector2 size)
+    {
+        guiTxtr.Size = size;
+        guiTxtr.PixelOffset = size * -0.5f;
+    }
+
+    public static void SetGuiTextureWidth(ViewportImage guiTxtr, float newWidth) => guiTxtr.Size = guiTxtr.Size with { X = newWidth };
+
+    /// <param name="position">Position of the image's centre, in pixels from its node.</param>
+    public static void SetGuiTextureToPosition(ViewportImage guiTxtr, Vector2 position) =>
+        guiTxtr.PixelOffset = position - guiTxtr.Size * 0.5f;
+
+    /// <param name="scaleFactor">Number of pixels by which the image grows per second.</param>
+    public static void ScaleGuiTexture(ViewportImage guiTxtr, Vector2 position, float scaleFactor, float deltaTime)
+    {
+        SetGuiTextureSize(guiTxtr, GetGuiTextureSize(guiTxtr) + new Vector2(scaleFactor * deltaTime));
+        SetGuiTextureToPosition(guiTxtr, position);
+    }
+
+    public static void ScaleGuiTexturePixelInset(ViewportImage guiTxtr, float scaleFactor)
+    {
+        guiTxtr.PixelOffset *= scaleFactor;
+        guiTxtr.Size *= scaleFactor;
+    }
+
+    /// <summary>Scales an image with the screen's height. Call this only once, because each call scales the image again.</summary>
+    public static void ResizeGuiTextureByScreen(ViewportImage? guiTxtr)
+    {
+        if (guiTxtr.OrNull() != null) SetGuiTextureSize(guiTxtr!, guiTxtr!.Size * ScreenScale);
+    }
+
+    public static void ShowFadeableGuiTexture(ViewportImage guiTxtr)
+    {
+        guiTxtr.IsEnabled = true;
+        ColorUtils.SetGuiTextureColorAlpha(guiTxtr, InitialFadeOpacity);
+    }
+
+    /// <summary>Fades an image out, then hides it. Call this in every frame.</summary>
+    /// <param name="fadeSpeed">Opacity that the image loses per second.</param>
+    public static void FadeGuiTextureIfAny(ViewportImage guiTxtr,
+        float activationTime, float timeToStartFading, float fadeSpeed, float deltaTime)
+    {
+        if (!guiTxtr.IsEnabled || Clock.Now < activationTime + timeToStartFading) return;
+        var alpha = guiTxtr.Color.A - fadeSpeed * deltaTime;
+        if (alpha <= 0) guiTxtr.IsEnabled = false;
+        else ColorUtils.SetGuiTextureColorAlpha(guiTxtr, alpha);
+    }
+
+    /// <param name="position">Position on the screen in pixels.</param>
+    public static void SetUiObjToPosition(Camera uiCamera, Node node, Vector2 position) =>
+        SetUiPosition(uiCamera, node, new(position.X / Screen.Width, position.Y / Screen.Height, 0));
+
+    /// <param name="viewportPos">X and Y are the position on the screen, from 0 to 1. Z is the distance from the camera in metres.</param>
+    public static void SetUiPosition(Camera uiCamera, Node node, Vector3 viewportPos)
+    {
+        var (origin, direction) = uiCamera.RayThrough(new(viewportPos.X * Screen.Width, viewportPos.Y * Screen.Height));
+        node.Position = origin + direction * (viewportPos.Z / Vector3.Dot(direction, uiCamera.Node.Forward));
+    }
+}

@@ -1,0 +1,37 @@
+namespace Fenwaith.Game;
+
+// Texts of the shop, and messages about purchases and rewards
+public static partial class UiText
+{
+    public static readonly Phrase Shop            = new("Shop",                       "Магазин");
+    public static readonly Phrase Premium         = new("Premium",                    "Премиум");
+    public static readonly Phrase EliteVehicles   = new("Elite vehicles",             "Элитные машины");
+    public static readonly Phrase Bundles         = new("Bundles",                    "Наборы");
+    public static readonly Phrase GoldUnit        = new("gold",                       "золота");
+    public static readonly Phrase CoinsUnit       = new("coins",                      "монет");
+    public static readonly Phrase CoinsForAllGold = new("coins for all your gold",    "монет за всё золото");
+    public static readonly Phrase PremiumBattlesUnit = new("premium battles",         "премиум-боёв");
+    public static readonly Phrase PremiumDescription = new("Premium battles pay 50% more coins. Bonuses stay the same.", "За премиум-бой дают на 50% больше монет. Бонусы не меняются.");
+    public static readonly Phrase StarterPack     = new("Starter pack",               "Набор новичка");
+    public static readonly Phrase OperatorPack    = new("Operator pack",              "Набор оператора");
+    public static readonly Phrase RestorePurchases = new("Restore purchases",         "Восстановить покупки");
+    public static readonly Phrase TopUp           = new("Top up",                     "Докупить");
+    public static readonly Phrase MissingAmount   = new("{0} missing",                "не хватает {0}");
+    public static readonly Phrase FreeCoins       = new("Free coins",                 "Бесплатные монеты");
+
+    public static readonly Phrase ThankYou        = new("Thank you!",                 "Спасибо!");
+    public static readonly Phrase PurchaseComplete = new("Transaction complete\nItems added to your balance", "Покупка завершена\nВсё уже на вашем счёте");
+    public static readonly Phrase Congratulations = new("Congratulations",            "Поздравляем");
+    public static readonly Phrase AchievementReward = new("Achievement complete: {0}\nItems added to your balance", "Достижение получено: {0}\nВсё уже на вашем счёте");
+    public static readonly Phrase VideoReward     = new("You watched the video. Here's your reward:", "Вы посмотрели видео. Ваша награда:");
+
+    // Texts shown until the game has a real store and real advertisers
+    public static readonly Phrase TrialPurchase   = new("Trial purchase",             "Пробная покупка");
+    public static readonly Phrase TrialPurchaseHint = new("You won't be charged. In a real store this would cost {0}.", "Это бесплатно. В настоящем магазине — {0}.");
+    public static readonly Phrase GetForFree      = new("Get it for free",            "Взять бесплатно");
+    public static readonly Phrase NotNow          = new("Not now",                    "Не сейчас");
+    public static readonly Phrase Cancel          = new("Cancel",                     "Отмена");
+    public static readonly Phrase TrialVideo      = new("Trial video",                "Пробное видео");
+    public static readonly Phrase TrialVideoHint  = new("An advert would play here. You won't be charged.",  "Здесь шла бы реклама. Деньги не списываются.");
+    public static readonly Phrase SkipVideo       = new("Skip without the reward",    "Пропустить без награды");
+}

@@ -1,0 +1,37 @@
+namespace Fenwaith.Game;
+
+// Texts about the player's statistics and medals
+public static partial class UiText
+{
+    public static readonly Phrase Statistics      = new("Statistics",                 "Статистика");
+    public static readonly Phrase RankAmongPlayers = new("Place among all players",   "Место среди всех игроков");
+    public static readonly Phrase Battles         = new("Battles",                    "Бои");
+    public static readonly Phrase Victories       = new("Victories",                  "Победы");
+    public static readonly Phrase VehiclesDestroyed = new("Vehicles destroyed",       "Уничтожено машин");
+    public static readonly Phrase Destroyer       = new("Destroyer",                  "Разрушитель");
+    public static readonly Phrase Collector       = new("Collector",                  "Коллекционер");
+    public static readonly Phrase ExecutionerCondition = new("Six kills and a victory", "Шесть фрагов и победа");
+    public static readonly Phrase AceGunnerCondition = new("Most damage in your team", "Больше всех урона в команде");
+    public static readonly Phrase DroneKillerCondition = new("Most kills in your team", "Больше всех фрагов в команде");
+    public static readonly Phrase DefenderCondition = new("Best at defending the base", "Лучшая защита базы");
+    public static readonly Phrase MedalEveryBattles = new("Every {0} battles",        "За каждые {0} боёв");
+    public static readonly Phrase MedalEveryVictories = new("Every {0} victories",    "За каждые {0} побед");
+    public static readonly Phrase MedalEveryDestroyed = new("Every {0} vehicles destroyed", "За каждые {0} уничтоженных машин");
+    public static readonly Phrase MedalEveryOwned = new("Every {0} vehicles owned",   "За каждые {0} машин в гараже");
+    public static readonly Phrase MedalEveryDamage = new("Every {0} damage",          "За каждые {0} урона");
+
+    // Achievements. {0} is how many battles, victories, drones or levels are still needed.
+    public static readonly Phrase Awards          = new("Achievements",               "Достижения");
+    public static readonly Phrase Reward          = new("Reward",                     "Вы получите");
+    public static readonly Phrase DroneMaster     = new("Drone master",               "Мастер дронов");
+    public static readonly Phrase SupremeOperator = new("Supreme operator",           "Главный оператор");
+    public static readonly Phrase DroneAce        = new("Drone ace",                  "Ас дронов");
+    public static readonly Phrase UpgradeExpert   = new("Upgrade expert",             "Знаток улучшений");
+    public static readonly Phrase RemainingBattles = new("Participate in {0} more battles", "Проведите ещё боёв: {0}");
+    public static readonly Phrase RemainingVictories = new("Win {0} more battles",    "Одержите ещё побед: {0}");
+    public static readonly Phrase RemainingDrones = new("Destroy {0} more enemy drones", "Уничтожьте ещё дронов: {0}");
+    public static readonly Phrase RemainingLevels = new("Complete {0} more upgrade levels", "Завершите ещё уровней улучшений: {0}");
+    public static readonly Phrase NextAchievement = new("{0} is yours, and this is next.\n{1}", "«{0}» уже у вас, а вот следующее.\n{1}");
+    public static readonly Phrase AllAchievementsReached = new("Every achievement is yours", "Все достижения ваши");
+    public static readonly Phrase AllAchievementsHint = new("There is nothing left to prove.", "Доказывать больше нечего.");
+}

@@ -1,0 +1,42 @@
+namespace Fenwaith.Game;
+
+// Updates the HUD after events in the battle.
+public sealed partial class GameGuiManager
+{
+    private const float StartBannerSeconds = 4;
+
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
+
+    void IBattleListener.VehicleDamaged(in DamageInfo damage)
+    {
+        if (damage.Vehicle is { isMine: true, IsDestroyed: false }) ShowHitFlash();
+    }
+
+    void IBattleListener.VehicleDestroyed(VehicleController vehicle)
+    {
+        if (!vehicle.isMine || GameManager.Instance is { IsGameOver: true }) return; // the result of the battle is shown instead
+        DeActivateChat();
+        ShowOnKillSPectate();
+    }
+
+    void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter)
+    {
+        if (shooter is { isMine: true } && !IsMuteVoiceEnemyDestroy) GameAudioManager.Instance.PlayAudioKilledEnemyVoiceRandom();
+    }
+
+    void IBattleListener.ScoreChanged(GameScore score) => UpdateScore(score.myteamAlive, score.enemiesAlive);
+
+    void IBattleListener.BattleStarted()
+    {
+        ActivateGunSight();
+        ActivateGunSightIndicator();
+        ActivateChat();
+        HideWaitingForPlayers();
+        DeactivateWaitingForPlayersBar();
+        HidePanelTeamList();
+        if (!GameConfig.IsTutorial) ShowStartFewSecs(StartBannerSeconds);
+    }
+
+    void IBattleListener.BattleEnded(GameResultEnum result) =>
+        ShowResults(result, CtfManager.Instance?.CtfGameResult ?? GameResultEnum.NA);
+}

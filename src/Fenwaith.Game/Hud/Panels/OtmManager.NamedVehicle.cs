@@ -1,0 +1,96 @@
+namespace Fenwaith.Game;
+
+// Selects the vehicle whose name is shown. There is only one at a time: the vehicle that the player is looking at.
+public sealed partial class OtmManager
+{
+    /// <summary>
+    /// Threshold for showing the name of another vehicle. That vehicle has to be nearer to the crosshair by this fraction of the screen's
+    /// height for one second, or by twice as much for half a second. Otherwise the name would jump back and forth in a crowd.
+    /// </summary>
+    private const float NameSwitchLead = 0.04f;
+
+    /// <summary>
+    /// Largest difference in distance to the crosshair that counts while enemies have no labels, as a fraction of the screen's height.
+    /// Without this limit, a teammate's name would flash up each time the crosshair slips off an enemy.
+    /// </summary>
+    private const float MaxNameSwitchLead = 0.1f;
+
+    /// <summary>
+    /// The camera counts as turning if it points away from its recent average direction by more than this fraction of the screen's height.
+    /// Meanwhile no new name is shown, because every vehicle that the camera passes would get one for a moment.
+    /// </summary>
+    private const float TurnThreshold = 0.18f;
+
+    /// <summary>
+    /// A new name only appears within this distance of the screen's centre, as a fraction of the screen's width. Farther out, the minimap
+    /// would cover the name or the edge of the screen would cut it off.
+    /// </summary>
+    private const float MaxNameOffset = 0.36f;
+
+    /// <summary>The current name disappears beyond this distance from the screen's centre, as a fraction of the screen's width.</summary>
+    private const float MaxKeptNameOffset = 0.4f;
+
+    /// <summary>How quickly the average of the camera's recent directions follows the current one.</summary>
+    private const float DirectionFollowSpeed = 10;
+
+    /// <summary>
+    /// After the player has destroyed a vehicle, no new name appears for this many seconds, so that the last damage number stays readable.
+    /// </summary>
+    private const float NameDelayAfterKill = 1;
+
+    private VehicleController? _namedVehicle;
+    private float _totalLead;
+    private double _nextNameTime;
+    private Vector3 _averageDirection = Vector3.UnitZ;
+
+    private void UpdateNamedVehicle(Camera camera)
+    {
+        var isCameraTurning = IsCameraTurning(camera);
+        if (playerCamera?.TankToHealtProgressbar.OrNull() is { } targetVehicle) SetNamedVehicle(targetVehicle);
+        else if (FindNearestToCrosshair(camera, out var lead) is not { } nearestVehicle) SetNamedVehicle(null);
+        else if (nearestVehicle == _namedVehicle) _totalLead = 0;
+        else
+        {
+            if (lead == null) _namedVehicle = null; // otherwise the name would stay under the minimap until another vehicle gets it
+            if (isCameraTurning || Clock.Now < _nextNameTime) return;
+            var maxLead = HidesEnemyLabels ? MaxNameSwitchLead : float.MaxValue;
+            _totalLead += MathF.Min(lead ?? maxLead, maxLead) * Clock.Delta;
+            if (_totalLead > NameSwitchLead) SetNamedVehicle(nearestVehicle);
+        }
+    }
+
+    private void SetNamedVehicle(VehicleController? vehicle) => (_namedVehicle, _totalLead) = (vehicle, 0);
+
+    private bool IsCameraTurning(Camera camera)
+    {
+        var forward = camera.Node.Forward;
+        var degrees = Rotations.DegreesBetween(_averageDirection, forward);
+        _averageDirection = Vector3.Lerp(_averageDirection, forward, MathUtils.GetLerpFactor(DirectionFollowSpeed, Clock.Delta));
+        return degrees > TurnThreshold * camera.FieldOfView;
+    }
+
+    /// <summary>Finds the vehicle nearest to the crosshair. Ignores vehicles without a label, which couldn't show the name.</summary>
+    /// <param name="lead">
+    /// How much nearer to the crosshair that vehicle is than the one whose name is shown, as a fraction of the screen's height. Null if the
+    /// current name has to disappear.
+    /// </param>
+    private VehicleController? FindNearestToCrosshair(Camera camera, out float? lead)
+    {
+        var crosshair = GameManager.Instance?.ResolveGunSightScreenPointForRaycast() ?? default;
+        VehicleController? nearestVehicle = null;
+        var minDistance = float.MaxValue;
+        float? namedDistance = null;
+        foreach (var item in tankItemArray)
+        {
+            if (!item.HasLabel) continue;
+            var isNamed = item.tankController == _namedVehicle;
+            if (MathF.Abs(item.LabelX / Screen.Width - 0.5f) > (isNamed ? MaxKeptNameOffset : MaxNameOffset)) continue;
+            var screenPosition = camera.ToScreen(item.tankController.LockPosition);
+            var distance = Vector2.Distance(new(screenPosition.X, screenPosition.Y), new(crosshair.X, crosshair.Y)) / Screen.Height;
+            if (isNamed) namedDistance = distance;
+            if (distance < minDistance) (nearestVehicle, minDistance) = (item.tankController, distance);
+        }
+        lead = namedDistance - minDistance;
+        return nearestVehicle;
+    }
+}

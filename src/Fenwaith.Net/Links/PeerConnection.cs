@@ -1,0 +1,18 @@
+using LiteNetLib;
+
+namespace Fenwaith.Net;
+
+/// <summary>
+/// A connection with a unique number. The library's own numbers aren't unique: it reuses them for new peers while messages of the old peer
+/// may still be queued.
+/// </summary>
+internal sealed class PeerConnection(int id, LiteNetPeer? peer)
+{
+    public int Number => id;
+    public LiteNetPeer? Peer => peer;
+
+    /// <summary>The client at the other end, if this end is a server.</summary>
+    public AuthenticatedClient? Client { get; init; }
+    public bool IsClosing { get; set; }
+    public long CloseRequestedAt { get; set; }
+}

@@ -1,0 +1,96 @@
+namespace Fenwaith.Net;
+
+/// <summary>The server's record of a connected client.</summary>
+internal sealed class ClientSession(int peerId, string login, double connectedAt)
+{
+    private const double AllowedBytesPerSecond = 1024 * 1024, MaxAllowance = 4 * AllowedBytesPerSecond;
+
+    /// <summary>
+    /// How many name changes a client may make at once before its rate is limited. When it enters a battle from the menu, it needs a few.
+    /// </summary>
+    private const double NameChangeBurst = 20;
+
+    /// <summary>Minimum average interval between a client's name changes after the first few.</summary>
+    private const double SecondsPerNameChange = 2;
+
+    // New connections start with half the allowance, because a client that was disconnected for sending too much may reconnect at once.
+    private double _trafficAllowance = MaxAllowance / 2, _refilledAt = connectedAt;
+    private double _nameChangesUsedUntil;
+
+    public int PeerId => peerId;
+
+    /// <summary>The login that the client has connected with. The connection is encrypted with that user's secret.</summary>
+    public string Login => login;
+    public double ConnectedAt { get; } = connectedAt;
+
+    /// <summary>
+    /// Random id of this connection. If the connection is lost, the client sends this id when it reconnects, to get its place back.
+    /// </summary>
+    public long ConnectionId { get; set; }
+    public long PreviousConnectionId { get; set; }
+
+    /// <summary>The client's version; empty until its hello has arrived.</summary>
+    public string Version { get; set; } = "";
+    public string Name { get; set; } = "";
+
+    /// <summary>Whether the client changes its name so often that starting lists never contain the current one.</summary>
+    public bool ChangesNameTooOften => _nameChangesUsedUntil > _refilledAt + NameChangeBurst * SecondsPerNameChange;
+
+    /// <summary>
+    /// Counts a name change towards the rate limit. Joining a room counts too, because the name is sent to everybody in it.
+    /// </summary>
+    public void CountNameChange() => _nameChangesUsedUntil = Math.Max(_nameChangesUsedUntil, _refilledAt) + SecondsPerNameChange;
+
+    /// <summary>The user who has signed in; null until that is known.</summary>
+    public string? User { get; set; }
+    public bool IsBotHost => SignIn.IsBotHost(login);
+
+    public ServerRoom? Room { get; set; }
+    public int PlayerId { get; set; }
+
+    /// <summary>When the client last sent anything. A running game sends something every second.</summary>
+    public double LastMessageAt => _refilledAt;
+
+    /// <summary>The player's side in a clan war, 1 or 2; 0 while it isn't known.</summary>
+    public int Side { get; set; }
+
+    public double JoinedRoomAt { get; set; }
+
+    /// <summary>
+    /// When the client last made a remote call to everybody in the menu. It starts at the time of the connection. Otherwise, a client could
+    /// move to the front of the queue each time by reconnecting.
+    /// </summary>
+    public double LastMenuCallAt { get; set; } = connectedAt;
+
+    /// <summary>Whether a remote call from this client to everybody in the menu is queued.</summary>
+    public bool HasQueuedMenuCall { get; set; }
+
+    /// <summary>Ids of the objects that this client has requested to own since they last changed owners.</summary>
+    public HashSet<int> OwnershipRequests { get; } = [];
+
+    /// <summary>
+    /// The highest sequence number of any state update from this client. States of a new object must have higher numbers, so that late
+    /// states of an older object aren't mistaken for them.
+    /// </summary>
+    public int NewestStateNumber { get; set; }
+
+    /// <summary>Records for the next reliable message.</summary>
+    public WireWriter ReliableRecords { get; } = new();
+
+    /// <summary>Records for the next unreliable message.</summary>
+    public WireWriter UnreliableRecords { get; } = new();
+
+    /// <summary>
+    /// Whether the client has caused more traffic than allowed. Adding eleven bots to a full room uses a fifth of the limit.
+    /// </summary>
+    public bool IsOverTrafficLimit => _trafficAllowance < 0;
+
+    public void RefillAllowance(double now)
+    {
+        _trafficAllowance = Math.Min(_trafficAllowance + (now - _refilledAt) * AllowedBytesPerSecond, MaxAllowance);
+        _refilledAt = now;
+    }
+
+    /// <summary>Charges the client for everything that the server reads, searches and sends because of it.</summary>
+    public void ChargeTraffic(int bytes) => _trafficAllowance -= bytes;
+}

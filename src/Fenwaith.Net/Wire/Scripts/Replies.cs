@@ -1,0 +1,51 @@
+namespace Fenwaith.Net;
+
+/// <summary>Replies of the backend. The game compares them exactly, except for spaces around them.</summary>
+public static class Replies
+{
+    public const string Ok = "OK", Yes = "YES", No = "NO", True = "TRUE", False = "FALSE";
+
+    /// <summary>Reply to a request whose sender isn't who they claim to be. The game treats it as an unknown reply.</summary>
+    public const string WrongSender = "Not nick";
+
+    /// <summary>
+    /// Reply to a profile that was changed on another device. Changes from this device are ignored until it has compared its profile with
+    /// the server's.
+    /// </summary>
+    public const string CompareFirst = "COMPARE";
+
+    // Replies to a login. "INFO" is followed by the nick, the device's secret and perhaps the mail address, separated by single spaces.
+    public const string NoSuchNick = "NOT NICK", WrongPassword = "WRONG PASSWORD", NoSuchSocialId = "NOTGOOGLE";
+    public const string Banned = "CHEATEREND", VersionTooOld = "VERSION", Info = "INFO";
+
+    /// <summary>
+    /// Reply to a player who has since signed in on another device. This device can sign in again with its existing secret.
+    /// </summary>
+    public const string SignedInElsewhere = "ELSEWHERE";
+
+    /// <summary>Reply to a player who has since changed the password, and has to sign in with the new one.</summary>
+    public const string PasswordChanged = "NEW PASSWORD";
+
+    // Replies about new accounts and names
+    public const string BannedDevice = "CHEATEND", MailTaken = "MAIL", SameAccount = "PASSWORD";
+
+    /// <summary>
+    /// Reply to a name change that costs coins, because the player has already used the free one, perhaps on another device.
+    /// </summary>
+    public const string NickChangeCosts = "PRICE";
+
+    /// <summary>Tells the game that its player is banned.</summary>
+    public const string Cheater = "CHEATER";
+
+    /// <summary>Prefix of the reply to a moderator who has banned a player. The player's nick follows.</summary>
+    public const string BannedNick = "nick:";
+
+    // Replies about clans. "TIME" means that the player left a clan less than an hour ago.
+    public const string NoClan = "NOT CLAN", NoSuchClan = "NOT FIND CLAN", LeftClanRecently = "TIME";
+    public const string ClanNameTaken = "ClanNameExist", ClanTagTaken = "ClanLabelExist";
+
+    // Replies about clan wars. "War Date:" is followed by the time.
+    public const string SameClans = "The same clans", ClanNotReady = "Invited clans not ready", WarDate = "War Date:";
+
+    public const string NoList = "list not find", NoMessage = "EMPTY";
+}

@@ -1,0 +1,49 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Writes raylib's warnings and errors to the game's log.</summary>
+internal static unsafe class RaylibLog
+{
+    private const string NoOpenGlMessage = "The game needs OpenGL 3.3, which this computer doesn't support. "
+        + "Install the latest graphics driver. Remote desktops and virtual machines may not support it at all.";
+
+    private const string NoDisplayMessage = "All displays are switched off. Start the game again when one is on.";
+
+    private static readonly string[] _openGlFailures = [" WGL: ", " GLX: ", " Requested OpenGL version "];
+
+    private static Action<string> _showError = null!;
+
+    /// <param name="showError">Shows the player why no window can be opened. The program ends after that.</param>
+    public static void Listen(Action<string> showError)
+    {
+        _showError = showError;
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogCallback(&LogMessage);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void LogMessage(int level, sbyte* text, sbyte* arguments)
+    {
+        var message = Logging.GetLogMessage(new nint(text), new nint(arguments));
+        if (level >= (int)TraceLogLevel.Error) Log.Error(message);
+        else Log.Warn(message);
+        var hasNoDisplay = message.Contains("Failed to determine Monitor", StringComparison.Ordinal);
+        if (Raylib.IsWindowReady() || !(hasNoDisplay || IsWindowFailure(message))) return;
+        _showError(hasNoDisplay ? NoDisplayMessage : NoOpenGlMessage);
+        Environment.Exit(1); // raylib would continue without its window, and crash
+    }
+
+    /// <summary>
+    /// Whether a message means that no window can be opened, such as "GLFW: Error: 65543 Description: WGL: Failed to create OpenGL
+    /// context", or similar ones with GLX on Linux. "Failed to clear current context" is harmless, because the window opens anyway.
+    /// </summary>
+    private static bool IsWindowFailure(string message)
+    {
+        if (message.Contains("Failed to clear current context", StringComparison.Ordinal)) return false;
+        return _openGlFailures.Any(failure => message.Contains(failure, StringComparison.Ordinal));
+    }
+}

@@ -1,0 +1,48 @@
+using System.Text.Json;
+using System.Threading.Tasks;
+
+namespace Fenwaith.Server;
+
+/// <summary>The event log for the developers, with battles, purchases and error reports.</summary>
+/// <remarks>Old events are deleted, so never store anything here that players still need.</remarks>
+public static class EventLog
+{
+    /// <summary>
+    /// Maximum length of an event in characters. The game's own events are shorter. With this limit, a million events take up no more than
+    /// a few gigabytes.
+    /// </summary>
+    private const int MaxEventLength = 600;
+
+    // Fields that aren't logged: the sender has a separate column, and anything that gives access to an account must never be stored here.
+    private static readonly HashSet<string> _excludedFields =
+    [
+        "nick", "ni", "nickcr", "nickcrypt", "nicr", "crc", "ver", "id", "did", "mac",
+        "sid", "goid", "goog", "mail", "email", "nmail", "psw", "npsw", "cs",
+    ];
+
+    public static Task AddEvent(Transaction transaction, ScriptCall call) => transaction.Execute(
+        "INSERT INTO event (time, account_id, script, body) VALUES (@now, @SenderId, @File, @body)",
+        new { now = Timestamps.Now, call.SenderId, File = call.Script.FileName, body = CreateBody(call) });
+
+    /// <summary>Handles a request that only has to be written to the event log.</summary>
+    public static async Task<ScriptReply> RecordRequest(Database database, ScriptCall call)
+    {
+        await database.Write(transaction => AddEvent(transaction, call));
+        return "";
+    }
+
+    private static string CreateBody(ScriptCall call)
+    {
+        var body = new Dictionary<string, string>();
+        var remainingLength = MaxEventLength;
+        foreach (var name in call.Script.Fields.Select(static field => field.Name))
+        {
+            if (_excludedFields.Contains(name) || call.FindValue(name) == null) continue;
+            var text = call.GetSanitizedValue(name);
+            if (text.Length > remainingLength) continue;
+            body.Add(name, text);
+            remainingLength -= text.Length;
+        }
+        return JsonSerializer.Serialize(body);
+    }
+}

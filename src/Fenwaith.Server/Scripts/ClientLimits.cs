@@ -1,0 +1,156 @@
+using System.IO;
+using System.Net;
+using System.Threading.RateLimiting;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+using static Fenwaith.Net.Scripts;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// Limits how many connections an IP address can have, and how many requests an address or an account can send. Honest players stay far
+/// below the limits, even if a whole school plays behind one address. Clients that exceed a limit are told to try again later, before their
+/// requests cause any work.
+/// </summary>
+internal sealed class ClientLimits : IDisposable
+{
+    private static readonly RateLimit _defaultLimit = new(BurstSize: 300, RequestsPerSecond: 30);
+    private static readonly RateLimit _searchLimit = new(BurstSize: 30, RequestsPerSecond: 2);
+    private static readonly RateLimit _messageLimit = new(BurstSize: 40, RequestsPerSecond: 1);
+    private static readonly RateLimit _permanentChangeLimit = new(BurstSize: 200, RequestsPerSecond: 0.02);
+
+    /// <summary>
+    /// Limits per account, for expensive searches, for messages to other players, and for changes that are stored permanently.
+    /// </summary>
+    private static readonly Dictionary<Script, RateLimit> _accountLimits = new()
+    {
+        [FindUser] = _searchLimit, [FindClan] = _searchLimit, [FindClanForWar] = _searchLimit,
+        [GetLadderBoard] = _searchLimit, [GetClanLadderBoard] = _searchLimit,
+        [GetUserMessage] = _searchLimit, [GetCustomUserMessage] = _searchLimit, [GetNewNicks] = _searchLimit,
+        [AddGlobalChat] = _messageLimit, [AddPrivateChat] = _messageLimit, [AddPlatoonChat] = _messageLimit,
+        [AddClanChat] = _messageLimit, [AddClanWarChat] = _messageLimit, [PostUserMessage] = _messageLimit,
+        [ChangeNick] = _permanentChangeLimit, [PurchaseProduct] = _permanentChangeLimit,
+        [LogIn] = new(BurstSize: 30, RequestsPerSecond: 1), // counts only sign-ins with a password or from a device that was signed out
+    };
+
+    /// <summary>
+    /// Limits per network, for requests that don't need an account. A whole school can create its accounts at once, but nobody can create
+    /// accounts all day, because each may store a long profile. <see cref="GuessLimiter"/> limits attempts to guess passwords.
+    /// </summary>
+    private static readonly Dictionary<Script, RateLimit> _addressLimits = new()
+    {
+        [CreateAccount] = new(BurstSize: 1000, RequestsPerSecond: 0.1),
+        [Analytics] = new(BurstSize: 400, RequestsPerSecond: 5),
+        [LogDebugNet] = new(BurstSize: 400, RequestsPerSecond: 5),
+        [ConfirmService] = new(BurstSize: 100, RequestsPerSecond: 5), // for each of these requests, this server calls another service
+    };
+
+    /// <summary>
+    /// Number of open files that the server needs besides its connections. If it runs out of files, .NET ends the process, and all battles
+    /// with it.
+    /// </summary>
+    private const int ReservedFileCount = 500;
+
+    /// <summary>Maximum number of connections, because even idle ones use memory. A single network can have half of them.</summary>
+    public static readonly int MaxConnections = Math.Clamp(GetMaxOpenFiles() - ReservedFileCount, 100, 20_000);
+
+    private readonly PartitionedRateLimiter<IPAddress> _connectionLimiter =
+        CreateNetworkLimiter(new() { PermitLimit = MaxConnections / 2 });
+
+    /// <summary>
+    /// Lets each account make only one change to the database at a time. This way, hundreds of simultaneous requests from an attacker don't
+    /// delay other players.
+    /// </summary>
+    private readonly PartitionedRateLimiter<long> _accountChangeLimiter =
+        CreateAccountLimiter(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
+    /// <summary>Lets each network make only ten changes to the database at a time, in case an attacker has many accounts.</summary>
+    private readonly PartitionedRateLimiter<IPAddress> _networkChangeLimiter =
+        CreateNetworkLimiter(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
+
+    private readonly PartitionedRateLimiter<LimiterKey> _requestLimiter = PartitionedRateLimiter.Create<LimiterKey, LimiterKey>(static key =>
+        RateLimitPartition.GetTokenBucketLimiter(key, static key => new()
+        {
+            TokenLimit = key.RateLimit.BurstSize,
+            TokensPerPeriod = 1,
+            ReplenishmentPeriod = TimeSpan.FromSeconds(1 / key.RateLimit.RequestsPerSecond),
+            AutoReplenishment = false,
+        }));
+
+    /// <summary>
+    /// Limits how many forms longer than <see cref="Form.MaxBytes"/> an account can send at the same time. Only players' profiles can be
+    /// that long, and those of honest players never are.
+    /// </summary>
+    private readonly PartitionedRateLimiter<long> _accountProfileLimiter = CreateAccountLimiter(new() { PermitLimit = 4 });
+    /// <summary>Limits how many such long forms a network can send at the same time.</summary>
+    private readonly PartitionedRateLimiter<IPAddress> _networkProfileLimiter = CreateNetworkLimiter(new() { PermitLimit = 20 });
+
+    /// <summary>Whether an IP address may send this request now. This is checked before the sender is identified.</summary>
+    public bool AllowsRequest(Script script, IPAddress address) =>
+        !_addressLimits.TryGetValue(script, out var limit) || TryAcquire(new(limit, GuessLimiter.GetNetwork(address), AccountId: 0));
+
+    /// <param name="address">Only set if others can send this request in the account's name. Each network then has its own limit, so that
+    /// attackers can't use up the owner's.</param>
+    public bool AllowsRequest(Script script, Account sender, IPAddress? address = null) =>
+        TryAcquire(new(
+            _accountLimits.GetValueOrDefault(script, _defaultLimit), address == null ? null : GuessLimiter.GetNetwork(address), sender.Id));
+
+    private bool TryAcquire(LimiterKey key)
+    {
+        using var lease = _requestLimiter.AttemptAcquire(key);
+        return lease.IsAcquired;
+    }
+
+    public async Task<T> RunQueued<T>(Account sender, IPAddress address, Func<Task<T>> makeChange)
+    {
+        using var accountLease = await _accountChangeLimiter.AcquireAsync(sender.Id);
+        using var networkLease = await _networkChangeLimiter.AcquireAsync(address);
+        return await makeChange();
+    }
+
+    /// <summary>Reserves a connection for an IP address. Dispose the result when the connection ends.</summary>
+    public RateLimitLease AcquireConnection(IPAddress address) => _connectionLimiter.AttemptAcquire(address);
+
+    /// <summary>
+    /// Asks for permission to receive a long profile, which uses memory until its request has been handled. Without a limit, an attacker
+    /// could begin to send thousands of profiles and never finish.
+    /// </summary>
+    public RateLimitLease AcquireLongProfile(Account sender) => _accountProfileLimiter.AttemptAcquire(sender.Id);
+    public RateLimitLease AcquireLongProfile(IPAddress address) => _networkProfileLimiter.AttemptAcquire(address);
+
+    public void Dispose()
+    {
+        _accountChangeLimiter.Dispose();
+        _networkChangeLimiter.Dispose();
+        _requestLimiter.Dispose();
+        _connectionLimiter.Dispose();
+        _accountProfileLimiter.Dispose();
+        _networkProfileLimiter.Dispose();
+    }
+
+    /// <summary>
+    /// Returns how many files this process can have open. Only Linux reports this limit. On other systems, it is always high enough.
+    /// </summary>
+    private static int GetMaxOpenFiles()
+    {
+        const string limitsFile = "/proc/self/limits";
+        const string limitName = "Max open files";
+        var rows = File.Exists(limitsFile) ? File.ReadLines(limitsFile) : [];
+        var row = rows.FirstOrDefault(static line => line.StartsWith(limitName, StringComparison.Ordinal));
+        var number = row?[limitName.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0];
+        return int.TryParse(number, CultureInfo.InvariantCulture, out var maxFiles) ? maxFiles : 10_000;
+    }
+
+    private static PartitionedRateLimiter<long> CreateAccountLimiter(ConcurrencyLimiterOptions options) =>
+        PartitionedRateLimiter.Create<long, long>(accountId => RateLimitPartition.GetConcurrencyLimiter(accountId, _ => options));
+
+    private static PartitionedRateLimiter<IPAddress> CreateNetworkLimiter(ConcurrencyLimiterOptions options) =>
+        PartitionedRateLimiter.Create<IPAddress, IPAddress>(address =>
+            RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(address), _ => options));
+
+    /// <summary>
+    /// How many requests are allowed at once, and how many per second after that. Scripts that use the same object share one limit.
+    /// </summary>
+    private sealed record RateLimit(int BurstSize, double RequestsPerSecond);
+
+    private readonly record struct LimiterKey(RateLimit RateLimit, IPAddress? Address, long AccountId);
+}

@@ -1,0 +1,27 @@
+using System.Diagnostics;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A window without a frame rate limit that measures how long each frame takes to draw.</summary>
+internal sealed class TimedWindow() : WindowWrapper(new() { WindowSize = (1280, 720), HasNoFrameLimit = true, UsesAntiAliasing = false })
+{
+    public static double DrawingMilliseconds { get; private set; }
+    public static double WaitingMilliseconds { get; private set; }
+
+    /// <summary>
+    /// Measures the time spent waiting for the display. Without a graphics card, it includes drawing that wasn't finished before.
+    /// </summary>
+    public override void ReadInput(GameHost game)
+    {
+        var startTime = Stopwatch.GetTimestamp();
+        base.ReadInput(game);
+        WaitingMilliseconds = Stopwatch.GetElapsedTime(startTime).TotalMilliseconds;
+    }
+
+    public override void Show(Stage stage)
+    {
+        var startTime = Stopwatch.GetTimestamp();
+        base.Show(stage);
+        DrawingMilliseconds = Stopwatch.GetElapsedTime(startTime).TotalMilliseconds;
+    }
+}

@@ -1,0 +1,14 @@
+using Fenwaith.Platform;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Forwards all calls to a real window. Subclasses override its methods to observe the game.</summary>
+internal abstract class WindowWrapper(RaylibPlatform window) : IPlatform
+{
+    public virtual void Open(int width, int height) => window.Open(width, height);
+    public virtual void ReadInput(GameHost game) => window.ReadInput(game);
+    public virtual void Show(Stage stage) => window.Show(stage);
+    public bool PrepareScene(Node scene) => window.PrepareScene(scene);
+    public byte[] TakeScreenshot() => window.TakeScreenshot();
+    public void Dispose() => window.Dispose();
+}

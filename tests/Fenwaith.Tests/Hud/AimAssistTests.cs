@@ -1,0 +1,253 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class AimAssistTests
+{
+    [Theory]
+    [InlineData(0, 8, false, false)] // aim assist is off
+    [InlineData(1, 8, false, true)] // only vertical aim assist
+    [InlineData(2, 8, true, true)] // full aim assist
+    [InlineData(1, 25, false, false)] // the enemy is too far from the crosshair
+    [InlineData(2, 25, false, false)]
+    public void Aim_assist_turns_the_camera_to_an_enemy_near_the_crosshair(
+        int mode, float degreesFromCrosshair, bool shouldTurnSideways, bool shouldTurnUp)
+    {
+        using var field = new Battlefield(hasPlayerCamera: true);
+        UserSettings.Instance.AutomaticGunSight = mode;
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degreesFromCrosshair));
+        var enemy = field.AddVehicle(Tanks.Bertha, 500 + sin * 80, 150 + cos * 80, isMine: false, isTeamA: false);
+        var playerCamera = field.PlayerCamera;
+        playerCamera.Node.LocalAngles = new(4, 0, 0); // the camera starts a little too low
+        field.Begin(ownVehicle, enemy);
+        field.FollowWithCamera(ownVehicle);
+        field.Advance(3);
+        var targetDirection = enemy.TargetLockPoint!.Position - playerCamera.Node.Position;
+        var cameraDirection = playerCamera.Node.Forward;
+        var horizontalError = Rotations.DegreesBetween(targetDirection with { Y = 0 }, cameraDirection with { Y = 0 });
+        var targetPitch = Rotations.ToAngles(Rotations.LookAlong(targetDirection, Vector3.UnitY)).X;
+        var verticalError = MathF.Abs(MathUtils.ClampAngleWithin180(targetPitch - playerCamera.Node.Angles.X));
+        Assert.Equal(shouldTurnSideways, horizontalError < 1);
+        Assert.Equal(shouldTurnUp, verticalError < 0.5f);
+        Assert.Equal(shouldTurnUp, playerCamera.IsAutoAim);
+    }
+
+    /// <summary>An enemy drives across the view, and the player aims at it with an unsteady hand.</summary>
+    [Fact]
+    public void Aim_assist_at_least_doubles_the_hits_of_an_unsteady_player()
+    {
+        var (hitsWithoutAssist, hitsWithAssist) = (CountHits(AutoAimSwitcher.ModeOff), CountHits(AutoAimSwitcher.ModeVerticalOnly));
+        Assert.True(hitsWithAssist >= 2 * hitsWithoutAssist && hitsWithAssist >= 12,
+            $"{hitsWithoutAssist} of 20 shots hit without help, {hitsWithAssist} with it");
+
+        static int CountHits(int mode)
+        {
+            using var field = new Battlefield(hasPlayerCamera: true);
+            Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
+            UserSettings.Instance.AutomaticGunSight = mode;
+            var ownVehicle = field.AddVehicle(Tanks.Mosquito);
+            var enemy = field.AddVehicle(Tanks.Bertha, 460, 220, isMine: false, isTeamA: false);
+            field.Begin(ownVehicle, enemy);
+            field.FollowWithCamera(ownVehicle);
+            Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 60);
+            enemy.MaxHP = 100000;
+            enemy.CurrentHP = 100000;
+            enemy.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
+            enemy.Ricochet = 0;
+
+            var (hits, previousHP) = (0, enemy.CurrentHP);
+            ownVehicle.Fire();
+            for (var frame = 0; frame < 20 / Battlefield.Step; frame++)
+            {
+                var time = frame * (float)Battlefield.Step;
+                var direction = MathF.Sign(MathF.Cos(time * MathF.PI / 10));
+                enemy.Node.Position += enemy.Node.Forward * (8 * direction * (float)Battlefield.Step);
+                var camera = field.PlayerCamera.Node;
+                var cameraAngles = Rotations.ToAngles(camera.Rotation);
+                var aimAngles = Rotations.ToAngles(Rotations.LookAlong(enemy.LockPosition - camera.Position, Vector3.UnitY));
+                aimAngles += new Vector3(0.8f * MathF.Sin(time * 2.1f), 1.6f * MathF.Sin(time * 1.3f), 0);
+                var degreesRight = MathUtils.ClampAngleWithin180(aimAngles.Y - cameraAngles.Y);
+                var degreesUp = MathUtils.ClampAngleWithin180(cameraAngles.X - aimAngles.X);
+                field.PlayerCamera.UpdateCameraPositionByAutoAim(degreesRight, degreesUp);
+                field.Advance(Battlefield.Step);
+                if (enemy.CurrentHP < previousHP) hits++;
+                previousHP = enemy.CurrentHP;
+            }
+            return hits;
+        }
+    }
+
+    [Fact]
+    public void Aim_assist_can_be_toggled_with_a_key()
+    {
+        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
+        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.ModeFull; // the value stored in older profiles
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        var playerCamera = field.PlayerCamera;
+        field.Begin(ownVehicle, enemy);
+        field.FollowWithCamera(ownVehicle);
+        Assert.Equal((true, enemy), AimBesideEnemy());
+        PressAimAssistKey();
+        Assert.Equal((false, null), AimBesideEnemy());
+        Assert.Equal(AutoAimSwitcher.ModeOff, UserSettings.Instance.AutomaticGunSight);
+        PressAimAssistKey();
+        Assert.Equal((true, enemy), AimBesideEnemy());
+
+        void PressAimAssistKey()
+        {
+            field.SetKey(Key.H, isDown: true);
+            field.Advance(Battlefield.Step);
+            field.SetKey(Key.H, isDown: false);
+            field.Advance(Battlefield.Step);
+            Assert.Equal(UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.ModeOff, ownVehicle.AssistedTarget != null);
+        }
+
+        (bool IsAssisted, VehicleController? Enemy) AimBesideEnemy()
+        {
+            playerCamera.ActivateSniperCamera(enemy.LockPosition + new Vector3(2.4f, 0, 0));
+            field.Advance(1);
+            return (ownVehicle.AssistedTarget != null, playerCamera.SelectedAssistedAimTank);
+        }
+    }
+
+    [Theory]
+    [InlineData(1)] // the menu opens before the hint about the aim assist button
+    [InlineData(4.7)] // the menu opens while the aim assist button blinks
+    public void Aim_assist_button_works_by_touch_and_stops_blinking_even_after_opening_the_menu(double menuOpenTime)
+    {
+        using var world = new RoomBattle(isTouch: true);
+        world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
+        world.Advance(menuOpenTime);
+        world.Press(Key.Escape);
+        world.Advance(0.5);
+        world.Press(Key.Escape);
+        world.Advance(7);
+        var iconFade = Scenes.Find("AimHelp")!.Find("Icons")!.Get<Fade>()!;
+        for (var frame = 0; frame < 10; frame++)
+        {
+            world.Advance(0.05);
+            Assert.Equal(1, iconFade.Opacity);
+        }
+        var previousMode = UserSettings.Instance.AutomaticGunSight;
+        world.Game.Tap("AimHelp");
+        Assert.NotEqual(previousMode, UserSettings.Instance.AutomaticGunSight);
+    }
+
+    [Theory]
+    [InlineData(AutoAimSwitcher.ModeVerticalOnly, 10)]
+    [InlineData(AutoAimSwitcher.ModeOff, 8)] // without aim assist, the ring around the target is as small as all others
+    public void Target_ring_surrounds_the_assisted_target_and_stays_on_a_locked_one(int mode, int ringSize)
+    {
+        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
+        UserSettings.Instance.AutomaticGunSight = mode;
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false);
+        var otherEnemy = field.AddVehicle(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);
+        field.Begin(ownVehicle, enemy, otherEnemy);
+        field.Battle.SetupMyTank(ownVehicle);
+        var targetRing = GameGuiManager.Instance!.gameHudController.assistedStaticAiming!;
+        var radius = enemy.AssistedAimingTrigger!.ColliderSize(distance: 100, ownVehicle.viewRange);
+        LookAt(enemy);
+        Assert.Equal([ringSize * radius, 8 * radius], GetRingSizes(), AreNearlyEqual);
+        field.Battle.ActivateSniper();
+        LookAt(enemy);
+        Assert.Equal([3 * ringSize * radius, 24 * radius], GetRingSizes(), AreNearlyEqual);
+        field.Battle.DeactivateSniper();
+
+        field.SetKey(Key.R, isDown: true);
+        LookAt(otherEnemy);
+        Assert.Equal((enemy, true), (field.PlayerCamera.NearestTank, targetRing.Turning.IsOn));
+        field.Battle.HitTankByHP(enemy.Node, 99999, ownVehicle.Node);
+        LookAt(otherEnemy);
+        Assert.Equal((otherEnemy, mode != AutoAimSwitcher.ModeOff), (field.PlayerCamera.NearestTank, targetRing.Turning.IsOn));
+        otherEnemy.Node.Position = ownVehicle.Node.Position + new Vector3(0, 0, 4.9f); // too close for a target ring
+        field.Advance(0.5);
+        Assert.False(targetRing.Turning.IsOn);
+
+        void LookAt(VehicleController vehicle)
+        {
+            field.PlayerCamera.ActivateSniperCamera(vehicle.LockPosition);
+            field.Advance(2);
+        }
+
+        IEnumerable<float> GetRingSizes()
+        {
+            var indicators = new List<AssistedAimingStaticIndicator>();
+            targetRing.Node.GetBelow(indicators);
+            return indicators.Where(static indicator => indicator.Turning.IsOn).Select(static indicator => indicator.Turning.Area.Size.X);
+        }
+
+        static bool AreNearlyEqual(float a, float b) => MathF.Abs(a - b) <= 1;
+    }
+
+    [Fact]
+    public void Vehicle_under_the_crosshair_is_outlined_until_the_aim_moves_away()
+    {
+        using var field = new Battlefield(hasPlayerCamera: true);
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
+        var friend = field.AddVehicle(Tanks.Reaper, 470, 200, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Bertha, 530, 200, isMine: false, isTeamA: false);
+        var playerCamera = field.PlayerCamera;
+        field.Begin(ownVehicle, friend, enemy);
+        field.FollowWithCamera(ownVehicle);
+        foreach (var (aimedVehicle, otherVehicle, material) in new[]
+        {
+            (friend, enemy, "Materials/TankFriendOutlined"),
+            (enemy, friend, "Materials/TankEnemyOutlined"),
+        })
+        {
+            LookAt(aimedVehicle.TargetLockPoint!.Position);
+            Assert.Equal([Library.Find<Material>(material)!], GetOutlines(aimedVehicle));
+            Assert.Empty(GetOutlines(otherVehicle));
+            Assert.Equal((true, false, aimedVehicle),
+                (aimedVehicle.IsTankOutlined(), otherVehicle.IsTankOutlined(), playerCamera.TankToHealtProgressbar));
+        }
+        LookAt(ownVehicle.Node.Position + new Vector3(0, 60, 60)); // the player looks at the sky
+        Assert.Empty(GetOutlines(enemy));
+        Assert.Null(playerCamera.TankToHealtProgressbar);
+
+        LookAt(enemy.TargetLockPoint!.Position);
+        ownVehicle.rocketLocking!.lockState = LockState.locked;
+        ownVehicle.rocketLocking.locketVehicle = enemy;
+        field.Battle.GameOverFromPropsChange(GameResultEnum.Draw);
+        field.Advance(1);
+        Assert.Empty(GetOutlines(enemy));
+        Assert.Equal(LockState.unlock, ownVehicle.rocketLocking.lockState);
+
+        void LookAt(Vector3 point)
+        {
+            playerCamera.ActivateSniperCamera(point);
+            field.Advance(2);
+        }
+
+        static IEnumerable<Material> GetOutlines(VehicleController vehicle) => vehicle.lod0_tank!.Get<Model>()!.Materials
+            .Where(static material => material.Kind == MaterialKind.Outline);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Outline_and_health_bar_do_not_flicker_when_the_aim_slips_off_briefly(bool isWreckUnderCrosshair)
+    {
+        using var field = new Battlefield(hasPlayerCamera: true);
+        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        var wreck = field.AddVehicle(Tanks.Bertha, 560, 200, isMine: false, isTeamA: false);
+        field.Begin(ownVehicle, enemy, wreck);
+        field.Battle.HitTankByMine(wreck, wreck.CurrentHP);
+        field.FollowWithCamera(ownVehicle);
+        field.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
+        field.Advance(2);
+        var enemyPosition = enemy.Node.Position;
+        enemy.Node.Position += new Vector3(30, 0, 0);
+        if (isWreckUnderCrosshair) wreck.Node.Position = enemyPosition;
+        field.Advance(0.1);
+        Assert.Equal((true, enemy), (enemy.IsTankOutlined(), field.PlayerCamera.TankToHealtProgressbar));
+        field.Advance(0.3);
+        Assert.Equal((false, null), (enemy.IsTankOutlined(), field.PlayerCamera.TankToHealtProgressbar));
+    }
+}

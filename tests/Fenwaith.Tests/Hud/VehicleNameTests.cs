@@ -1,0 +1,177 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Only one vehicle at a time shows its name: the one that the player is looking at.</summary>
+public sealed class VehicleNameTests : IDisposable
+{
+    private const float VehicleDistance = 100;
+
+    private readonly Battlefield _field = new(hasPlayerCamera: true, hasScreen: true);
+    private readonly VehicleController _ownVehicle, _friend, _enemy, _otherEnemy;
+
+    public VehicleNameTests()
+    {
+        _ownVehicle = _field.AddVehicle(Tanks.Mosquito);
+        _friend = _field.AddVehicle(Tanks.Mosquito, x: 520, isMine: false);
+        _enemy = _field.AddVehicle(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false);
+        _otherEnemy = _field.AddVehicle(Tanks.Mosquito, x: 560, isMine: false, isTeamA: false);
+        var labels = BattleScreen.CreateLabelManager();
+        _field.Battle.Node.Add(labels);
+        _field.FollowWithCamera(_ownVehicle);
+        _field.Begin(_ownVehicle, _friend, _enemy, _otherEnemy);
+        (_friend.NickName, _enemy.NickName, _otherEnemy.NickName) = ("Friend", "Enemy", "Other");
+        _friend.IsSpotted = _enemy.IsSpotted = _otherEnemy.IsSpotted = true;
+        labels.RefreshTankList();
+    }
+
+    [Fact]
+    public void Name_label_changes_only_when_another_vehicle_is_clearly_closer_to_the_crosshair()
+    {
+        PlaceVehicles((_friend, 4), (_enemy, 6));
+        _field.Advance(0.3);
+        Assert.Equal(_friend, GetNamedVehicle());
+        PlaceVehicles((_friend, 4), (_enemy, -3.5f));
+        _field.Advance(0.5);
+        Assert.Equal(_friend, GetNamedVehicle());
+        PlaceVehicles((_friend, 16), (_enemy, -3.5f));
+        _field.Advance(0.25);
+        Assert.Equal(_enemy, GetNamedVehicle());
+    }
+
+    [Fact]
+    public void Only_the_vehicle_under_the_crosshair_has_a_name_while_the_camera_turns()
+    {
+        PlaceVehicles((_friend, 4), (_enemy, 34), (_otherEnemy, 64));
+        _field.Advance(0.3);
+        for (var frame = 0; frame < 20; frame++)
+        {
+            _field.MovePointer(new(20, 0));
+            _field.Advance(0.02);
+            Assert.Contains(GetNamedVehicle(), (VehicleController?[])[null, _friend, _field.PlayerCamera.TankToHealtProgressbar]);
+        }
+        _field.Advance(0.3);
+        Assert.Equal(_otherEnemy, GetNamedVehicle());
+    }
+
+    [Fact]
+    public void Vehicle_that_comes_under_the_crosshair_shows_its_name_at_once()
+    {
+        PlaceVehicles((_friend, 4), (_enemy, 20));
+        _field.Advance(0.3);
+        _field.PlayerCamera.TankToHealtProgressbar = _enemy;
+        _field.Advance(0.02);
+        Assert.Equal(_enemy, GetNamedVehicle());
+    }
+
+    [Fact]
+    public void Name_label_does_not_flash_over_a_friend_when_the_aim_slips_off_an_enemy_in_a_war()
+    {
+        TeamPlay.IsBrigadeWar = true; // in a war only the enemy under the crosshair has a label
+        PlaceVehicles((_friend, 12), (_enemy, 4));
+        AimAt(_enemy);
+        Assert.Equal(_enemy, GetNamedVehicle());
+        AimAt(null);
+        Assert.Null(GetNamedVehicle());
+        _field.Advance(0.5);
+        Assert.Equal(_friend, GetNamedVehicle());
+
+        void AimAt(VehicleController? enemy)
+        {
+            _enemy.SetTankOutlined(isOutlined: enemy != null);
+            _field.PlayerCamera.TankToHealtProgressbar = enemy;
+            _field.Advance(0.1);
+        }
+    }
+
+    [Fact]
+    public void Name_label_stays_when_a_player_reconnects_while_the_camera_turns()
+    {
+        PlaceVehicles((_friend, 4));
+        _field.Advance(0.3);
+        _field.MovePointer(new(60, 0));
+        BattleEvents.VehiclesChanged(_field.Battle.GetAllTankControllers());
+        _field.Advance(0.02);
+        Assert.Equal(_friend, GetNamedVehicle());
+    }
+
+    [Fact]
+    public void Vehicle_without_a_label_does_not_block_the_labels_of_others()
+    {
+        _enemy.IsSpotted = false;
+        PlaceVehicles((_friend, 12), (_enemy, 4));
+        _field.Advance(0.3);
+        Assert.Equal(_friend, GetNamedVehicle());
+    }
+
+    [Fact]
+    public void Vehicle_at_the_edge_of_the_screen_has_no_name()
+    {
+        PlaceVehicles((_friend, 16));
+        _field.Advance(0.3);
+        Assert.Equal(_friend, GetNamedVehicle());
+        PlaceVehicles((_friend, 44));
+        _field.Advance(0.3);
+        Assert.Null(GetNamedVehicle());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Name_label_leaves_the_edge_of_the_screen_before_another_appears(bool isWar)
+    {
+        TeamPlay.IsBrigadeWar = isWar;
+        _otherEnemy.isTeamA = true;
+        BattleEvents.VehiclesChanged(_field.Battle.GetAllTankControllers());
+        PlaceVehicles((_friend, 12));
+        _field.Advance(0.5);
+        Assert.Equal(_friend, GetNamedVehicle());
+        PlaceVehicles((_friend, 44), (_otherEnemy, 16));
+        _field.Advance(0.02);
+        for (var frame = 0; frame < 25; frame++)
+        {
+            _field.Advance(0.02);
+            Assert.NotEqual(_friend, GetNamedVehicle());
+        }
+        Assert.Equal(_otherEnemy, GetNamedVehicle());
+    }
+
+    [Fact]
+    public void Destroyed_player_still_sees_names()
+    {
+        PlaceVehicles((_friend, 12), (_enemy, -30));
+        _ownVehicle.DestroyTank();
+        _field.Advance(4); // until the camera follows a friend
+        PlaceVehicles((_enemy, 3));
+        _field.Advance(0.3);
+        Assert.Equal(_enemy, GetNamedVehicle());
+    }
+
+    public void Dispose() => _field.Dispose();
+
+    private VehicleController? GetNamedVehicle()
+    {
+        var labels = new List<OverheadLabel>();
+        GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
+        var nameText = labels.SingleOrDefault(static label => label.NamePlate.IsLive)?.Text.Text;
+        return Array.Find([_friend, _enemy, _otherEnemy], vehicle =>
+            nameText?.StartsWith(vehicle.NickName, StringComparison.Ordinal) == true);
+    }
+
+    /// <summary>Places each vehicle at an angle in degrees from the direction of the camera, and all others behind the camera.</summary>
+    private void PlaceVehicles(params ReadOnlySpan<(VehicleController Vehicle, float Angle)> vehicleAngles)
+    {
+        var camera = _field.PlayerCamera.Node;
+        var heading = camera.Angles.Y;
+        foreach (var vehicle in (VehicleController[])[_friend, _enemy, _otherEnemy]) PlaceVehicle(vehicle, 180, 40);
+        foreach (var (vehicle, angle) in vehicleAngles) PlaceVehicle(vehicle, angle, VehicleDistance);
+
+        void PlaceVehicle(VehicleController vehicle, float angle, float distance)
+        {
+            var direction = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, heading + angle, 0)));
+            var position = camera.Position + direction * distance;
+            vehicle.Node.Position = position with { Y = _field.Ground.HeightAt(position) };
+        }
+    }
+}

@@ -1,0 +1,148 @@
+using System.IO;
+using System.Threading.Tasks;
+using Fenwaith.Game;
+using Fenwaith.Net;
+using static Fenwaith.Tests.SignedInGame;
+
+namespace Fenwaith.Tests;
+
+public sealed partial class SwitchAccountTests
+{
+    [Theory, ExpectsErrors("LogIn.php error", "IsBetterBackup.php error", "UploadUserData.php error")]
+    [InlineData("")]
+    [InlineData("LogIn.php")]
+    [InlineData("IsBetterBackup.php")]
+    [InlineData("UploadUserData.php")]
+    public async Task Purchase_on_one_device_reaches_the_other_even_if_a_response_is_lost(string lostScript)
+    {
+        await using var server = new TestServer();
+        using var proxy = new LossyProxy(server.Port, Scripts.LogIn, ConnectionFault.None);
+        var firstFolder = Directory.CreateTempSubdirectory("first-");
+        var secondFolder = Directory.CreateTempSubdirectory("second-");
+        string nick;
+        using (var game = await StartOnDevice(firstFolder))
+        {
+            nick = Nick;
+            new Goods(Golds: 100).Grant(); // this gold hasn't been uploaded yet
+            BackEndManager.Instance!.ChangePassword("mine1234");
+            await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+            Assert.Equal(136, Settings.Golds);
+            await game.AdvanceUntil(() => GetStoredGolds() == "136");
+        }
+
+        using (var game = await StartOnDevice(secondFolder))
+        {
+            await game.SignInAs(nick, "mine1234");
+            Assert.Equal(136, Settings.Golds);
+            Assert.True(UserManager.Instance.SubGolds(130, static () => UserManager.Instance.AddCoins(60_000)));
+            await game.AdvanceUntil(() => GetStoredGolds() == "6");
+        }
+
+        for (var i = 0; i < 2; i++)
+        {
+            using (await StartOnDevice(firstFolder)) Assert.Equal((nick, 6, 64_000), (Nick, Settings.Golds, Settings.Coins));
+            File.Delete(Path.Combine(firstFolder.FullName, "stringpref")); // deletes the profile, but not the stored name and password
+        }
+        firstFolder.Delete(recursive: true);
+        secondFolder.Delete(recursive: true);
+
+        Task<SignedInGame> StartOnDevice(DirectoryInfo folder)
+        {
+            if (Scripts.All.FirstOrDefault(script => script.FileName == lostScript) is { } script) proxy.LoseNext(script, ConnectionFault.Reply);
+            return StartGame(server, dataFolder: folder.FullName, port: proxy.Port);
+        }
+
+        string GetStoredGolds() => server.GetProfile(new(server.Port, nick, "")).GetAwaiter().GetResult()[ProfileKeys.Golds];
+    }
+
+    [Theory]
+    [InlineData("Friend", false)]
+    [InlineData("Friend", true)] // the game has just asked the server why it refused the sign-in
+    [InlineData("Falcon", false)] // the player creates a new account
+    public async Task Player_signed_in_elsewhere_is_told_so_before_changing_accounts_and_keeps_their_progress(
+        string nextNick, bool isAskingForReason)
+    {
+        await using var server = new TestServer();
+        await server.AddPlayer("Friend");
+        var ownPlayer = await server.AddPlayer("Hunter");
+        using var proxy = new LossyProxy(server.Port, Scripts.LogIn, ConnectionFault.None);
+        using var game = await StartGame(server, () => StoreCredentials(ownPlayer.Nick, ownPlayer.Password), port: proxy.Port);
+        game.OpenOtherAccount(nextNick, ownPlayer.Password);
+        var panel = AccountPanelController.Instance!;
+        Action changeAccount = panel.OnClickChangeUser;
+        if (nextNick == "Falcon")
+        {
+            changeAccount();
+            await game.AdvanceUntil(() => panel.Views[(int)AccountPanelController.View.NewAccount].IsOn);
+            changeAccount = panel.OnClickCreateAccount;
+        }
+
+        await ownPlayer.SignIn(); // the player signs in on another device
+        new Goods(Coins: 30_000, Golds: 100).Grant();
+        var earnedProgress = (ownPlayer.Nick, Settings.Coins, Settings.Golds);
+        if (isAskingForReason)
+        {
+            proxy.LoseNext(Scripts.LogIn, ConnectionFault.Delay);
+            BackEndManager.Instance!.BackupAccount();
+            await game.AdvanceUntil(() => proxy.IsDelaying);
+        }
+        changeAccount();
+        proxy.Resume();
+        await game.AdvanceUntil(static () => !BackEndManager.Instance!.IsChangeUser);
+        Assert.True(IsMessageShown(SystemMessages.PlayingElsewhere));
+        Assert.Equal(earnedProgress, (Nick, Settings.Coins, Settings.Golds));
+
+        game.Host.Advance(1.1); // the window ignores keys for a moment
+        game.Press(Key.Escape);
+        game.Host.Tap(UiText.SignIn.Name); // the player changes accounts anyway
+        await game.AdvanceUntil(() => Nick == nextNick && IsSignedIn);
+    }
+
+    /// <summary>The player owns an elite vehicle on the first device, and an engine upgrade is about to finish there.</summary>
+    [Fact]
+    public async Task Premium_and_friends_from_another_device_are_kept_on_any_server()
+    {
+        await using var server = new TestServer();
+        await using var otherServer = new TestServer();
+        var firstFolder = Directory.CreateTempSubdirectory("first-");
+        var secondFolder = Directory.CreateTempSubdirectory("second-");
+        const int normalVehicleId = 10206;
+        string nick;
+        using (var game = await StartGame(server, dataFolder: firstFolder.FullName))
+        {
+            nick = Nick;
+            new Goods(Golds: 714, Vehicle: Tanks.RapierELITE).Grant();
+            new TankUpgrades(normalVehicleId).PurchaseTank();
+            _ = new TankUpgrades(normalVehicleId) { LastEngineUpgradeTime = DateTime.Now };
+            BackEndManager.Instance!.ChangePassword("mine1234");
+            await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+            await game.AdvanceUntil(() => GetStoredValue(server, ProfileKeys.Golds) == "750");
+        }
+
+        using (var game = await StartGame(otherServer, dataFolder: firstFolder.FullName))
+            await game.AdvanceUntil(() => GetStoredValue(otherServer, ProfileKeys.Golds) == "750");
+
+        using (var game = await StartGame(server, dataFolder: secondFolder.FullName))
+        {
+            await game.SignInAs(nick, "mine1234");
+            IAPManager.BuyProductByProductId(Sku.platinumbattles30);
+            UserRelations.AddFriend("Falcon");
+            await game.AdvanceUntil(() => GetStoredValue(server, ProfileKeys.PlatinumBattles) == "30"
+                && GetStoredValue(server, ProfileKeys.FriendListForChat).Contains("Falcon", StringComparison.Ordinal));
+        }
+
+        foreach (var currentServer in new[] { server, otherServer, server, otherServer })
+        {
+            using var game = await StartGame(currentServer, dataFolder: firstFolder.FullName);
+            game.Host.Advance(1);
+            Assert.Equal((30, 0, "Falcon"), (Settings.PlatinumBattles, Settings.Golds, string.Join(' ', UserRelations.Friends)));
+            Assert.Equal(1, new TankUpgrades(normalVehicleId).MobilityLevel);
+            Assert.True(TankUpgrades.IsTankPurchased(Tanks.RapierELITE.GetTankID()));
+        }
+        firstFolder.Delete(recursive: true);
+        secondFolder.Delete(recursive: true);
+
+        string GetStoredValue(TestServer currentServer, string key) =>
+            currentServer.GetProfile(new(currentServer.Port, nick, "")).GetAwaiter().GetResult()[key];
+    }
+}

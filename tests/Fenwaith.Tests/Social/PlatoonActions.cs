@@ -1,0 +1,57 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What players in <see cref="MenuGames"/> do to form platoons and enter battles together.</summary>
+internal static class PlatoonActions
+{
+    /// <summary>Forms a platoon of two players who are both ready.</summary>
+    public static void FormPlatoon(this MenuGames games, int leader, int teammate)
+    {
+        var (leaderName, teammateName) = (games.Names[leader], games.Names[teammate]);
+        games[leader].Invoke(InviteToPlatoon, teammateName);
+        games.AdvanceUntil("the invitation has arrived", () => games[teammate].Evaluate(GetTeammate) == $"{leaderName} invites");
+        games[teammate].Invoke(AcceptInvitation);
+        games.AdvanceUntil("the platoon has formed", () => games[leader].Evaluate(GetTeammate) == $"{teammateName} leads no");
+        games[leader].Invoke(ToggleReady);
+        games[teammate].Invoke(ToggleReady);
+        games.AdvanceUntil("both players are ready", () => games[leader].Evaluate(GetTeammate) == $"{teammateName} leads yes");
+    }
+
+    /// <summary>Lets the leader search for a battle, and waits until both players are in the same room.</summary>
+    public static void SearchForBattle(this MenuGames games, int leader, int teammate)
+    {
+        games[leader].Invoke(StartBattleSearch);
+        games.AdvanceUntil("the platoon is waiting for a battle", () =>
+        {
+            var room = games[leader].Evaluate(GetLobbyRoom);
+            return room != "" && room == games[teammate].Evaluate(GetLobbyRoom);
+        });
+    }
+
+    // ---- methods that run inside a player's game ----
+
+    public static void InviteToPlatoon(string nick) => PlatoonController.InvitePlayer(nick);
+    public static void AcceptInvitation() => PlatoonController.AcceptInvitation();
+    public static void LeavePlatoon() => PlatoonController.LeavePlatoon();
+
+    public static void ToggleReady()
+    {
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Platoon);
+        PlatoonController.ToggleReady();
+    }
+
+    public static void StartBattleSearch() => ChatManager.Instance!.OnClickMakeTeamPlay();
+    public static string GetLobbyRoom() => Scenes.Name == AppConstant.SceneLobby ? GameNetwork.GetJoinedRoomName() : "";
+    public static bool IsInSyncedPlatoon() => PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
+
+    public static string GetTeammate()
+    {
+        var teammate = PlatoonController.PlatoonFriendName;
+        if (teammate == "") return "";
+        if (PlatoonController.IsInvited) return $"{teammate} invites";
+        if (!PlatoonController.IsInPlatoon) return $"{teammate} is invited";
+        var areReady = PlatoonController.IsReady && PlatoonController.IsTeammateReady;
+        return $"{teammate} {(PlatoonController.IsMaster ? "leads" : "follows")} {(areReady ? "yes" : "no")}";
+    }
+}
