@@ -210,7 +210,7 @@ public sealed class DoubleClicksBench : Bench
     private static ServerPlayer CreateOtherPlayer(int port, string nick)
     {
         var player = new ServerPlayer(port, nick, "secret77");
-        player.Ask(Scripts.CreateAccount, ("ni", nick), ("psw", player.Password)).GetAwaiter().GetResult();
+        player.Ask(Endpoints.CreateAccount, ("ni", nick), ("psw", player.Password)).GetAwaiter().GetResult();
         return player.SignIn().GetAwaiter().GetResult();
     }
 
@@ -220,7 +220,7 @@ public sealed class DoubleClicksBench : Bench
         var noteText = PickRandom(random, NoteText.PrivateChatInvitation, NoteText.PlatoonInvitation, NoteText.JoinRequest);
         var playerName = UserSettings.Instance.PlayerName;
         var text = noteText.Format(sender.Nick);
-        sender.Ask(Scripts.PostUserMessage, ("nickto", playerName), ("msgId", noteText.Code), ("msg", text)).GetAwaiter().GetResult();
-        sender.Ask(Scripts.AddGlobalChat, ("text", "hello")).GetAwaiter().GetResult();
+        sender.Ask(Endpoints.PostUserMessage, ("nickto", playerName), ("msgId", noteText.Code), ("msg", text)).GetAwaiter().GetResult();
+        sender.Ask(Endpoints.AddGlobalChat, ("text", "hello")).GetAwaiter().GetResult();
     }
 }

@@ -57,7 +57,7 @@ public sealed partial class BackEndManager
     private void FindFreeNick(string nick)
     {
         Log("Get new nick: " + nick);
-        StartRequest(Scripts.IsExistNick, new() { { "nick", nick } }, reply =>
+        StartRequest(Endpoints.IsExistNick, new() { { "nick", nick } }, reply =>
         {
             if (reply == Replies.False) RegisterAccount(nick);
             else if (reply != Replies.True) RetrySignIn();
@@ -87,7 +87,7 @@ public sealed partial class BackEndManager
     private void PostCreateAccount(string nick, string password, Action onCreated, Action onRefused, Action onFailure)
     {
         var socialName = LinkedAccount.Current?.Name ?? "not name";
-        StartRequest(Scripts.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", socialName } }, reply =>
+        StartRequest(Endpoints.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", socialName } }, reply =>
         {
             if (reply == Replies.True) onCreated();
             else if (reply == Replies.BannedDevice) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
@@ -117,7 +117,7 @@ public sealed partial class BackEndManager
         };
         if (password != "") form.Add("psw", password);
         else form.Add("sid", GetAccountId());
-        StartRequest(Scripts.LogIn, form, onReply, onFailure, onRateLimited: onRateLimited);
+        StartRequest(Endpoints.LogIn, form, onReply, onFailure, onRateLimited: onRateLimited);
     }
 
     private void HandleSignInReply(string reply)

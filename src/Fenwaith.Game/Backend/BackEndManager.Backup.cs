@@ -18,9 +18,9 @@ public sealed partial class BackEndManager
     /// <summary>Compares the profile with the server's copy. Called after each sign-in and after a long absence.</summary>
     public void SyncWithBackend()
     {
-        if (State != LoginState.ComparingProfiles || _unsentData.Orders.Count > 0 || IsRequestPending(Scripts.IsBetterBackup)) return;
+        if (State != LoginState.ComparingProfiles || _unsentData.Orders.Count > 0 || IsRequestPending(Endpoints.IsBetterBackup)) return;
         var (settings, deviceName) = (UserSettings.Instance, CreateDeviceName());
-        StartRequest(Scripts.IsBetterBackup, new(deviceName)
+        StartRequest(Endpoints.IsBetterBackup, new(deviceName)
         {
             { "rabl", settings.Vasks }, { "unsi", settings.Coins }, { "goldunsi", settings.Golds }, { "uesa", settings.XP },
             { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
@@ -36,9 +36,9 @@ public sealed partial class BackEndManager
     private static HttpRequest RequestProfile()
     {
         PostParams form = new(CreateDeviceName());
-        var numberFields = Scripts.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Whole);
+        var numberFields = Endpoints.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Whole);
         foreach (var field in numberFields) form.Add(field.Name, -1);
-        return Post(Scripts.IsBetterBackup, form);
+        return Post(Endpoints.IsBetterBackup, form);
     }
 
     /// <summary>
@@ -91,7 +91,7 @@ public sealed partial class BackEndManager
     public void BackupAccount()
     {
         if (!IsReady) return;
-        if (IsRequestPending(Scripts.UploadUserData))
+        if (IsRequestPending(Endpoints.UploadUserData))
         {
             _unsentData.Add(Transmission.Account); // the current upload may not include the latest changes
             return;
@@ -125,7 +125,7 @@ public sealed partial class BackEndManager
             { "coins", UserSettings.Instance.Coins }, { "marketId", Market.Instance.IdToInt },
             { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
         };
-        StartRequest(Scripts.UploadUserData, form, reply =>
+        StartRequest(Endpoints.UploadUserData, form, reply =>
         {
             if (reply == "") _unsentData.MarkProfileSent(changeCount);
             onReply?.Invoke(reply);

@@ -58,7 +58,7 @@ public sealed partial class BackEndManager
             { "clanTag", clanTag }, { "room", roomName }, { "result", result },
             { "kill", kills }, { "damage", damage }, { "teamid", teamId },
         };
-        StartRequest(Scripts.UploadClanWarResult, form, static reply =>
+        StartRequest(Endpoints.UploadClanWarResult, form, static reply =>
         {
             if (reply == "") Preferences.Delete(PendingWarResultKey);
         }, retryType: Transmission.WarResult);
@@ -68,7 +68,7 @@ public sealed partial class BackEndManager
     {
         if (!IsReady) return;
         var (battle, ownStats, settings) = (GameStats.Instance, GameStats.Instance.GetMyPlayerStats(), UserSettings.Instance);
-        StartRequest(Scripts.UploadGameResults, new()
+        StartRequest(Endpoints.UploadGameResults, new()
         {
             { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsMyPlayerInTeamPlay) },
             { "rona", battle.RoomName }, { "mp", GameConfig.GameSceneNameId },
@@ -88,7 +88,7 @@ public sealed partial class BackEndManager
     public void UploadTankStatistic(int tankId)
     {
         var settings = UserSettings.Instance;
-        StartRequest(Scripts.TankStatistic, new()
+        StartRequest(Endpoints.TankStatistic, new()
         {
             { "coin", settings.Coins }, { "xp", settings.XP }, { "vasks", settings.Vasks },
             { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },

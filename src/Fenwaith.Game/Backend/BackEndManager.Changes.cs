@@ -10,7 +10,7 @@ public sealed partial class BackEndManager
 {
     /// <summary>Requests a mail with a code for resetting the password. The player has to enter the account's mail address.</summary>
     public void ForgotPassword(string nick, string mail) =>
-        StartRequest(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, reply =>
+        StartRequest(Endpoints.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, reply =>
         {
             var window = WindowManager.ShowWindowSystemMessage();
             if (reply == Replies.Ok) window?.SetLabelCodeSent(nick, mail);
@@ -19,7 +19,7 @@ public sealed partial class BackEndManager
 
     /// <summary>Sets a new password with the code from the mail, and signs in with that password.</summary>
     public void ResetPasswordWithCode(string nick, string mail, string code, string newPassword) =>
-        StartRequest(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, reply =>
+        StartRequest(Endpoints.ForgotPassword, new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, reply =>
         {
             if (reply != Replies.Ok) WindowManager.ShowWindowSystemMessage()?.SetLabelWrongCode(nick, mail, newPassword);
             else if (nick == AccountName) SignInAgain(newPassword);
@@ -48,7 +48,7 @@ public sealed partial class BackEndManager
         if (IsChangeUser || !CanChangeAccount()) return;
         IsChangeUser = true;
         ServerLogin.Password = newPassword; // used if the reply gets lost and the server then reports a new password
-        StartRequest(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
+        StartRequest(Endpoints.ChangePassword, new() { { "npsw", newPassword } }, reply =>
         {
             IsChangeUser = false;
             if (reply == Replies.Ok)
@@ -79,12 +79,12 @@ public sealed partial class BackEndManager
     private void PostChangeNick(string newNick, bool isFree)
     {
         if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // a connection still being established would use the old name
-        var price = isFree || IsCurrentName(newNick) ? 0 : Scripts.NickChangePrice;
+        var price = isFree || IsCurrentName(newNick) ? 0 : Endpoints.NickChangePrice;
         PostParams form = new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } };
         PlaceOrder(CreateNickOrder(newNick, price), form);
     }
 
-    private static Order CreateNickOrder(string newNick, int price) => new(Scripts.ChangeNick, newNick, price)
+    private static Order CreateNickOrder(string newNick, int price) => new(Endpoints.ChangeNick, newNick, price)
     {
         OnReply = reply => HandleNickChangeReply(reply, newNick, isFree: price == 0),
         OnReplyLost = ShowNoConnection,
@@ -118,7 +118,7 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Changes the account's mail address. The old address isn't notified.</summary>
-    public void ChangeEmail(string newEmail) => StartRequest(Scripts.ChangeEmail, new() { { "nmail", newEmail } }, reply =>
+    public void ChangeEmail(string newEmail) => StartRequest(Endpoints.ChangeEmail, new() { { "nmail", newEmail } }, reply =>
     {
         if (reply == Replies.Ok) ServerLogin.Mail = newEmail.ToLowerInvariant();
     });
@@ -127,7 +127,7 @@ public sealed partial class BackEndManager
     public void SendUserInfo(string mail)
     {
         if (!CanChangeAccount()) return;
-        StartRequest(Scripts.SendUserInfo, new() { { "crc", Scripts.ProofText }, { "mail", mail.ToLowerInvariant() } }, reply =>
+        StartRequest(Endpoints.SendUserInfo, new() { { "crc", Endpoints.ProofText }, { "mail", mail.ToLowerInvariant() } }, reply =>
         {
             if (reply == Replies.False)
             {

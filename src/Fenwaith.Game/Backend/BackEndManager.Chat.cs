@@ -11,13 +11,13 @@ public sealed partial class BackEndManager
 
     public void SendPublicMessage(ChatMessage message) =>
         PostChatMessage(
-            Scripts.AddGlobalChat, new() { { "text", message.Content } }, message, LobbyCalls.SendAllChatMessage, message.Content);
+            Endpoints.AddGlobalChat, new() { { "text", message.Content } }, message, LobbyCalls.SendAllChatMessage, message.Content);
 
     /// <param name="lastMessageNumber">
     /// Number of the newest message that the client already has. If 0, the latest messages are fetched.
     /// </param>
     public void RecievePublicMessage(int lastMessageNumber) => StartRequest(
-        Scripts.GetNewGlobalChatMessage, CreateFetchForm(lastMessageNumber),
+        Endpoints.GetNewGlobalChatMessage, CreateFetchForm(lastMessageNumber),
         static reply => PublicMessages.PasteMessagesFromBackend(ServerChatMessage.Read(reply)));
 
     private static PostParams CreateFetchForm(int lastMessageNumber) =>
@@ -26,26 +26,26 @@ public sealed partial class BackEndManager
     public void SendPrivateMessage(ChatMessage message, string nick)
     {
         var callText = Records.Join(Separator.Field, ChatManager.OwnName, nick, message.Content);
-        PostChatMessage(Scripts.AddPrivateChat, CreateMessageForm(nick, message), message, LobbyCalls.SendPrivateMessage, callText);
+        PostChatMessage(Endpoints.AddPrivateChat, CreateMessageForm(nick, message), message, LobbyCalls.SendPrivateMessage, callText);
     }
 
     private static PostParams CreateMessageForm(string nick, ChatMessage message) =>
         new() { { "text", message.Content }, { "tonick", nick } };
 
     internal void RecievePrivateMessage(int lastMessageNumber, string nick, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
-        StartRequest(Scripts.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", lastMessageNumber } },
+        StartRequest(Endpoints.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", lastMessageNumber } },
             reply => onMessages(ServerChatMessage.Read(reply)));
 
     public void SendPlatoonChatMessage(ChatMessage message, string teammate) =>
         PostChatMessage(
-            Scripts.AddPlatoonChat, CreateMessageForm(teammate, message), message, LobbyCalls.SendPlatoonMessage, message.Content);
+            Endpoints.AddPlatoonChat, CreateMessageForm(teammate, message), message, LobbyCalls.SendPlatoonMessage, message.Content);
 
     /// <summary>
     /// Stores a message for the player's teammate in the platoon without notifying them, because their game checks for messages while it's
     /// waiting. The message is sent immediately, because this game may be about to quit.
     /// </summary>
     internal void LeaveMessage(string text, string teammate) =>
-        StartRequest(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", teammate } });
+        StartRequest(Endpoints.AddPlatoonChat, new() { { "text", text }, { "tonick", teammate } });
 
     /// <summary>Fetches all new messages from the player's teammate in the platoon.</summary>
     public void GetPlatoonChatMessage(string teammate)
@@ -64,7 +64,7 @@ public sealed partial class BackEndManager
         {
             _hasUnreadMessages = false;
             var teammate = _messageSender;
-            yield return Wait.For(StartRequest(Scripts.GetPlatoonChatMessage, new() { { "fromnick", teammate } }, reply =>
+            yield return Wait.For(StartRequest(Endpoints.GetPlatoonChatMessage, new() { { "fromnick", teammate } }, reply =>
             {
                 if (reply == "") return;
                 _hasUnreadMessages = true;
@@ -75,9 +75,9 @@ public sealed partial class BackEndManager
     }
 
     /// <param name="lobbyCall">The lobby call that notifies the recipients.</param>
-    private void PostChatMessage(Script script, PostParams form, ChatMessage message, LobbyCall lobbyCall, string callText) =>
+    private void PostChatMessage(Endpoint endpoint, PostParams form, ChatMessage message, LobbyCall lobbyCall, string callText) =>
         _lastMessagePost = Begin(PostAfter(_lastMessagePost, () =>
-            StartRequest(script, form, reply => NotifyRecipients(reply, message, lobbyCall, callText))));
+            StartRequest(endpoint, form, reply => NotifyRecipients(reply, message, lobbyCall, callText))));
 
     /// <summary>
     /// Sends a message once the previous one has been sent. Requests can overtake each other, and the server keeps messages in order of

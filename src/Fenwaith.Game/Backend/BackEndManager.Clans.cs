@@ -8,39 +8,39 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    internal void GetClanList(Action<string> onReply) => StartRequest(Scripts.GetClanList, new(), onReply);
+    internal void GetClanList(Action<string> onReply) => StartRequest(Endpoints.GetClanList, new(), onReply);
 
     internal void CreateClan(string name, string tag, Action<string> onReply) =>
         PlaceOrder(CreateClanOrder(name, ClanManager.CoinCount, onReply), new() { { "name", name }, { "label", tag } });
 
-    private static Order CreateClanOrder(string name, int price, Action<string> onReply) => new(Scripts.CreateClan, name, price)
+    private static Order CreateClanOrder(string name, int price, Action<string> onReply) => new(Endpoints.CreateClan, name, price)
     {
         OnReply = onReply,
         OnReplyLost = ShowNoConnection,
-        RequestResult = static () => Post(Scripts.GetClanList, []),
+        RequestResult = static () => Post(Endpoints.GetClanList, []),
         IsOrderGranted = reply => ClanItem.Read(reply)?.Name == name,
     };
 
     internal void DeleteClan(Action<string> onReply) =>
-        StartRequest(Scripts.DeleteClan, new() { { "clanname", ClanManager.ClanNameString } }, onReply);
+        StartRequest(Endpoints.DeleteClan, new() { { "clanname", ClanManager.ClanNameString } }, onReply);
 
     internal void AddUserToClan(string clan, string nick, Action<string> onReply) =>
-        StartRequest(Scripts.AddClanUser, new() { { "clanname", clan }, { "newuser", nick } }, onReply);
+        StartRequest(Endpoints.AddClanUser, new() { { "clanname", clan }, { "newuser", nick } }, onReply);
 
     internal void DeleteClanUser(string nick, Action<string> onReply) =>
-        StartRequest(Scripts.DeleteClanUser, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick } }, onReply);
+        StartRequest(Endpoints.DeleteClanUser, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick } }, onReply);
 
     internal void SetClanRole(string nick, int role, Action<string> onReply)
     {
         PostParams form = new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick }, { "clanrole", role } };
-        StartRequest(Scripts.SetClanRole, form, onReply);
+        StartRequest(Endpoints.SetClanRole, form, onReply);
     }
 
     /// <summary>Finds clans that the player's clan can challenge now, and their members. Clans of similar strength come first.</summary>
     public void FindClanForWar(string name, Action<IReadOnlyList<ClanItem>> onFound)
     {
         PostParams form = new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } };
-        StartRequest(Scripts.FindClanForWar, form, reply =>
+        StartRequest(Endpoints.FindClanForWar, form, reply =>
         {
             var clans = Records.Split(reply, Separator.Clan).Select(ClanItem.Read);
             onFound([.. clans.OfType<ClanItem>()]);
@@ -55,7 +55,7 @@ public sealed partial class BackEndManager
     {
         var clanNames = new Queue<string>();
         var clans = new List<ClanItem>();
-        StartRequest(Scripts.FindClan, new() { { "findClan", name } }, reply =>
+        StartRequest(Endpoints.FindClan, new() { { "findClan", name } }, reply =>
         {
             foreach (var entry in Records.SplitRecords(reply))
                 if (entry.LastIndexOf('[') is > 0 and var tag) clanNames.Enqueue(entry[..tag].Trim());
@@ -77,7 +77,7 @@ public sealed partial class BackEndManager
 
     /// <param name="onLoaded">Called with the clan, or with null if it no longer exists.</param>
     private void LoadClan(string name, Action<ClanItem?> onLoaded) => StartRequest(
-        Scripts.GetClanList, new() { { "clanname", name } },
+        Endpoints.GetClanList, new() { { "clanname", name } },
         onReply: reply => onLoaded(ClanItem.Read(reply)),
         onFailure: () => onLoaded(null));
 
@@ -98,7 +98,7 @@ public sealed partial class BackEndManager
     /// <summary>Checks whether a player can join a clan.</summary>
     /// <param name="onRefused">Called with the reason if the player can't join one.</param>
     internal void CheckIfUserIsFreeForClan(string nick, Action<Phrase> onRefused, Action onFree) =>
-        StartRequest(Scripts.IsUserFreeForClan, new() { { "user", nick } }, reply =>
+        StartRequest(Endpoints.IsUserFreeForClan, new() { { "user", nick } }, reply =>
         {
             var isOwnPlayer = nick == ChatManager.OwnName;
             if (reply == Replies.Yes) onFree();
@@ -113,7 +113,7 @@ public sealed partial class BackEndManager
     /// <param name="onRecentlyLeft">Called with a message if that player has recently left a clan and has to wait.</param>
     /// <param name="onHasClan">Called with a message if that player already has a clan.</param>
     internal void CheckIfUserISInClan(string nick, Action<Phrase> onRecentlyLeft, Action<Phrase> onHasClan, Action onFree) =>
-        StartRequest(Scripts.IsUserInClan, new() { { "user", nick } }, reply =>
+        StartRequest(Endpoints.IsUserInClan, new() { { "user", nick } }, reply =>
         {
             if (reply == Replies.No) onFree();
             else if (reply.StartsWith(Replies.Yes, StringComparison.Ordinal)) onHasClan(UiText.PlayerHasClan);
@@ -121,24 +121,24 @@ public sealed partial class BackEndManager
         });
 
     internal void SendClanChatMessage(ChatMessage message) =>
-        PostToClan(Scripts.AddClanChat, message, LobbyCalls.SendClanChatMessage);
+        PostToClan(Endpoints.AddClanChat, message, LobbyCalls.SendClanChatMessage);
     internal void SendClanWarChatMessage(ChatMessage message) =>
-        PostToClan(Scripts.AddClanWarChat, message, LobbyCalls.SendBrigadebattleMessage);
+        PostToClan(Endpoints.AddClanWarChat, message, LobbyCalls.SendBrigadebattleMessage);
 
-    private void PostToClan(Script script, ChatMessage message, LobbyCall lobbyCall)
+    private void PostToClan(Endpoint endpoint, ChatMessage message, LobbyCall lobbyCall)
     {
         PostParams form = new() { { "text", message.Content }, { "clanname", ClanManager.ClanNameString } };
-        PostChatMessage(script, form, message, lobbyCall, Records.Join(Separator.Field, ChatManager.OwnName, message.Content));
+        PostChatMessage(endpoint, form, message, lobbyCall, Records.Join(Separator.Field, ChatManager.OwnName, message.Content));
     }
 
     internal void GetClanChatMessage(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
-        StartRequest(Scripts.GetLastClanChat, CreateFetchForm(lastMessageNumber), reply => onMessages(ServerChatMessage.Read(reply)));
+        StartRequest(Endpoints.GetLastClanChat, CreateFetchForm(lastMessageNumber), reply => onMessages(ServerChatMessage.Read(reply)));
 
     internal void GetNewClanWarChatMessage(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
-        StartRequest(Scripts.GetLastClanWarChat, new() { { "lastmessage", lastMessageNumber } }, reply => onMessages(ServerChatMessage.Read(reply)));
+        StartRequest(Endpoints.GetLastClanWarChat, new() { { "lastmessage", lastMessageNumber } }, reply => onMessages(ServerChatMessage.Read(reply)));
 
-    internal void GetServerTime(Action<string> onReply) => StartRequest(Scripts.GetServerTime, new(), onReply);
-    internal void GetClanWar(Action<string> onReply) => StartRequest(Scripts.GetClanWar, CreateOwnClanForm(), onReply);
+    internal void GetServerTime(Action<string> onReply) => StartRequest(Endpoints.GetServerTime, new(), onReply);
+    internal void GetClanWar(Action<string> onReply) => StartRequest(Endpoints.GetClanWar, CreateOwnClanForm(), onReply);
 
     private static PostParams CreateOwnClanForm() => new() { { "clanTag", ClanManager.ClanShortcutString } };
 
@@ -150,20 +150,20 @@ public sealed partial class BackEndManager
             { "challengerClanTag", ClanManager.ClanShortcutString }, { "invitedClanTag", enemyTag }, { "era", era },
             { "time", Clock.Local.ToString(Records.TimeFormat, CultureInfo.InvariantCulture) },
         };
-        StartRequest(Scripts.AddClanWar, form, onReply);
+        StartRequest(Endpoints.AddClanWar, form, onReply);
     }
 
     internal void ControlClanBattleWar(string roomName, Action<string> onReply) =>
-        StartRequest(Scripts.ControlClanBattleWar, new() { { "roomName", roomName } }, onReply);
+        StartRequest(Endpoints.ControlClanBattleWar, new() { { "roomName", roomName } }, onReply);
 
     /// <summary>Stores a change to the clan's team for a clan war.</summary>
     /// <param name="change">The players who were added or removed, and the whole team.</param>
     internal void SetRpcMessageToBackend(string type, string change, Action<string> onStored) =>
-        StartRequest(Scripts.SaveRpc, new() { { "msgid", type }, { "msg", change } }, onStored);
+        StartRequest(Endpoints.SaveRpc, new() { { "msgid", type }, { "msg", change } }, onStored);
 
     /// <summary>Fetches the newest change to the clan's team for a clan war.</summary>
-    internal void GetRpcMessageToBackend(Action<string> onReply) => StartRequest(Scripts.GetRpc, new() { { "random", 0 } }, onReply);
+    internal void GetRpcMessageToBackend(Action<string> onReply) => StartRequest(Endpoints.GetRpc, new() { { "random", 0 } }, onReply);
 
-    internal void GetClanStatistics(Action<string> onReply) => StartRequest(Scripts.GetClanStatistic, CreateOwnClanForm(), onReply);
-    internal void GetBrigadeLeaderBoard(Action<string> onReply) => StartRequest(Scripts.GetClanLadderBoard, CreateOwnClanForm(), onReply);
+    internal void GetClanStatistics(Action<string> onReply) => StartRequest(Endpoints.GetClanStatistic, CreateOwnClanForm(), onReply);
+    internal void GetBrigadeLeaderBoard(Action<string> onReply) => StartRequest(Endpoints.GetClanLadderBoard, CreateOwnClanForm(), onReply);
 }

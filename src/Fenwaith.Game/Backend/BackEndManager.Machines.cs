@@ -11,7 +11,7 @@ public sealed partial class BackEndManager
     /// <summary>Asks the server why it no longer accepts requests from this machine, and reacts to the reply.</summary>
     public void RequestRefusalReason()
     {
-        if (!UserAccount.Instance.IsLogin || IsChangeUser || IsRequestPending(Scripts.LogIn)) return;
+        if (!UserAccount.Instance.IsLogin || IsChangeUser || IsRequestPending(Endpoints.LogIn)) return;
         RequestLogIn(AccountName, password: "", reply =>
         {
             if (IsChangeUser) return; // the player is switching accounts, which makes the same request

@@ -14,7 +14,7 @@ public sealed partial class BackEndManager
         {
             { "system", "Android" }, { "netww2", AppConstant.VersionNetWW2 }, { "netmodern", AppConstant.VersionNetModerna },
         };
-        StartRequest(Scripts.GetLastVersion, form, static reply =>
+        StartRequest(Endpoints.GetLastVersion, form, static reply =>
         {
             var fields = new FieldReader(reply);
             var gameVersion = fields.Int();
@@ -27,11 +27,11 @@ public sealed partial class BackEndManager
     /// <summary>Fetches the game's settings from the server.</summary>
     /// <param name="viewBackendMessage">Whether to show a seasonal greeting afterwards, if there is one.</param>
     internal void GetGameProperties(bool viewBackendMessage = false) =>
-        StartRequest(Scripts.GetGameProperties, new() { { "own", Preferences.GetText(ProfileKeys.AccountName) } }, reply =>
+        StartRequest(Endpoints.GetGameProperties, new() { { "own", Preferences.GetText(ProfileKeys.AccountName) } }, reply =>
         {
             ChatBanController.ClearServerBan();
             GamePropertiesManager.RestoreFromString(reply);
-            var isOffered = Preferences.GetInteger(Scripts.HasGamesAccount) == 1;
+            var isOffered = Preferences.GetInteger(Endpoints.HasGamesAccount) == 1;
             if (isOffered && !ExternalServices.IsAvailable(ExternalServices.Players))
                 ExternalServices.Players = new ServiceAccount(SocialId.GooglePlay);
             if (viewBackendMessage) ShowGreeting();
@@ -73,26 +73,26 @@ public sealed partial class BackEndManager
             { "lbm", UserSettings.Instance.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage },
             { "b", Dice.NextInteger(1, int.MaxValue) },
         };
-        StartRequest(Scripts.BackendMessage, form, reply =>
+        StartRequest(Endpoints.BackendMessage, form, reply =>
         {
             BackEndMessageJson = reply;
             IsBackendMessage = true;
         }, () => IsBackendMessage = true);
     }
 
-    public void UploadNews() => StartRequest(Scripts.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
+    public void UploadNews() => StartRequest(Endpoints.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
 
     /// <summary>
     /// Asks the server for the latest version. The reply is ignored, because the request only feeds the server's statistics.
     /// </summary>
-    public void GetLastGameCodeVersion() => StartRequest(Scripts.LastVersion, new() { { "b", Dice.NextInteger(1, int.MaxValue) } });
+    public void GetLastGameCodeVersion() => StartRequest(Endpoints.LastVersion, new() { { "b", Dice.NextInteger(1, int.MaxValue) } });
 
-    public void GetBadWords() => StartRequest(Scripts.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
+    public void GetBadWords() => StartRequest(Endpoints.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
 
     /// <summary>
     /// Asks the server whether the player is banned. The reply also shows whether they have signed in on another machine.
     /// </summary>
-    public void IsUserBanned() => StartRequest(Scripts.IsUserBanned, new(), static reply =>
+    public void IsUserBanned() => StartRequest(Endpoints.IsUserBanned, new(), static reply =>
     {
         if (reply == Replies.Yes) HandleBan();
     });
@@ -112,14 +112,14 @@ public sealed partial class BackEndManager
     /// <param name="type">0 for a hit, 1 for the battle's result.</param>
     public void LogDebugNet(
         string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>
-        StartRequest(Scripts.LogDebugNet, new()
+        StartRequest(Endpoints.LogDebugNet, new()
         {
             { "rona", roomName }, { "mnick", myNick }, { "onick", otherNick },
             { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
         });
 
     /// <summary>Sends a log message to the developers, who use it to look for a fault on this machine. See <see cref="Log"/>.</summary>
-    public void DeveloperLog(string message) => StartRequest(Scripts.BackEndLog, new() { { "msg", message } });
+    public void DeveloperLog(string message) => StartRequest(Endpoints.BackEndLog, new() { { "msg", message } });
 
-    public void BackEndAnalytics(string text) => StartRequest(Scripts.Analytics, new() { { "text", text } });
+    public void BackEndAnalytics(string text) => StartRequest(Endpoints.Analytics, new() { { "text", text } });
 }

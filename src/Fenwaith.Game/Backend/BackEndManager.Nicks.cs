@@ -18,7 +18,7 @@ public sealed partial class BackEndManager
         CheckNick(nick, mail, onFree: () => CreateAccount(nick, password), onMailTaken: () => CreateAccount(nick, password));
 
     private void CheckNick(string nick, string mail, Action onFree, Action onMailTaken) =>
-        StartRequest(Scripts.IsExistNick, new()
+        StartRequest(Endpoints.IsExistNick, new()
         {
             { "nick", nick }, { "mail", mail }, { "acty", GetDefaultValue("acty") }, { "ver", GetDefaultValue("ver") },
         }, reply =>

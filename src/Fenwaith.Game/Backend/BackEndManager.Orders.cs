@@ -9,10 +9,10 @@ namespace Fenwaith.Game;
 public sealed partial class BackEndManager
 {
     /// <summary>Whether an order of this kind is still pending. There can be only one of each kind at a time.</summary>
-    internal static bool HasPendingOrder(Script script)
+    internal static bool HasPendingOrder(Endpoint endpoint)
     {
         foreach (var order in _unsentData.Orders)
-            if (order.Script == script) return true;
+            if (order.Script == endpoint) return true;
         return false;
     }
 
@@ -37,19 +37,19 @@ public sealed partial class BackEndManager
 
     private static DaoManagerEncrypted Profile => UserSettings.Instance.daoManager;
 
-    private static string GetOrderKey(Script script) => $"{ProfileKeys.PendingOrderPrefix}{script.FileName} {GameServer.CredentialName}";
+    private static string GetOrderKey(Endpoint endpoint) => $"{ProfileKeys.PendingOrderPrefix}{endpoint.FileName} {GameServer.CredentialName}";
 
     /// <summary>Restores orders that were still pending when the game was closed, so that their result can be looked up.</summary>
     private static void RestoreOrders()
     {
         if (!GameServer.HasBackEnd) return;
-        RestoreOrder(Scripts.ChangeNick, CreateNickOrder);
-        RestoreOrder(Scripts.CreateClan, static (name, price) => CreateClanOrder(name, price, static _ => ClanManager.PayForClan()));
+        RestoreOrder(Endpoints.ChangeNick, CreateNickOrder);
+        RestoreOrder(Endpoints.CreateClan, static (name, price) => CreateClanOrder(name, price, static _ => ClanManager.PayForClan()));
     }
 
-    private static void RestoreOrder(Script script, Func<string, int, Order> createOrder)
+    private static void RestoreOrder(Endpoint endpoint, Func<string, int, Order> createOrder)
     {
-        if (HasPendingOrder(script) || Profile.ReadString(GetOrderKey(script), "").Split(' ', 2) is not [var price, var name]) return;
+        if (HasPendingOrder(endpoint) || Profile.ReadString(GetOrderKey(endpoint), "").Split(' ', 2) is not [var price, var name]) return;
         var order = createOrder(name, Math.Min(ConvertUtils.StringToInt(price), UserManager.Instance.Coins));
         order.IsReplyLost = true;
         order.SettlePayment = UserManager.Instance.ReserveCoins(order.Price)!;
@@ -103,9 +103,9 @@ public sealed partial class BackEndManager
 
     /// <summary>An order for something that the server sells for coins.</summary>
     /// <param name="name">The new name of the player or the clan.</param>
-    private sealed class Order(Script script, string name, int price)
+    private sealed class Order(Endpoint endpoint, string name, int price)
     {
-        public Script Script => script;
+        public Endpoint Script => endpoint;
         public string Name => name;
         public int Price => price;
 

@@ -10,15 +10,15 @@ public sealed partial class BackEndManager
     /// <summary>Searches for players by a part of their name.</summary>
     /// <param name="onFound">Called with the matching names, if there are any.</param>
     public void FindUser(string partOfName, Action<IReadOnlyList<string>> onFound) =>
-        StartRequest(Scripts.FindUser, new() { { "findNick", partOfName } }, reply => onFound(Records.SplitRecords(reply)));
+        StartRequest(Endpoints.FindUser, new() { { "findNick", partOfName } }, reply => onFound(Records.SplitRecords(reply)));
 
     /// <summary>Asks the server which of these players have changed their name.</summary>
     internal Routine GetNewNicks(IEnumerable<string> nicks, Action<IReadOnlyList<(string OldNick, string NewNick)>> onReply) =>
-        StartRequest(Scripts.GetNewNicks, new() { { "nicks", Records.JoinRecords(nicks) } },
+        StartRequest(Endpoints.GetNewNicks, new() { { "nicks", Records.JoinRecords(nicks) } },
             reply => onReply(Records.Read(reply, static fields => (fields.Text(), fields.Text()))));
 
     /// <summary>Asks the server which friends or clan members are in a battle.</summary>
-    public void GetBusyList(int listType) => StartRequest(Scripts.GetBusyList, new() { { "listtype", listType } }, reply =>
+    public void GetBusyList(int listType) => StartRequest(Endpoints.GetBusyList, new() { { "listtype", listType } }, reply =>
     {
         if (reply is "" or Replies.NoList) return; // keep the last list that was received
         var busyPlayers = listType == ClanListType ? UserRelations.BusyClanMembers : UserRelations.BusyFriends;
@@ -31,7 +31,7 @@ public sealed partial class BackEndManager
     /// Checks whether a friend is in a battle. They are if they have contacted the server in the last five minutes, because clients do this
     /// all the time during a battle.
     /// </summary>
-    public void UserIsBusy(string nick) => StartRequest(Scripts.GetLastActivity, new() { { "nickf", nick } }, reply =>
+    public void UserIsBusy(string nick) => StartRequest(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
     {
         if (BrigadeWar.ParseTime(reply) is not { } lastActivity) Log($"{nick} (error): {reply}");
         else if (lastActivity > BrigadeBattlesController.ServerTime.AddMinutes(-5)) UserRelations.BusyFriends.Add(nick);
@@ -39,31 +39,31 @@ public sealed partial class BackEndManager
     });
 
     public void SaveUserList(int listType, string nicks) =>
-        StartRequest(Scripts.SaveUserList, new() { { "ult", listType }, { "ul", nicks } }, retryType: Transmission.Account);
+        StartRequest(Endpoints.SaveUserList, new() { { "ult", listType }, { "ul", nicks } }, retryType: Transmission.Account);
 
     /// <summary>Bans a player from the chats, and tells the moderator whether it worked.</summary>
-    public void AddChatCheater(string nick) => StartRequest(Scripts.AddCheatCheater, new() { { "chatuser", nick } }, reply =>
+    public void AddChatCheater(string nick) => StartRequest(Endpoints.AddCheatCheater, new() { { "chatuser", nick } }, reply =>
         WindowManager.ShowWindowSystemMessage()?.SetLabelBanSuccesfull(nick, isBanned: reply == Replies.Ok));
 
     /// <summary>Bans a player from the game.</summary>
-    public void SaveUserBanned(string nick, string reason, Action<bool> onReply) => BanPlayer(Scripts.UserBanned, nick, reason, onReply);
+    public void SaveUserBanned(string nick, string reason, Action<bool> onReply) => BanPlayer(Endpoints.UserBanned, nick, reason, onReply);
 
     public void SaveUserBannedFromNick(string nick, string reason, Action<bool> onReply) =>
-        BanPlayer(Scripts.UserBannedFromNick, nick, reason, onReply);
+        BanPlayer(Endpoints.UserBannedFromNick, nick, reason, onReply);
 
-    private void BanPlayer(Script script, string nick, string reason, Action<bool> onReply) => StartRequest(
-        script, new() { { "chnick", nick }, { "reason", reason } },
+    private void BanPlayer(Endpoint endpoint, string nick, string reason, Action<bool> onReply) => StartRequest(
+        endpoint, new() { { "chnick", nick }, { "reason", reason } },
         onReply: reply => onReply(reply == Replies.BannedNick + nick),
         onFailure: () => onReply(false));
 
-    internal void GetNotifications(Action<string> onReply) => StartRequest(Scripts.GetUserMessage, new(), onReply);
+    internal void GetNotifications(Action<string> onReply) => StartRequest(Endpoints.GetUserMessage, new(), onReply);
 
     /// <summary>
     /// Fetches an invitation from the server after a lobby call has announced it, because the call itself could be forged.
     /// </summary>
     /// <param name="onFound">Called with the text of the invitation.</param>
     public void GetCustomNotifications(string fromNick, string messageType, Action<string> onFound) =>
-        StartRequest(Scripts.GetCustomUserMessage, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
+        StartRequest(Endpoints.GetCustomUserMessage, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
         {
             if (Records.Split(reply, Separator.Field) is [_, _, _, var text, ..]) onFound(text);
         });
@@ -71,10 +71,10 @@ public sealed partial class BackEndManager
     /// <param name="code">The kind of notification, which is one of <see cref="NoteCodes"/>.</param>
     /// <param name="onStored">Called when the recipient can fetch the notification.</param>
     public void SendNotification(string nick, string code, string message, Action? onStored = null) =>
-        StartRequest(Scripts.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } }, _ => onStored?.Invoke());
+        StartRequest(Endpoints.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } }, _ => onStored?.Invoke());
 
-    public void DeleteNotification(string id) => StartRequest(Scripts.DeleteUserMessage, new() { { "msgId", id } });
-    public void SetMessageAsRead(string id) => StartRequest(Scripts.MessageIsRead, new() { { "msgId", id } });
+    public void DeleteNotification(string id) => StartRequest(Endpoints.DeleteUserMessage, new() { { "msgId", id } });
+    public void SetMessageAsRead(string id) => StartRequest(Endpoints.MessageIsRead, new() { { "msgId", id } });
 
     /// <summary>
     /// Marks notifications as seen. On current servers, marking the newest one also covers all older ones. Old servers send an empty reply,
@@ -84,7 +84,7 @@ public sealed partial class BackEndManager
     public void SetMessagesAsVisible(IReadOnlyList<string> ids)
     {
         if (ids.Count == 0) return;
-        StartRequest(Scripts.MessageIsViewed, new() { { "msgId", ids[0] } }, reply =>
+        StartRequest(Endpoints.MessageIsViewed, new() { { "msgId", ids[0] } }, reply =>
         {
             if (reply == "") SetMessagesAsVisible([.. ids.Skip(1)]);
         });

@@ -7,21 +7,21 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    public void GetMedals() => GetPrices(Scripts.GetMedalPrice, SaveMedalsPrice);
-    public void GetAchievement() => GetPrices(Scripts.GetAchievementPrice, SaveAchievementPrice);
-    public void GetTierPrice() => GetPrices(Scripts.GetTierPrice, SaveTierPrice, TankManager.ResetPrices);
+    public void GetMedals() => GetPrices(Endpoints.GetMedalPrice, SaveMedalsPrice);
+    public void GetAchievement() => GetPrices(Endpoints.GetAchievementPrice, SaveAchievementPrice);
+    public void GetTierPrice() => GetPrices(Endpoints.GetTierPrice, SaveTierPrice, TankManager.ResetPrices);
 
     /// <param name="resetPrices">Removes the prices that a server has set earlier.</param>
-    private void GetPrices(Script script, Action<string> savePrice, Action? resetPrices = null)
+    private void GetPrices(Endpoint endpoint, Action<string> savePrice, Action? resetPrices = null)
     {
         var cipher = ServerLogin.Cipher; // stored now, because a new sign-in could change it before the reply arrives
-        StartRequest(script, new(), reply =>
+        StartRequest(endpoint, new(), reply =>
         {
             if (reply == "") return; // the server doesn't know this player yet
             var parts = Records.Split(cipher.Decrypt(reply) ?? "", Separator.Field);
             if (!IsPriceList(parts))
             {
-                FWDebug.LogError($"{script.FileName} error incorrect lenght: {parts.Length} != {parts[0]}");
+                FWDebug.LogError($"{endpoint.FileName} error incorrect lenght: {parts.Length} != {parts[0]}");
                 return;
             }
             resetPrices?.Invoke();

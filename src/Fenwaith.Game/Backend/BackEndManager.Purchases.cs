@@ -11,7 +11,7 @@ public sealed partial class BackEndManager
     public void PurchaseTank(int tankId)
     {
         var tankManager = TankManager.Instance;
-        StartRequest(Scripts.PurchaseTank, new()
+        StartRequest(Endpoints.PurchaseTank, new()
         {
             { "coin", UserSettings.Instance.Coins }, { "tank", tankId },
             { "pw", tankManager.GetDefaultPrimaryWeapon(tankId) }, { "sw", tankManager.GetDefaultSecondaryWeapon(tankId) },
@@ -19,7 +19,7 @@ public sealed partial class BackEndManager
     }
 
     public void PurchaseWeapon(int weaponId) => StartRequest(
-        Scripts.PurchaseWeapon, new() { { "coin", UserSettings.Instance.Coins }, { "weapon", weaponId } },
+        Endpoints.PurchaseWeapon, new() { { "coin", UserSettings.Instance.Coins }, { "weapon", weaponId } },
         static reply => RecordPurchase("PurchaseWeapon " + reply), retryType: Transmission.Purchase);
 
     private static void RecordPurchase(string message)
@@ -29,7 +29,7 @@ public sealed partial class BackEndManager
     }
 
     public void PurchaseBooster(BoosterId boosterId, int tankId) =>
-        StartRequest(Scripts.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
+        StartRequest(Endpoints.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
 
     public void PurchaseProduct(string orderId, string productId)
     {
@@ -38,7 +38,7 @@ public sealed partial class BackEndManager
             { "orderId", orderId }, { "productId", productId },
             { "marketId", Market.Instance.IdToInt }, { "coins", UserSettings.Instance.Coins },
         };
-        StartRequest(Scripts.PurchaseProduct, form, reply =>
+        StartRequest(Endpoints.PurchaseProduct, form, reply =>
         {
             Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
             if (reply == Replies.Yes) FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
@@ -48,7 +48,7 @@ public sealed partial class BackEndManager
     public void UploadTankUpgrades(int tankId)
     {
         var vehicle = new TankUpgrades(tankId);
-        StartRequest(Scripts.TankUpgrades, new()
+        StartRequest(Endpoints.TankUpgrades, new()
         {
             { "coin", UserSettings.Instance.Coins }, { "tid", tankId },
             { "pweapon", vehicle.WeaponPrimaryID }, { "sweapon", vehicle.WeaponSecondaryID },
@@ -63,7 +63,7 @@ public sealed partial class BackEndManager
     public void UploadWeaponUpgrades(int weaponId)
     {
         var weapon = new WeaponUpgrades(weaponId);
-        StartRequest(Scripts.WeaponUpgrade, new()
+        StartRequest(Endpoints.WeaponUpgrade, new()
         {
             { "coin", UserSettings.Instance.Coins }, { "wid", weaponId }, { "level", weapon.WeaponLevel },
             { "maxpurchases", weapon.MissileMaxLevelelPurchased }, { "upgtime", UpgradeRecord.DateToString(weapon.LastWeaponUpgradeTime) },

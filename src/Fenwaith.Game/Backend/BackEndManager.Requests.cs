@@ -13,7 +13,7 @@ public sealed partial class BackEndManager
 
     private static HttpRequest? _lastUploadRequest, _lastLoginRequest;
     private static string _deviceName = CreateDeviceName();
-    private readonly List<(Script Script, (string, int) Sender)> _pendingRequests = [];
+    private readonly List<(Endpoint Script, (string, int) Sender)> _pendingRequests = [];
 
     /// <summary>Public id of this machine's sign-in. Knowing it doesn't give access to the account.</summary>
     public static string GetAccountId() => ServerLogin.Secret?.Name ?? "";
@@ -24,8 +24,8 @@ public sealed partial class BackEndManager
     /// </summary>
     private static (string Id, int SignInCount) Sender => (GetAccountId(), _signInCount);
 
-    /// <summary>Whether this scene has a pending request to this script for the current player.</summary>
-    private bool IsRequestPending(Script script) => _pendingRequests.Contains((script, Sender));
+    /// <summary>Whether this scene has a pending request to this endpoint for the current player.</summary>
+    private bool IsRequestPending(Endpoint endpoint) => _pendingRequests.Contains((endpoint, Sender));
 
     /// <param name="form">Fields that only this request has, or whose values differ from the usual ones.</param>
     /// <param name="onReply">Called with the trimmed reply.</param>
@@ -33,30 +33,30 @@ public sealed partial class BackEndManager
     /// <param name="retryType">What to send later if this request gets lost.</param>
     /// <param name="onRateLimited">Called if the server's rate limit is exceeded. If null, the request is retried instead.</param>
     private Routine StartRequest(
-        Script script, PostParams form, Action<string>? onReply = null, Action? onFailure = null,
+        Endpoint endpoint, PostParams form, Action<string>? onReply = null, Action? onFailure = null,
         Transmission retryType = Transmission.None, Action? onRateLimited = null) =>
-        Begin(Send(script, form, onReply, onFailure, retryType, onRateLimited));
+        Begin(Send(endpoint, form, onReply, onFailure, retryType, onRateLimited));
 
     private IEnumerator<Wait> Send(
-        Script script, PostParams form, Action<string>? onReply, Action? onFailure, Transmission retryType, Action? onRateLimited)
+        Endpoint endpoint, PostParams form, Action<string>? onReply, Action? onFailure, Transmission retryType, Action? onRateLimited)
     {
-        var needsAccount = script.Refusal != Refusal.None;
+        var needsAccount = endpoint.Refusal != Refusal.None;
         // Before the first sign-in, there is no account to change. The first upload of the account will include all changes until then.
         if (!GameServer.HasBackEnd || needsAccount && (ServerLogin.Secret == null || !State.CanSend(UploadKind.SingleChange))) yield break;
-        var pendingRequest = (Script: script, Sender);
+        var pendingRequest = (Script: endpoint, Sender);
         _pendingRequests.Add(pendingRequest);
         // The first request starts the server in this process. That has to wait until the first frame has been drawn.
         if (!UserAccount.Instance.IsLogin) yield return Wait.Drawn();
         while (!GameServer.HasAddress) yield return Wait.Frames(1);
         if (IsOutdated()) yield break;
         var deviceName = _deviceName;
-        var request = Post(script, form);
+        var request = Post(endpoint, form);
         yield return Wait.For(request);
         for (var attempt = 1; request.IsRateLimited && onRateLimited == null && attempt < MaxAttempts; attempt++)
         {
             yield return Wait.Seconds(RateLimitRetrySeconds);
             if (IsOutdated()) yield break;
-            request = Post(script, form);
+            request = Post(endpoint, form);
             yield return Wait.For(request);
         }
         if (IsOutdated()) yield break;
@@ -69,7 +69,7 @@ public sealed partial class BackEndManager
         }
         if (request.Error != "")
         {
-            FWDebug.LogError($"{script.FileName} error:{request.Error}");
+            FWDebug.LogError($"{endpoint.FileName} error:{request.Error}");
             _unsentData.Add(retryType);
             onFailure?.Invoke();
             yield break;
@@ -98,24 +98,24 @@ public sealed partial class BackEndManager
     }
 
     /// <param name="isSequential">Whether the request is sent after all earlier uploads and before all later ones.</param>
-    private static HttpRequest Post(Script script, PostParams parameters, bool isSequential = false)
+    private static HttpRequest Post(Endpoint endpoint, PostParams parameters, bool isSequential = false)
     {
-        var requiredFields = script.Fields.Where(static field => !field.IsOptional);
+        var requiredFields = endpoint.Fields.Where(static field => !field.IsOptional);
         var values = requiredFields.ToDictionary(static field => field.Name, static field => GetDefaultValue(field.Name));
         foreach (var (name, value) in parameters.GetParams()) values[name] = value;
-        var cipher = script == Scripts.ForgotPassword ? Encryptor.GetCipher(values["mail"]) : ServerLogin.Cipher;
-        var address = BuildBackendUrl(script.FileName);
-        var form = script.EncodeFields(values, cipher);
-        if (script.IsGet)
+        var cipher = endpoint == Endpoints.ForgotPassword ? Encryptor.GetCipher(values["mail"]) : ServerLogin.Cipher;
+        var address = BuildBackendUrl(endpoint.FileName);
+        var form = endpoint.EncodeFields(values, cipher);
+        if (endpoint.IsGet)
         {
             var query = form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}");
             return Http.Get($"{address}?{string.Join('&', query)}");
         }
         // Uploads are sent one after another. They all change the same profile, and an older balance must not arrive after a newer one.
-        var deviceHeader = (Scripts.DeviceHeader, parameters.Device ?? _deviceName);
+        var deviceHeader = (Endpoints.DeviceHeader, parameters.Device ?? _deviceName);
         // Only the newest sign-in counts. If a change of scene has cancelled a sign-in, it must arrive before the next one.
-        if (script == Scripts.LogIn) return _lastLoginRequest = Http.Post(address, form, previousRequest: _lastLoginRequest, deviceHeader);
-        if (!isSequential && script.Reply != ReplyKind.Ignored) return Http.Post(address, form, header: deviceHeader);
+        if (endpoint == Endpoints.LogIn) return _lastLoginRequest = Http.Post(address, form, previousRequest: _lastLoginRequest, deviceHeader);
+        if (!isSequential && endpoint.Reply != ReplyKind.Ignored) return Http.Post(address, form, header: deviceHeader);
         return _lastUploadRequest = Http.Post(address, form, previousRequest: _lastUploadRequest, deviceHeader);
     }
 

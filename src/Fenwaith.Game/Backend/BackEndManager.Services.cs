@@ -51,7 +51,7 @@ public sealed partial class BackEndManager
     {
         CancelSignIn();
         _pendingAccount = account;
-        StartRequest(Scripts.GetService, new() { { "acty", (int)account.Kind } }, reply =>
+        StartRequest(Endpoints.GetService, new() { { "acty", (int)account.Kind } }, reply =>
         {
             if (_pendingAccount != account) return;
             if (reply.Split(' ') is [var pageAddress, var clientId] && Uri.TryCreate(pageAddress, UriKind.Absolute, out var servicePage))
@@ -90,7 +90,7 @@ public sealed partial class BackEndManager
             onFinished(false, browserVisit.Error == BrowserRedirectListener.TimeoutError ? SystemMessages.BrowserTimedOut : SystemMessages.SignInNotConfirmed);
             yield break;
         }
-        StartRequest(Scripts.ConfirmService, new()
+        StartRequest(Endpoints.ConfirmService, new()
         {
             { "acty", (int)account.Kind }, { "sid", LinkedAccount.EncodeAccountId(account.Kind, secret.Text) },
             { "code", browserVisit.Code }, { "secret", secret.Text }, { "port", browserVisit.Port }, { "server", serverName },
@@ -145,7 +145,7 @@ public sealed partial class BackEndManager
     private void PostMigrateToSocial(LinkedAccount link, Action<string> onAlreadyLinked)
     {
         PostParams form = new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } };
-        StartRequest(Scripts.MigrateToGoogle, form, reply =>
+        StartRequest(Endpoints.MigrateToGoogle, form, reply =>
         {
             if (reply != Replies.Ok)
             {
@@ -163,7 +163,7 @@ public sealed partial class BackEndManager
     {
         if (!CanChangeUser()) return;
         IsChangeUser = true;
-        StartRequest(Scripts.LogIn, new() { { "ni", "" }, { "acty", (int)link.Kind }, { "sid", link.Id } }, reply =>
+        StartRequest(Endpoints.LogIn, new() { { "ni", "" }, { "acty", (int)link.Kind }, { "sid", link.Id } }, reply =>
         {
             if (Login.Read(reply) is { } login) SwitchAccount(login with { ServiceLink = link });
             else if (reply == Replies.NoSuchSocialId)

@@ -7,13 +7,13 @@ public sealed partial class BackEndManager
 {
     public void UploadSetup()
     {
-        if (IsRequestPending(Scripts.UploadSetup))
+        if (IsRequestPending(Endpoints.UploadSetup))
         {
             _unsentData.Add(Transmission.Setup); // send them again afterwards, with the latest changes
             return;
         }
         var settings = UserSettings.Instance;
-        StartRequest(Scripts.UploadSetup, new()
+        StartRequest(Endpoints.UploadSetup, new()
         {
             { "iva", settings.CameraSwitchAxisY },
             { "as", settings.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
@@ -28,7 +28,7 @@ public sealed partial class BackEndManager
     public void UploadSetupBlaster()
     {
         var settings = UserSettings.Instance;
-        StartRequest(Scripts.UploadSetupBlaster, new()
+        StartRequest(Endpoints.UploadSetupBlaster, new()
         {
             { "blaster1", (int)settings.FireButton }, { "blaster2", (int)settings.PlayButton }, { "blaster3", (int)settings.MenuButton },
             { "blaster4", (int)settings.MoveForwardButton }, { "blaster5", (int)settings.MoveBackwardButton },
@@ -42,7 +42,7 @@ public sealed partial class BackEndManager
     public void SaveArangeControl()
     {
         var settings = UserSettings.Instance;
-        StartRequest(Scripts.SaveArangeControl, new()
+        StartRequest(Endpoints.SaveArangeControl, new()
         {
             { "joyx", settings.JoystickX }, { "joyy", settings.JoystickY },
             { "firex", settings.FireX }, { "firey", settings.FireY },
@@ -52,12 +52,12 @@ public sealed partial class BackEndManager
         });
     }
 
-    public void SaveTapPointer() => StartRequest(Scripts.SaveTapPointer, new() { { "heha", UserSettings.Instance.HelpHand } });
+    public void SaveTapPointer() => StartRequest(Endpoints.SaveTapPointer, new() { { "heha", UserSettings.Instance.HelpHand } });
 
     public void SaveMedals()
     {
         var settings = UserSettings.Instance;
-        StartRequest(Scripts.UploadUserMedals, new()
+        StartRequest(Endpoints.UploadUserMedals, new()
         {
             { "mek", settings.MedalExecutioner }, { "magk", settings.MedalAceGunner },
             { "mtkk", settings.MedalTankKiller }, { "mdk", settings.MedalDefender },
@@ -67,7 +67,7 @@ public sealed partial class BackEndManager
     public void SaveAchievements()
     {
         var settings = UserSettings.Instance;
-        StartRequest(Scripts.UploadUserAchievement, new()
+        StartRequest(Endpoints.UploadUserAchievement, new()
         {
             { "aok", settings.ActualOrder }, { "ask", settings.ActualStep },
             { "luidk", settings.LastUsedID }, { "lavk", settings.LastAchievementVersion },
@@ -78,10 +78,10 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Reports that the player has opened the game's page on the social network.</summary>
-    public void SendFacebook() => StartRequest(Scripts.PostFacebook, new());
+    public void SendFacebook() => StartRequest(Endpoints.PostFacebook, new());
 
     public void GetMyOrderInLeaderBoard() =>
-        StartRequest(Scripts.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static rank =>
+        StartRequest(Endpoints.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static rank =>
         {
             Log(rank);
             StatisticsController.Instance?.leaderboard_panel.SetArrows(rank.Trim());

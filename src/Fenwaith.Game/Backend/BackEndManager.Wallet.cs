@@ -9,34 +9,34 @@ public enum ChangeAccountPrice { TapPointer, SkipUpgrade }
 public sealed partial class BackEndManager
 {
     public void SaveCoins(int coins) =>
-        StartRequest(Scripts.SaveCoins, new() { { "coins", coins } }, static reply => Log("Coins saved" + reply));
+        StartRequest(Endpoints.SaveCoins, new() { { "coins", coins } }, static reply => Log("Coins saved" + reply));
 
     public void SaveGold(int gold) =>
-        StartRequest(Scripts.SaveGold, new() { { "gold", gold } }, static reply => Log("Gold saved" + reply));
+        StartRequest(Endpoints.SaveGold, new() { { "gold", gold } }, static reply => Log("Gold saved" + reply));
 
     public void SavePlatinumBattles(string platinum_battles) =>
-        StartRequest(Scripts.SavePlatinumBattles, new() { { "battles", platinum_battles } },
+        StartRequest(Endpoints.SavePlatinumBattles, new() { { "battles", platinum_battles } },
             static reply => Log("Platinum battles saved" + reply));
 
     /// <summary>Sends the balances of gold and coins. Called after the player has spent gold or exchanged it for coins.</summary>
     public void PurchaseCoins() =>
-        StartRequest(Scripts.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
+        StartRequest(Endpoints.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
 
-    public void ConsumeGoldsAndCoins(int gold, int coins, ChangeAccountPrice reason) => Move(Scripts.ConsumeGolds, gold, coins, reason);
-    public void AddGoldsAndCoins(int gold, int coins, ChangeAccountPrice reason) => Move(Scripts.AddGoldsAndCoins, gold, coins, reason);
+    public void ConsumeGoldsAndCoins(int gold, int coins, ChangeAccountPrice reason) => Move(Endpoints.ConsumeGolds, gold, coins, reason);
+    public void AddGoldsAndCoins(int gold, int coins, ChangeAccountPrice reason) => Move(Endpoints.AddGoldsAndCoins, gold, coins, reason);
 
-    private void Move(Script script, int gold, int coins, ChangeAccountPrice reason) =>
-        StartRequest(script, new() { { "coin", coins }, { "gold", gold }, { "reason", (int)reason } });
+    private void Move(Endpoint endpoint, int gold, int coins, ChangeAccountPrice reason) =>
+        StartRequest(endpoint, new() { { "coin", coins }, { "gold", gold }, { "reason", (int)reason } });
 
     /// <param name="price">The change in the balance. Negative if the player has bought something.</param>
     public void ChangeUserAccount(string type, int price) =>
-        StartRequest(Scripts.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
+        StartRequest(Endpoints.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
 
     /// <summary>Reports that the player has watched a video ad to its end.</summary>
     public void UploadClickToAds()
     {
-        if (IsReady) StartRequest(Scripts.ClickAds, new() { { "rona", GameStats.Instance.RoomName } });
+        if (IsReady) StartRequest(Endpoints.ClickAds, new() { { "rona", GameStats.Instance.RoomName } });
     }
 
-    public void SaveShoppingEvent(string reason) => StartRequest(Scripts.PostShoppingEvent, new() { { "reason", reason } });
+    public void SaveShoppingEvent(string reason) => StartRequest(Endpoints.PostShoppingEvent, new() { { "reason", reason } });
 }

@@ -33,42 +33,42 @@ internal sealed class AccountChanges(
     /// </summary>
     private readonly GuessLimiter _addressGuessLimiter = new(timeProvider) { FreeAttempts = 20 };
 
-    public void RegisterHandlers(ScriptRouter scripts)
+    public void RegisterHandlers(EndpointRouter endpoints)
     {
-        scripts.Handle(Scripts.ChangePassword, ChangePassword);
-        scripts.Handle(Scripts.ChangeEmail, async call =>
-            TextRules.IsMail(call["nmail"]) ? await SetMail(call, call["nmail"]) : Replies.False);
-        scripts.Handle(Scripts.ChangeNick, call =>
-            call.WriteLocked(database, (transaction, sender) => ChangeNick(transaction, sender, call)));
-        scripts.Handle(Scripts.SendUserInfo, SendAccountInfo);
-        scripts.Handle(Scripts.ForgotPassword, ResetPassword);
-        scripts.Handle(Scripts.MigrateToGoogle, call =>
-            call.WriteLocked(database, (transaction, sender) => LinkService(transaction, sender, call)));
+        endpoints.Handle(Endpoints.ChangePassword, ChangePassword);
+        endpoints.Handle(Endpoints.ChangeEmail, async request =>
+            TextRules.IsMail(request["nmail"]) ? await SetMail(request, request["nmail"]) : Replies.False);
+        endpoints.Handle(Endpoints.ChangeNick, request =>
+            request.WriteLocked(database, (transaction, sender) => ChangeNick(transaction, sender, request)));
+        endpoints.Handle(Endpoints.SendUserInfo, SendAccountInfo);
+        endpoints.Handle(Endpoints.ForgotPassword, ResetPassword);
+        endpoints.Handle(Endpoints.MigrateToGoogle, request =>
+            request.WriteLocked(database, (transaction, sender) => LinkService(transaction, sender, request)));
     }
 
-    private async Task<ScriptReply> ChangePassword(ScriptCall call)
+    private async Task<EndpointReply> ChangePassword(EndpointRequest request)
     {
-        if (!TextRules.IsPassword(call["npsw"])) return Replies.False;
-        var passwordHash = await Passwords.HashPassword(call["npsw"], call.SenderAddress);
-        return await call.Write(database, async (transaction, sender) =>
+        if (!TextRules.IsPassword(request["npsw"])) return Replies.False;
+        var passwordHash = await Passwords.HashPassword(request["npsw"], request.SenderAddress);
+        return await request.Write(database, async (transaction, sender) =>
         {
             await Accounts.SetPassword(transaction, sender, passwordHash);
             return Replies.Ok;
         });
     }
 
-    private async Task<ScriptReply> SendAccountInfo(ScriptCall call)
+    private async Task<EndpointReply> SendAccountInfo(EndpointRequest request)
     {
-        if (!TextRules.IsMail(call["mail"])) return Replies.False;
-        var reply = await SetMail(call, call["mail"]);
+        if (!TextRules.IsMail(request["mail"])) return Replies.False;
+        var reply = await SetMail(request, request["mail"]);
         if (reply != Replies.Ok) return reply;
-        if (!MaySendMail(call, call.Sender, call["mail"])) return "";
-        outbox.SendMail(call["mail"], $"""
-            You are {call.Sender.Nick} in Fenwaith, and this address belongs to your account.
+        if (!MaySendMail(request, request.Sender, request["mail"])) return "";
+        outbox.SendMail(request["mail"], $"""
+            You are {request.Sender.Nick} in Fenwaith, and this address belongs to your account.
 
             To play on another computer, sign in there with this name and your password. If you have none yet, or forget it, the game will send you a code.
 
-            Ваше имя в Fenwaith — {call.Sender.Nick}, и этот адрес привязан к вашему аккаунту.
+            Ваше имя в Fenwaith — {request.Sender.Nick}, и этот адрес привязан к вашему аккаунту.
 
             Чтобы играть на другом компьютере, войдите там с этим именем и своим паролем. Если пароля ещё нет или вы его забудете, игра пришлёт вам код.
             """);
@@ -78,42 +78,42 @@ internal sealed class AccountChanges(
     /// <summary>
     /// Resets a forgotten password. The first request sends a code by email, and the second sets a new password with that code.
     /// </summary>
-    private async Task<ScriptReply> ResetPassword(ScriptCall call)
+    private async Task<EndpointReply> ResetPassword(EndpointRequest request)
     {
         // The game encrypts the email address with itself as the key, so the sender must know it. The code is only sent to this address.
-        if (await accounts.FindByNick(call["ni"]) is not { Mail: { Length: > 0 } mail } account) return Replies.False;
+        if (await accounts.FindByNick(request["ni"]) is not { Mail: { Length: > 0 } mail } account) return Replies.False;
         var limiterKey = $"{account.Id}";
         // Without a limit, somebody could find out the player's address by trying a long list.
-        if (!_addressGuessLimiter.TryStartAttempt(limiterKey, call.SenderAddress)) return ScriptReply.TooManyRequests;
-        if (Cipher.FromPassword(mail).Decrypt(call.GetRawValue("mail")) != mail) return Replies.False;
-        _addressGuessLimiter.Reset(limiterKey, call.SenderAddress);
-        return call.FindValue("code") is { Length: > 0 } code ? await ResetWithCode(call, account, code) : await SendCode(call, account);
+        if (!_addressGuessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
+        if (Cipher.FromPassword(mail).Decrypt(request.GetRawValue("mail")) != mail) return Replies.False;
+        _addressGuessLimiter.Reset(limiterKey, request.SenderAddress);
+        return request.FindValue("code") is { Length: > 0 } code ? await ResetWithCode(request, account, code) : await SendCode(request, account);
     }
 
     /// <summary>Links the player's account at another service, so that the player can sign in with it.</summary>
-    private static async Task<ScriptReply> LinkService(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<EndpointReply> LinkService(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (await SignInScripts.FindConfirmedId(transaction, call["goog"]) is not { } id) return ScriptCall.CreateRefusal(call.Script);
-        var kind = call.GetInteger("acty");
+        if (await SignInEndpoints.FindConfirmedId(transaction, request["goog"]) is not { } id) return EndpointRequest.CreateRefusal(request.Script);
+        var kind = request.GetInteger("acty");
         var ownerNick = await transaction.QueryFirst<string?>(
             "SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
         if (ownerNick != null && ownerNick != sender.Nick) return $"{Replies.False} {ownerNick}";
         await transaction.Execute("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
-            new { kind, id, name = call.GetSanitizedValue("sNick"), account = sender.Id });
-        await SignInScripts.DeleteConfirmation(transaction, call["goog"]);
+            new { kind, id, name = request.GetSanitizedValue("sNick"), account = sender.Id });
+        await SignInEndpoints.DeleteConfirmation(transaction, request["goog"]);
         return Replies.Ok;
     }
 
-    private Task<ScriptReply> SetMail(ScriptCall call, string mail) => call.Write(database, async (transaction, sender) =>
+    private Task<EndpointReply> SetMail(EndpointRequest request, string mail) => request.Write(database, async (transaction, sender) =>
         await Accounts.SetMail(transaction, sender, mail) ? Replies.Ok : Replies.False);
 
     /// <summary>
     /// Whether the limits allow another email. The network's limit is checked last, so that emails that aren't sent don't count against
     /// other players of that network.
     /// </summary>
-    private bool MaySendMail(ScriptCall call, Account account, string mail) => _mailLimiter.TryStartAttempt($"of {account.Id}", IPAddress.None)
-        && _mailLimiter.TryStartAttempt($"to {GetMailbox(mail)}", call.SenderAddress)
-        && _networkMailLimiter.TryStartAttempt($"{GuessLimiter.GetNetwork(call.SenderAddress)}", IPAddress.None);
+    private bool MaySendMail(EndpointRequest request, Account account, string mail) => _mailLimiter.TryStartAttempt($"of {account.Id}", IPAddress.None)
+        && _mailLimiter.TryStartAttempt($"to {GetMailbox(mail)}", request.SenderAddress)
+        && _networkMailLimiter.TryStartAttempt($"{GuessLimiter.GetNetwork(request.SenderAddress)}", IPAddress.None);
 
     /// <summary>
     /// Returns the mailbox that an email address belongs to. The same mailbox can have many addresses, with quotes or dots, or with any
@@ -133,11 +133,11 @@ internal sealed class AccountChanges(
         MaxWait = TimeSpan.FromHours(1),
     };
 
-    private async Task<ScriptReply> SendCode(ScriptCall call, Account account)
+    private async Task<EndpointReply> SendCode(EndpointRequest request, Account account)
     {
-        if (!MaySendMail(call, account, account.Mail)) return ScriptReply.TooManyRequests;
+        if (!MaySendMail(request, account, account.Mail)) return EndpointReply.TooManyRequests;
         var code = RandomNumberGenerator.GetString(CodeCharacters, CodeLength);
-        var codeHash = await Passwords.HashPassword(code, call.SenderAddress);
+        var codeHash = await Passwords.HashPassword(code, request.SenderAddress);
         await database.Write(transaction => transaction.Execute(
             "UPDATE account SET code_print = @print, code_at = @Now WHERE id = @Id", new { print = codeHash, Timestamps.Now, account.Id }));
         outbox.SendMail(account.Mail, $"""
@@ -153,19 +153,19 @@ internal sealed class AccountChanges(
         return Replies.Ok;
     }
 
-    private async Task<ScriptReply> ResetWithCode(ScriptCall call, Account account, string code)
+    private async Task<EndpointReply> ResetWithCode(EndpointRequest request, Account account, string code)
     {
-        if (!TextRules.IsPassword(call.FindValue("psw"))) return Replies.False;
+        if (!TextRules.IsPassword(request.FindValue("psw"))) return Replies.False;
         var limiterKey = $"code {account.Id}";
-        if (!guessLimiter.TryStartAttempt(limiterKey, call.SenderAddress)) return ScriptReply.TooManyRequests;
+        if (!guessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
         var codeHash = await database.Read(transaction => transaction.QueryFirst<string>(
             "SELECT code_print FROM account WHERE id = @Id AND code_at > @since",
             new { account.Id, since = Timestamps.Now - CodeLifetimeSeconds }));
-        var isCorrect = code.Length <= CodeLength && codeHash != null && await Passwords.VerifyPassword(codeHash, code, call.SenderAddress);
+        var isCorrect = code.Length <= CodeLength && codeHash != null && await Passwords.VerifyPassword(codeHash, code, request.SenderAddress);
         if (!isCorrect) return Replies.WrongPassword;
-        guessLimiter.Reset(limiterKey, call.SenderAddress);
-        var passwordHash = await Passwords.HashPassword(call["psw"], call.SenderAddress);
-        return await database.Write<ScriptReply>(async transaction =>
+        guessLimiter.Reset(limiterKey, request.SenderAddress);
+        var passwordHash = await Passwords.HashPassword(request["psw"], request.SenderAddress);
+        return await database.Write<EndpointReply>(async transaction =>
         {
             // The code can only be used once, and another request may have just used it.
             var changedRows = await transaction.Execute(
@@ -177,10 +177,10 @@ internal sealed class AccountChanges(
     }
 
     /// <summary>Changes the player's name. The first change is free, and each later one costs coins.</summary>
-    private static async Task<ScriptReply> ChangeNick(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<EndpointReply> ChangeNick(Transaction transaction, Account sender, EndpointRequest request)
     {
-        var nick = call["nnick"];
-        var isFree = call["free"] == "1";
+        var nick = request["nnick"];
+        var isFree = request["free"] == "1";
         if (!TextRules.IsNewNick(nick)) return Replies.False;
         if (Accounts.GetNameKey(nick) == Accounts.GetNameKey(sender.Nick))
         {
@@ -190,13 +190,13 @@ internal sealed class AccountChanges(
         }
         if (isFree && sender.FreeNickUsed) return Replies.NickChangeCosts;
         var profile = await Profiles.LoadProfile(transaction, sender);
-        if (!isFree && (profile == null || profile.GetInteger(ProfileKeys.Coins) < Scripts.NickChangePrice)) return Replies.False;
+        if (!isFree && (profile == null || profile.GetInteger(ProfileKeys.Coins) < Endpoints.NickChangePrice)) return Replies.False;
         if (await Accounts.FindByNick(transaction, nick) is { } otherAccount && otherAccount.Id != sender.Id) return Replies.False;
         await Accounts.RenameAccount(transaction, sender, nick);
         if (profile == null) return Replies.Ok;
         profile[ProfileKeys.PlayerName] = nick;
         profile[ProfileKeys.IsFreeNickChange] = "1";
-        if (!isFree) profile.SetInteger(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - Scripts.NickChangePrice);
+        if (!isFree) profile.SetInteger(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - Endpoints.NickChangePrice);
         await Profiles.SaveProfile(transaction, sender, profile);
         return Replies.Ok;
     }

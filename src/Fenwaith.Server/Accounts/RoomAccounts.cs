@@ -34,5 +34,5 @@ internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> 
     }
 
     public async ValueTask<WarAssignment?> GetWarAssignment(string user, string room) =>
-        await (await storage).Database.Read(transaction => WarScripts.GetWarPlace(transaction, user, room));
+        await (await storage).Database.Read(transaction => WarEndpoints.GetWarPlace(transaction, user, room));
 }

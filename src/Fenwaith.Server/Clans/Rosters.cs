@@ -12,13 +12,13 @@ internal static class Rosters
     private const int MaxTeamSize = 6;
     private const int RosterLifetimeSeconds = 2 * 3600;
 
-    public static void RegisterHandlers(ScriptRouter scripts, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
-        scripts.Handle(Scripts.SaveRpc, call => call.WriteLocked(database, (transaction, sender) => ChangeTeam(transaction, sender, call)));
+        endpoints.Handle(Endpoints.SaveRpc, request => request.WriteLocked(database, (transaction, sender) => ChangeTeam(transaction, sender, request)));
         // Members who have missed the notifications send the number 0, and get the newest list.
-        scripts.Handle(Scripts.GetRpc, call => database.Read<ScriptReply>(async transaction =>
+        endpoints.Handle(Endpoints.GetRpc, request => database.Read<EndpointReply>(async transaction =>
         {
-            var roster = await LoadNewestRoster(transaction, call.Sender.ClanId, call.GetInteger("random"));
+            var roster = await LoadNewestRoster(transaction, request.Sender.ClanId, request.GetInteger("random"));
             return roster is var (changedNick, team) ? FormatRoster(changedNick, team) : Replies.NoMessage;
         }));
     }
@@ -28,16 +28,16 @@ internal static class Rosters
     /// change the team at the same time.
     /// </summary>
     /// <returns>The number of the new list, or an empty text if nothing has changed.</returns>
-    private static async Task<ScriptReply> ChangeTeam(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<EndpointReply> ChangeTeam(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (!sender.IsCommander) return "";
-        if (await Accounts.FindByNick(transaction, Records.Split(call["msg"], Separator.Clan)[0].Trim()) is not { } player) return "";
+        if (await Accounts.FindByNick(transaction, Records.Split(request["msg"], Separator.Clan)[0].Trim()) is not { } player) return "";
         var team = (await LoadNewestRoster(transaction, sender.ClanId))?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
-        if (call["msgid"] == AddPlayerAction && player.ClanId == sender.ClanId) team.Add(player);
+        if (request["msgid"] == AddPlayerAction && player.ClanId == sender.ClanId) team.Add(player);
         if (team.Count > MaxTeamSize) return "";
         var rosterText = FormatRoster(player.Nick, team);
         var rosterId = await Messages.AddMessage(
-            transaction, MessageKind.Roster, sender, sender.ClanId, rosterText, extra: call.GetSanitizedValue("msgid"));
+            transaction, MessageKind.Roster, sender, sender.ClanId, rosterText, extra: request.GetSanitizedValue("msgid"));
         return rosterId.ToString(CultureInfo.InvariantCulture);
     }
 

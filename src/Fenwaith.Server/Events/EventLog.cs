@@ -20,25 +20,25 @@ public static class EventLog
         "sid", "goid", "goog", "mail", "email", "nmail", "psw", "npsw", "cs",
     ];
 
-    public static Task AddEvent(Transaction transaction, ScriptCall call) => transaction.Execute(
+    public static Task AddEvent(Transaction transaction, EndpointRequest request) => transaction.Execute(
         "INSERT INTO event (time, account_id, script, body) VALUES (@now, @SenderId, @File, @body)",
-        new { now = Timestamps.Now, call.SenderId, File = call.Script.FileName, body = CreateBody(call) });
+        new { now = Timestamps.Now, request.SenderId, File = request.Script.FileName, body = CreateBody(request) });
 
     /// <summary>Handles a request that only has to be written to the event log.</summary>
-    public static async Task<ScriptReply> RecordRequest(Database database, ScriptCall call)
+    public static async Task<EndpointReply> RecordRequest(Database database, EndpointRequest request)
     {
-        await database.Write(transaction => AddEvent(transaction, call));
+        await database.Write(transaction => AddEvent(transaction, request));
         return "";
     }
 
-    private static string CreateBody(ScriptCall call)
+    private static string CreateBody(EndpointRequest request)
     {
         var body = new Dictionary<string, string>();
         var remainingLength = MaxEventLength;
-        foreach (var name in call.Script.Fields.Select(static field => field.Name))
+        foreach (var name in request.Script.Fields.Select(static field => field.Name))
         {
-            if (_excludedFields.Contains(name) || call.FindValue(name) == null) continue;
-            var text = call.GetSanitizedValue(name);
+            if (_excludedFields.Contains(name) || request.FindValue(name) == null) continue;
+            var text = request.GetSanitizedValue(name);
             if (text.Length > remainingLength) continue;
             body.Add(name, text);
             remainingLength -= text.Length;

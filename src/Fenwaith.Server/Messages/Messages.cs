@@ -114,16 +114,16 @@ internal static class Messages
     }
 
     /// <summary>Returns the new messages of a chat in the format that the game reads, newest first.</summary>
-    /// <param name="call">The request. It contains the id of the last message that the client has, unless this is the client's first
+    /// <param name="request">The request. It contains the id of the last message that the client has, unless this is the client's first
     /// request.</param>
-    public static Task<ScriptReply> ReadChat(Database database, ScriptCall call, MessageKind kind, long receiverId)
+    public static Task<EndpointReply> ReadChat(Database database, EndpointRequest request, MessageKind kind, long receiverId)
     {
-        var lastMessageText = call.FindValue("lastmessage");
+        var lastMessageText = request.FindValue("lastmessage");
         var lastMessageId = lastMessageText == null ? 0 : int.Parse(lastMessageText, CultureInfo.InvariantCulture);
         // Clients that ask for new messages already show their own. The exception is a player who joins a war's team and starts with 0.
         var hasOwnMessages = lastMessageText != null && (lastMessageId != 0 || kind != MessageKind.ClanWar);
-        var values = new { kind = $"{kind}", to = receiverId, last = lastMessageId, own = hasOwnMessages ? call.Sender.Id : 0 };
-        return database.Read<ScriptReply>(async transaction =>
+        var values = new { kind = $"{kind}", to = receiverId, last = lastMessageId, own = hasOwnMessages ? request.Sender.Id : 0 };
+        return database.Read<EndpointReply>(async transaction =>
             await ListMessages(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", values));
     }
 

@@ -50,8 +50,8 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     public void SetInteger(string key, int value) => this[key] = value.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Copies fields of a request into the profile.</summary>
-    public void SetFields(ScriptCall call, params ReadOnlySpan<(string Field, string Key)> fields)
+    public void SetFields(EndpointRequest request, params ReadOnlySpan<(string Field, string Key)> fields)
     {
-        foreach (var (field, key) in fields) this[key] = call.GetSanitizedValue(field);
+        foreach (var (field, key) in fields) this[key] = request.GetSanitizedValue(field);
     }
 }

@@ -116,12 +116,12 @@ public static class Profiles
     /// Changes some values of the sender's profile. If the sender's device hasn't compared its profile with the server's since it signed
     /// in, its profile may be outdated, so the change is only written to the event log.
     /// </summary>
-    public static Task<ScriptReply> ChangeProfile(Database database, ScriptCall call, Action<Profile> makeChanges) =>
-        call.Write(database, async (transaction, sender) =>
+    public static Task<EndpointReply> ChangeProfile(Database database, EndpointRequest request, Action<Profile> makeChanges) =>
+        request.Write(database, async (transaction, sender) =>
         {
-            if (!sender.Synced || sender.Device != call.Device)
+            if (!sender.Synced || sender.Device != request.Device)
             {
-                await EventLog.AddEvent(transaction, call);
+                await EventLog.AddEvent(transaction, request);
                 return Replies.CompareFirst;
             }
             if (await LoadProfile(transaction, sender) is { } profile)
@@ -133,6 +133,6 @@ public static class Profiles
         });
 
     /// <summary>Copies fields of a request into the sender's profile, under the given keys.</summary>
-    public static Task<ScriptReply> SaveFields(Database database, ScriptCall call, params (string Field, string Key)[] fields) =>
-        ChangeProfile(database, call, profile => profile.SetFields(call, fields));
+    public static Task<EndpointReply> SaveFields(Database database, EndpointRequest request, params (string Field, string Key)[] fields) =>
+        ChangeProfile(database, request, profile => profile.SetFields(request, fields));
 }

@@ -76,7 +76,7 @@ internal sealed class DeviceSimulation : IDisposable
         foreach (var nick in (string[])["Hunter", "Friend"])
         {
             var player = new ServerPlayer(_server.Port, nick, "secret77");
-            player.Ask(Net.Scripts.CreateAccount, ("ni", nick), ("psw", player.Password)).Wait();
+            player.Ask(Net.Endpoints.CreateAccount, ("ni", nick), ("psw", player.Password)).Wait();
             _secrets.SetPassword(nick, player.Password);
         }
         foreach (var device in _devices)

@@ -19,21 +19,21 @@ internal sealed class KnownSecrets
     /// <summary>
     /// Decrypts the fields of a request. If it uploads a profile, only the changes since the previous upload are returned.
     /// </summary>
-    public IReadOnlyDictionary<string, string> DecryptFields(Script script, string form)
+    public IReadOnlyDictionary<string, string> DecryptFields(Endpoint endpoint, string form)
     {
         var encodedFields = form.Split('&', StringSplitOptions.RemoveEmptyEntries)
             .Select(static field => field.Split('=', 2))
             .ToDictionary(static field => field[0], static field => WebUtility.UrlDecode(field[1]));
         var cipher = _ciphers.Find(CanDecrypt);
         var values = new OrderedDictionary<string, string>();
-        foreach (var field in script.Fields)
+        foreach (var field in endpoint.Fields)
             if (encodedFields.TryGetValue(field.Name, out var text))
                 values[field.Name] = field.Decode(Encoding.UTF8.GetBytes(text), cipher) ?? "?";
-        if (script == Scripts.UploadUserData && cipher != null) values["cs"] = UpdateProfile(values["cs"]);
+        if (endpoint == Endpoints.UploadUserData && cipher != null) values["cs"] = UpdateProfile(values["cs"]);
         return values;
 
-        bool CanDecrypt(Cipher cipher) => script is { ProofField: { } proof, SenderFieldName: { } sender }
-            && cipher.Decrypt(encodedFields[proof.Name]) == script.GetExpectedProof(encodedFields[sender]);
+        bool CanDecrypt(Cipher cipher) => endpoint is { ProofField: { } proof, SenderFieldName: { } sender }
+            && cipher.Decrypt(encodedFields[proof.Name]) == endpoint.GetExpectedProof(encodedFields[sender]);
     }
 
     private string UpdateProfile(string profile)
@@ -54,11 +54,11 @@ internal sealed class KnownSecrets
         return string.Join(',', changedKeys.Select(key => $"{key}:{newProfile.GetValueOrDefault(key, "")}"));
     }
 
-    public void LearnFromReply(Script script, IReadOnlyDictionary<string, string> values, string reply)
+    public void LearnFromReply(Endpoint endpoint, IReadOnlyDictionary<string, string> values, string reply)
     {
-        if (script == Scripts.LogIn && reply.Split(' ') is [Replies.Info, _, var secret, ..])
+        if (endpoint == Endpoints.LogIn && reply.Split(' ') is [Replies.Info, _, var secret, ..])
             _ciphers.Insert(0, DeviceSecret.Read(secret)!.Cipher);
-        else if (script == Scripts.ChangePassword && reply == Replies.Ok) _passwords[values["nick"]] = values["npsw"];
-        else if (script == Scripts.ChangeNick && reply == Replies.Ok) _passwords[values["nnick"]] = GetPassword(values["nick"]);
+        else if (endpoint == Endpoints.ChangePassword && reply == Replies.Ok) _passwords[values["nick"]] = values["npsw"];
+        else if (endpoint == Endpoints.ChangeNick && reply == Replies.Ok) _passwords[values["nnick"]] = GetPassword(values["nick"]);
     }
 }

@@ -91,14 +91,14 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
     private async Task Forward(HttpListenerContext context)
     {
         var (request, response) = (context.Request, context.Response);
-        var script = Scripts.All.First(script => request.Url!.AbsolutePath.EndsWith('/' + script.FileName, StringComparison.Ordinal));
+        var endpoint = Endpoints.All.First(endpoint => request.Url!.AbsolutePath.EndsWith('/' + endpoint.FileName, StringComparison.Ordinal));
         using var body = new MemoryStream();
         await request.InputStream.CopyToAsync(body);
-        var values = secrets.DecryptFields(script, script.IsGet ? request.Url!.Query.TrimStart('?') : Encoding.UTF8.GetString(body.ToArray()));
+        var values = secrets.DecryptFields(endpoint, endpoint.IsGet ? request.Url!.Query.TrimStart('?') : Encoding.UTF8.GetString(body.ToArray()));
         var (status, reply) = (200, Replies.VersionTooOld);
-        if (!(IsGameTooOld && script == Scripts.LogIn)) (status, reply) = await SendToServer(request, body.ToArray());
-        secrets.LearnFromReply(script, values, reply);
-        RecordRequest(script, values, status, reply);
+        if (!(IsGameTooOld && endpoint == Endpoints.LogIn)) (status, reply) = await SendToServer(request, body.ToArray());
+        secrets.LearnFromReply(endpoint, values, reply);
+        RecordRequest(endpoint, values, status, reply);
         response.KeepAlive = false; // otherwise the effect of a lost connection would be random
         if (DropsReplies)
         {
@@ -122,7 +122,7 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
                 new(incomingRequest.HttpMethod), $"http://127.0.0.1:{serverPort}{incomingRequest.RawUrl}");
             if (incomingRequest.HasEntityBody)
                 request.Content = new ByteArrayContent(body) { Headers = { { "Content-Type", incomingRequest.ContentType } } };
-            request.Headers.Add(Scripts.DeviceHeader, incomingRequest.Headers[Scripts.DeviceHeader] ?? "");
+            request.Headers.Add(Endpoints.DeviceHeader, incomingRequest.Headers[Endpoints.DeviceHeader] ?? "");
             using var response = await _client.SendAsync(request);
             if (response.StatusCode != HttpStatusCode.TooManyRequests)
                 return ((int)response.StatusCode, await response.Content.ReadAsStringAsync());
@@ -130,15 +130,15 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
         }
     }
 
-    private void RecordRequest(Script script, IReadOnlyDictionary<string, string> values, int status, string replyText)
+    private void RecordRequest(Endpoint endpoint, IReadOnlyDictionary<string, string> values, int status, string replyText)
     {
         var visibleFields = values.Where(static field => field.Value != "" && !_hiddenFields.Contains(field.Key));
         var fields = string.Concat(visibleFields.Select(static field => $" {field.Key}={field.Value}"));
         var reply = replyText == "" ? "nothing" : "something";
         if (status != 200) reply = $"{status}";
-        else if (script.Reply is ReplyKind.Word or ReplyKind.Ignored && replyText != "") reply = replyText.Split(' ')[0];
-        var order = script == Scripts.LogIn ? 1 : script.Reply == ReplyKind.Ignored ? 2 : 0;
-        _requests.Add((order, $"    {deviceName} {Path.GetFileNameWithoutExtension(script.FileName)}{fields} -> {reply}"));
+        else if (endpoint.Reply is ReplyKind.Word or ReplyKind.Ignored && replyText != "") reply = replyText.Split(' ')[0];
+        var order = endpoint == Endpoints.LogIn ? 1 : endpoint.Reply == ReplyKind.Ignored ? 2 : 0;
+        _requests.Add((order, $"    {deviceName} {Path.GetFileNameWithoutExtension(endpoint.FileName)}{fields} -> {reply}"));
     }
 
     public void Dispose()

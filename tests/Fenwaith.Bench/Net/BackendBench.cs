@@ -43,10 +43,10 @@ public sealed class BackendBench : Bench
                 var playerRate = Measure(report, server, "work", playerRequests);
                 if (round >= 0) ratios.Add(playerRate / emptyRate);
             }
-            foreach (var script in (Script[])[Scripts.LogIn, Scripts.GetGameProperties, Scripts.UploadUserData])
+            foreach (var endpoint in (Endpoint[])[Endpoints.LogIn, Endpoints.GetGameProperties, Endpoints.UploadUserData])
             {
-                var requests = playerRequests.Where(request => request.Item1.EndsWith(script.FileName, StringComparison.Ordinal));
-                Measure(report, server, script.FileName, [.. requests]);
+                var requests = playerRequests.Where(request => request.Item1.EndsWith(endpoint.FileName, StringComparison.Ordinal));
+                Measure(report, server, endpoint.FileName, [.. requests]);
             }
             report.AddPercentiles("share-of-empty", ratios, "ratio");
 
@@ -61,15 +61,15 @@ public sealed class BackendBench : Bench
         profile[ProfileKeys.PlayerName] = player.Nick;
         foreach (var (key, amountPerBattle) in ((string, int)[])[(ProfileKeys.Coins, 830), (ProfileKeys.XP, 95), (ProfileKeys.Vasks, 12)])
             profile[key] = $"{amountPerBattle * battleCount}";
-        yield return CreateRequest(Scripts.LogIn, ("ver", "94"));
-        yield return CreateRequest(Scripts.GetGameProperties, ("ver", "94"), ("nick", player.Nick));
-        yield return CreateRequest(Scripts.UploadUserData, ("cs", JsonSerializer.Serialize(profile)));
+        yield return CreateRequest(Endpoints.LogIn, ("ver", "94"));
+        yield return CreateRequest(Endpoints.GetGameProperties, ("ver", "94"), ("nick", player.Nick));
+        yield return CreateRequest(Endpoints.UploadUserData, ("cs", JsonSerializer.Serialize(profile)));
 
-        (string, byte[]?) CreateRequest(Script script, params (string, string)[] parameters)
+        (string, byte[]?) CreateRequest(Endpoint endpoint, params (string, string)[] parameters)
         {
-            var fields = player.CreateForm(script, parameters).Select(static field => KeyValuePair.Create(field.Name, field.Value));
+            var fields = player.CreateForm(endpoint, parameters).Select(static field => KeyValuePair.Create(field.Name, field.Value));
             var body = new FormUrlEncodedContent(fields).ReadAsByteArrayAsync().GetAwaiter().GetResult();
-            return (address + Scripts.Folder + script.FileName, body);
+            return (address + Endpoints.Folder + endpoint.FileName, body);
         }
     }
 

@@ -16,16 +16,16 @@ public sealed class ServerAttackBench : Bench
     private static readonly Dictionary<string, Func<ServerPlayer, Task>> _requestAttacks = new()
     {
         ["endless-forms"] = static player => SendEndlessForm(player.Port),
-        ["long-names"] = static player => player.Ask(Scripts.IsExistNick, ("nick", new('\u0301', 40_000))),
-        ["records"] = static player => player.Ask(Scripts.LogDebugNet, ("text", new('x', 300)), ("rona", "room")),
+        ["long-names"] = static player => player.Ask(Endpoints.IsExistNick, ("nick", new('\u0301', 40_000))),
+        ["records"] = static player => player.Ask(Endpoints.LogDebugNet, ("text", new('x', 300)), ("rona", "room")),
         ["new-accounts"] = static player =>
-            player.Ask(Scripts.CreateAccount, ("ni", $"Crowd{Random.Shared.Next(1_000_000)}"), ("psw", "secret77")),
+            player.Ask(Endpoints.CreateAccount, ("ni", $"Crowd{Random.Shared.Next(1_000_000)}"), ("psw", "secret77")),
         ["guesses"] = static player =>
-            player.Ask(Scripts.LogIn, ("ver", "94"), ("ni", "Player1"), ("psw", $"guess{Random.Shared.Next(100_000)}")),
-        ["searches"] = static player => player.Ask(Scripts.FindUser, ("findNick", "9x9")),
+            player.Ask(Endpoints.LogIn, ("ver", "94"), ("ni", "Player1"), ("psw", $"guess{Random.Shared.Next(100_000)}")),
+        ["searches"] = static player => player.Ask(Endpoints.FindUser, ("findNick", "9x9")),
         ["full-inboxes"] = static player =>
-            player.Ask(Scripts.PostUserMessage, ("nickto", "Player1"), ("msgId", NoteCodes.Private), ("msg", new('x', 300))),
-        ["refused-requests"] = static player => player.Post(Scripts.SaveCoins, [("nick", "Player1"), ("nickcr", "%%%")]),
+            player.Ask(Endpoints.PostUserMessage, ("nickto", "Player1"), ("msgId", NoteCodes.Private), ("msg", new('x', 300))),
+        ["refused-requests"] = static player => player.Post(Endpoints.SaveCoins, [("nick", "Player1"), ("nickcr", "%%%")]),
     };
 
     public override void Run(Report report)
@@ -71,7 +71,7 @@ public sealed class ServerAttackBench : Bench
         using var client = new TcpClient("127.0.0.1", port);
         await using var stream = client.GetStream();
         const string headers = "Host: s\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 1000000\r\n\r\nni=";
-        await stream.WriteAsync(Encoding.ASCII.GetBytes($"POST /{Scripts.Folder}{Scripts.LogIn.FileName} HTTP/1.1\r\n{headers}"));
+        await stream.WriteAsync(Encoding.ASCII.GetBytes($"POST /{Endpoints.Folder}{Endpoints.LogIn.FileName} HTTP/1.1\r\n{headers}"));
         await stream.WriteAsync(new byte[900_000]);
         await Task.Delay(500);
     }

@@ -29,7 +29,7 @@ public class AccountScene : MenuPageScene
             yield return TakeScreenshot($"{view}");
         }
         panel.SwitchView(AccountPanelController.View.Overview);
-        Preferences.Set(Net.Scripts.HasGamesAccount, 1);
+        Preferences.Set(Net.Endpoints.HasGamesAccount, 1);
         new LinkedAccount(SocialId.GooglePlay, Id: "", "kestrel@example.org").Store();
         yield return Wait.Seconds(0.5);
         yield return TakeScreenshot("Overview-linked");

@@ -8,7 +8,7 @@ public class SignInScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()
     {
-        foreach (var service in new[] { Scripts.HasGamesAccount, Scripts.HasSocialNetwork }) Preferences.Set(service, 1);
+        foreach (var service in new[] { Endpoints.HasGamesAccount, Endpoints.HasSocialNetwork }) Preferences.Set(service, 1);
         UserSettings.Instance.PlayerName = "Alexey_K";
         UserSettings.Instance.Vasks = 9000;
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
@@ -24,7 +24,7 @@ public class SignInScene : MenuPageScene
         WindowManager.ShowPanelLogin();
         yield return Wait.Seconds(0.5);
         yield return TakeScreenshot("window");
-        Preferences.Set(Scripts.HasSocialNetwork, 0);
+        Preferences.Set(Endpoints.HasSocialNetwork, 0);
         yield return Wait.Seconds(0.1);
         yield return TakeScreenshot("one-service");
         FindComponent<PanelLoginDynauUI>().HidePanel();

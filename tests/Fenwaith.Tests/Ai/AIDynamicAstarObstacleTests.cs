@@ -12,11 +12,11 @@ public sealed class AIDynamicAstarObstacleTests
     [InlineData(1.1f, true)]
     public void Pathfinding_grid_is_updated_when_a_vehicle_moves_more_than_a_metre(float distance, bool isUpdated)
     {
-        using var field = new Battlefield();
-        var (_, otherVehicle) = PlaceVehicles(field);
+        using var battlefield = new Battlefield();
+        var (_, otherVehicle) = PlaceVehicles(battlefield);
         var previousBounds = otherVehicle.Node.Get<AIDynamicAstarObstacle>()!.prevBounds;
         otherVehicle.Node.Position += new Vector3(distance, 0, 0);
-        field.Advance(0.6);
+        battlefield.Advance(0.6);
         var boundsShift = otherVehicle.Node.Get<AIDynamicAstarObstacle>()!.prevBounds.Min.X - previousBounds.Min.X;
         Assert.Equal(isUpdated ? distance : 0, boundsShift, tolerance: 0.01f);
     }
@@ -24,12 +24,12 @@ public sealed class AIDynamicAstarObstacleTests
     [Fact]
     public void Paths_avoid_vehicles_at_their_current_positions()
     {
-        using var field = new Battlefield();
-        var (bot, otherVehicle) = PlaceVehicles(field);
+        using var battlefield = new Battlefield();
+        var (bot, otherVehicle) = PlaceVehicles(battlefield);
         Assert.False(IsPathStraight(bot, CellCentre));
         Assert.True(IsPathStraight(otherVehicle, CellCentre)); // a vehicle doesn't block its own path
         otherVehicle.Node.Position += new Vector3(200, 0, 0);
-        field.Advance(0.6);
+        battlefield.Advance(0.6);
         Assert.True(IsPathStraight(bot, CellCentre));
         Assert.False(IsPathStraight(bot, CellCentre + 200));
     }
@@ -37,17 +37,17 @@ public sealed class AIDynamicAstarObstacleTests
     [Fact]
     public void Vehicle_that_disappears_frees_only_its_own_grid_cells()
     {
-        using var field = new Battlefield();
-        var (bot, otherVehicle) = PlaceVehicles(field);
-        var neighbourVehicle = field.AddVehicle(Tanks.Rapier, x: CellCentre + 3, z: CellCentre, isMine: false);
-        field.Begin(neighbourVehicle);
+        using var battlefield = new Battlefield();
+        var (bot, otherVehicle) = PlaceVehicles(battlefield);
+        var neighbourVehicle = battlefield.AddVehicle(Tanks.Rapier, x: CellCentre + 3, z: CellCentre, isMine: false);
+        battlefield.Begin(neighbourVehicle);
         AIManager.Instance!.RefreshTankList([bot, otherVehicle, neighbourVehicle]);
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         otherVehicle.Node.Destroy();
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.False(IsPathStraight(bot, CellCentre));
         neighbourVehicle.Node.Destroy();
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.True(IsPathStraight(bot, CellCentre));
     }
 
@@ -56,32 +56,32 @@ public sealed class AIDynamicAstarObstacleTests
     [InlineData(true)] // the vehicle is restored as a wreck after a reconnect
     public void Destroyed_robot_blocks_paths_only_if_it_leaves_a_wreck(bool isOldWreck)
     {
-        using var field = new Battlefield();
-        var (bot, _) = PlaceVehicles(field);
+        using var battlefield = new Battlefield();
+        var (bot, _) = PlaceVehicles(battlefield);
         var robots = Enumerable.Range(3, 6)
-            .Select(i => field.AddVehicle(Tanks.Triton, x: 100 * i + 5, z: CellCentre, isMine: false))
+            .Select(i => battlefield.AddVehicle(Tanks.Triton, x: 100 * i + 5, z: CellCentre, isMine: false))
             .ToArray();
-        field.Begin(robots);
+        battlefield.Begin(robots);
         if (!isOldWreck) AIManager.Instance!.RefreshTankList([bot, .. robots]);
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         foreach (var robot in robots) robot.DestroyTank(); // not every robot leaves a wreck
         AIManager.Instance!.RefreshTankList([bot, .. robots]);
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.All(robots, robot => Assert.Equal(!robot.lod0_wreck!.IsOn, IsPathStraight(bot, robot.Node.Position.X)));
         Assert.Equal(2, robots.Select(static robot => robot.lod0_wreck!.IsOn).Distinct().Count());
     }
 
     /// <summary>Places a bot far away, and another vehicle in the centre of a cell of the pathfinding grid.</summary>
-    private static (VehicleController Bot, VehicleController OtherVehicle) PlaceVehicles(Battlefield field)
+    private static (VehicleController Bot, VehicleController OtherVehicle) PlaceVehicles(Battlefield battlefield)
     {
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager });
-        var bot = field.AddVehicle(Tanks.Rapier, x: 700, z: 700, isMine: false);
-        var otherVehicle = field.AddVehicle(Tanks.Rapier, x: CellCentre, z: CellCentre, isMine: false);
-        field.Begin(bot, otherVehicle);
+        var bot = battlefield.AddVehicle(Tanks.Rapier, x: 700, z: 700, isMine: false);
+        var otherVehicle = battlefield.AddVehicle(Tanks.Rapier, x: CellCentre, z: CellCentre, isMine: false);
+        battlefield.Begin(bot, otherVehicle);
         manager.RefreshTankList([bot, otherVehicle]);
         Battlefield.EquipWeapons(bot, isAI: true);
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         return (bot, otherVehicle);
     }
 

@@ -17,13 +17,13 @@ public sealed class BotDecisionTests
     public void Bot_notices_enemies_behind_it_only_if_they_are_near_or_have_hit_it(
         float metresAhead, bool isWallBetween, bool hasHitBot, bool isSeen)
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         if (isWallBetween) TestObjects.AddBox(new(500, 5, 350), new(160, 30, 4), "wall");
-        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Rapier, z: 300 + metresAhead, isMine: false, isTeamA: false);
-        StartBattle(field, bot, enemy);
+        var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Rapier, z: 300 + metresAhead, isMine: false, isTeamA: false);
+        StartBattle(battlefield, bot, enemy);
         if (hasHitBot) bot.aiController!.HitMe(enemy);
-        field.Advance(0.5);
+        battlefield.Advance(0.5);
         Assert.Equal(isSeen ? enemy : null, bot.aiController!.VisibleTank);
     }
 
@@ -32,21 +32,21 @@ public sealed class BotDecisionTests
     [InlineData(2.9f, false)]
     public void Bot_fires_over_a_rock_only_if_its_gun_clears_it(float rockHeight, bool isFiring)
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         TestObjects.AddBox(new(500, 5, 345), new(30, 2 * rockHeight, 2), "rock");
-        var bot = field.AddVehicle(Tanks.Draco, z: 300, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Draco, z: 360, isMine: false, isTeamA: false);
-        Assert.Equal(isFiring, IsFiringWithoutMoving(field, bot, enemy));
+        var bot = battlefield.AddVehicle(Tanks.Draco, z: 300, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Draco, z: 360, isMine: false, isTeamA: false);
+        Assert.Equal(isFiring, IsFiringWithoutMoving(battlefield, bot, enemy));
     }
 
     /// <summary>The enemy is so far below that the gun points through the bot's own hull.</summary>
     [Fact]
     public void Bot_on_a_hill_fires_at_an_enemy_below()
     {
-        using var field = new Battlefield(static (_, z) => z > 306 ? 7 : 15);
-        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Bertha, z: 345, isMine: false, isTeamA: false);
-        Assert.True(IsFiringWithoutMoving(field, bot, enemy));
+        using var battlefield = new Battlefield(static (_, z) => z > 306 ? 7 : 15);
+        var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, z: 345, isMine: false, isTeamA: false);
+        Assert.True(IsFiringWithoutMoving(battlefield, bot, enemy));
     }
 
     [Fact]
@@ -56,13 +56,13 @@ public sealed class BotDecisionTests
 
         static int GetDamage(float metresBelow)
         {
-            using var field = new Battlefield((_, z) => z > 306 ? 15 - metresBelow : 15);
-            var bot = field.AddVehicle(Tanks.Trident, z: 300, isMine: false);
-            var newPlayer = field.AddVehicle(Tanks.Bertha, z: 345, isMine: false, isTeamA: false);
+            using var battlefield = new Battlefield((_, z) => z > 306 ? 15 - metresBelow : 15);
+            var bot = battlefield.AddVehicle(Tanks.Trident, z: 300, isMine: false);
+            var newPlayer = battlefield.AddVehicle(Tanks.Bertha, z: 345, isMine: false, isTeamA: false);
             newPlayer.MaxHP = newPlayer.CurrentHP = 100_000;
-            StartBattle(field, bot, newPlayer);
+            StartBattle(battlefield, bot, newPlayer);
             bot.Node.Get<AITracksController>()!.IsEnabled = false;
-            field.Advance(90);
+            battlefield.Advance(90);
             return newPlayer.MaxHP - newPlayer.CurrentHP;
         }
     }
@@ -74,41 +74,41 @@ public sealed class BotDecisionTests
     [InlineData(240)]
     public void Bot_decides_ten_times_per_second_at_any_frame_rate(int framesPerSecond)
     {
-        using var field = new Battlefield();
-        var bot = field.AddVehicle(Tanks.Draco, isMine: false);
-        StartBattle(field, bot);
+        using var battlefield = new Battlefield();
+        var bot = battlefield.AddVehicle(Tanks.Draco, isMine: false);
+        StartBattle(battlefield, bot);
         var decisionCounter = new DecisionCounter();
         bot.aiController!.DoCommand(decisionCounter);
-        field.Advance(5, 1.0 / framesPerSecond);
+        battlefield.Advance(5, 1.0 / framesPerSecond);
         Assert.InRange(decisionCounter.DecisionCount, 49, 51);
     }
 
     [Fact]
     public void Bot_with_several_barrels_misses_as_often_as_with_one()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         SetParameter(ParameterType.ScatteringOfShotting, 0);
-        var bot = field.AddVehicle(Tanks.Triton, z: 300, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Bertha, z: 400, isMine: false, isTeamA: false);
+        var bot = battlefield.AddVehicle(Tanks.Triton, z: 300, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, z: 400, isMine: false, isTeamA: false);
         enemy.MaxHP = enemy.CurrentHP = 100_000;
-        StartBattle(field, bot, enemy);
+        StartBattle(battlefield, bot, enemy);
         bot.Node.Get<AITracksController>()!.IsEnabled = false;
         var botStats = GetStats(bot);
-        field.Advance(120);
+        battlefield.Advance(120);
         Assert.True(botStats.Shots > 20 && botStats.Hits < botStats.Shots / 2, $"{botStats.Hits} of {botStats.Shots} shots hit.");
     }
 
     [Fact]
     public void Bot_skill_follows_the_weakest_player_and_bots_go_easy_only_on_new_players()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         var (newPlayer, otherNewPlayer, otherVehicle) = (
-            field.AddVehicle(Tanks.Mosquito),
-            field.AddVehicle(Tanks.Hawker, x: 540),
-            field.AddVehicle(Tanks.Stinger, x: 520));
+            battlefield.AddVehicle(Tanks.Mosquito),
+            battlefield.AddVehicle(Tanks.Hawker, x: 540),
+            battlefield.AddVehicle(Tanks.Stinger, x: 520));
         otherVehicle.HitAbsorption = FullArmour;
         var manager = new AIManager();
-        field.Advance(0.1); // vehicles need a frame to initialise
+        battlefield.Advance(0.1); // vehicles need a frame to initialise
         foreach (var players in new List<VehicleController>[]
             { [newPlayer, otherNewPlayer, otherVehicle], [otherVehicle, otherNewPlayer, newPlayer] })
         {
@@ -131,12 +131,12 @@ public sealed class BotDecisionTests
     public void Bots_go_easy_on_vehicles_with_few_upgrades_until_their_first_kill(
         int tier, int armourLevel, int cannonLevel, float expectedLeniency)
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         var model = Tanks.All.First(tank => tank.Tier == tier);
         _ = new TankUpgrades(model.GetTankID()) { ProtectionLevel = armourLevel };
         _ = new WeaponUpgrades(model.DefaultPrimaryWeapon) { WeaponLevel = cannonLevel };
-        var player = field.AddVehicle(model);
-        field.Advance(0.1);
+        var player = battlefield.AddVehicle(model);
+        battlefield.Advance(0.1);
         Battlefield.EquipWeapons(player);
         var stats = GetStats(player);
         var manager = new AIManager();
@@ -152,11 +152,11 @@ public sealed class BotDecisionTests
     public void Bots_do_not_go_easier_on_a_player_than_on_enemy_players(
         bool isOtherPlayerBot, bool isOtherPlayerTeammate, float expectedLeniency)
     {
-        using var field = new Battlefield();
-        var player = field.AddVehicle(Tanks.Stinger);
-        var otherVehicle = field.AddVehicle(Tanks.Stinger, x: 540, isMine: false, isTeamA: isOtherPlayerTeammate);
+        using var battlefield = new Battlefield();
+        var player = battlefield.AddVehicle(Tanks.Stinger);
+        var otherVehicle = battlefield.AddVehicle(Tanks.Stinger, x: 540, isMine: false, isTeamA: isOtherPlayerTeammate);
         (otherVehicle.IsBot, otherVehicle.HitAbsorption) = (isOtherPlayerBot, FullArmour);
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         var manager = new AIManager();
         manager.RefreshTankList([player, otherVehicle]);
         Assert.Equal(expectedLeniency, manager.GetLeniency(player));
@@ -180,12 +180,12 @@ public sealed class BotDecisionTests
     public void Team_with_more_and_better_players_gets_weaker_bots(
         int tier, string skillsOfTeamA, string skillsOfTeamB, int expectedLeagueDifference)
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         var model = Tanks.All.First(tank => tank.Tier == tier);
         var players = AddVehicles(skillsOfTeamA, isTeamA: true).Concat(AddVehicles(skillsOfTeamB, isTeamA: false)).ToArray();
         var bots = AddVehicles("0 0 0 0 0 0 0 0", isTeamA: true);
         foreach (var bot in bots) bot.IsBot = true;
-        field.Advance(0.1); // vehicles need a frame to initialise
+        battlefield.Advance(0.1); // vehicles need a frame to initialise
         for (var i = 0; i < players.Length; i++) players[i].PlayerId = i + 1;
         GameConfig.startingList = new("", [.. $"{skillsOfTeamA} {skillsOfTeamB}".Split(' ').Select(CreateRecord)]);
         var manager = new AIManager();
@@ -194,7 +194,7 @@ public sealed class BotDecisionTests
 
         VehicleController[] AddVehicles(string skills, bool isTeamA) =>
             [.. skills.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-                .Select((_, i) => field.AddVehicle(model, x: 500 + 10 * i, isTeamA: isTeamA))];
+                .Select((_, i) => battlefield.AddVehicle(model, x: 500 + 10 * i, isTeamA: isTeamA))];
         static string CreateRecord(string skill) => $"00031_1.%$%.Bo.%$%.1.%$%.1.%$%.0.%$%.0{(skill == "?" ? "" : ".%$%." + skill)}";
     }
 
@@ -204,12 +204,12 @@ public sealed class BotDecisionTests
     public void Bots_stop_going_easy_on_the_larger_team_if_there_are_few_bots(
         int botCount, float leniencyForLargerTeam, float leniencyForSmallerTeam)
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         var vehicles = Enumerable.Range(0, 3 + botCount)
-            .Select(i => field.AddVehicle(Tanks.Hawker, x: 500 + 10 * i, isTeamA: i < 2))
+            .Select(i => battlefield.AddVehicle(Tanks.Hawker, x: 500 + 10 * i, isTeamA: i < 2))
             .ToList();
         foreach (var bot in vehicles[3..]) bot.IsBot = true;
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         var manager = new AIManager();
         manager.RefreshTankList(vehicles);
         Assert.Equal((leniencyForLargerTeam, leniencyForSmallerTeam), (manager.GetLeniency(vehicles[0]), manager.GetLeniency(vehicles[2])));
@@ -218,18 +218,18 @@ public sealed class BotDecisionTests
     [Fact]
     public void Bots_of_uneven_teams_go_for_flags_at_the_same_time()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         MatchObjectives.AddFlags();
         SetParameter(ParameterType.SecondsToRaid, 1000);
         ExpertSystem.parameters[(int)ParameterType.SecondsToRaid].Values[(int)BotLeague.League1] = 0;
         var bots = new[] { true, false }
-            .Select(isTeamA => field.AddVehicle(Tanks.Gremlin, z: 300, isMine: false, isTeamA: isTeamA))
+            .Select(isTeamA => battlefield.AddVehicle(Tanks.Gremlin, z: 300, isMine: false, isTeamA: isTeamA))
             .ToArray();
         foreach (var bot in bots) bot.IsBot = true;
-        var players = Enumerable.Range(0, 3).Select(i => field.AddVehicle(Tanks.Hawker, x: 60 + 20 * i, z: 60, isTeamA: i < 2));
+        var players = Enumerable.Range(0, 3).Select(i => battlefield.AddVehicle(Tanks.Hawker, x: 60 + 20 * i, z: 60, isTeamA: i < 2));
         Battlefield.EquipWeapons(bots[1], isAI: true);
-        StartBattle(field, bots[0], [bots[1], .. players]);
-        field.Advance(0.5);
+        StartBattle(battlefield, bots[0], [bots[1], .. players]);
+        battlefield.Advance(0.5);
         Assert.All(bots, static bot => Assert.Equal(BotObjective.Raid, bot.aiController!.Objective));
         Assert.True(GetExactShotChance(bots[0]) < GetExactShotChance(bots[1])); // the bot in the larger team still aims worse
 
@@ -239,23 +239,23 @@ public sealed class BotDecisionTests
     [Fact]
     public void Bots_do_not_go_easy_on_a_new_player_who_takes_their_flag()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         MatchObjectives.AddFlags();
-        var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 350, isMine: false);
-        var otherVehicle = field.AddVehicle(Tanks.Mosquito, x: 520, z: 415, isMine: false, isTeamA: false);
-        var thief = field.AddVehicle(Tanks.Mosquito, x: 562, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
-        StartBattle(field, bot, otherVehicle, thief);
+        var bot = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: 350, isMine: false);
+        var otherVehicle = battlefield.AddVehicle(Tanks.Mosquito, x: 520, z: 415, isMine: false, isTeamA: false);
+        var thief = battlefield.AddVehicle(Tanks.Mosquito, x: 562, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
+        StartBattle(battlefield, bot, otherVehicle, thief);
         Assert.Equal((1, 0), (bot.aiController!.GetLeniency(otherVehicle), bot.aiController.GetLeniency(thief)));
     }
 
-    private static bool IsFiringWithoutMoving(Battlefield field, VehicleController bot, VehicleController enemy)
+    private static bool IsFiringWithoutMoving(Battlefield battlefield, VehicleController bot, VehicleController enemy)
     {
-        StartBattle(field, bot, enemy);
+        StartBattle(battlefield, bot, enemy);
         bot.Node.Get<AITracksController>()!.IsEnabled = false;
         var hasFired = false;
         for (var step = 0; step < 50; step++)
         {
-            field.Advance(0.1);
+            battlefield.Advance(0.1);
             hasFired |= bot.GetPrimaryWeapon()!.IsFiring;
         }
         Assert.Equal(enemy, bot.aiController!.VisibleTank);
@@ -267,78 +267,78 @@ public sealed class BotDecisionTests
     [InlineData(true, 120)]
     public void Bot_can_win_by_capturing_a_flag_or_base(bool isBaseBattle, double seconds)
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         if (isBaseBattle) MatchObjectives.AddBases();
         else MatchObjectives.AddFlags();
         SetParameter(ParameterType.SecondsToRaid, 0);
-        var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 400, isMine: false);
+        var bot = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: 400, isMine: false);
         var otherVehicles = new float[] { 480, 500, 520 }
-            .Select(x => field.AddVehicle(Tanks.Rapier, x, z: 950, isMine: false, isTeamA: false));
-        StartBattle(field, bot, [.. otherVehicles]); // the last two vehicles in a battle would attack each other instead
-        for (; seconds > 0 && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA; seconds--) field.Advance(1);
-        var victory = field.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
+            .Select(x => battlefield.AddVehicle(Tanks.Rapier, x, z: 950, isMine: false, isTeamA: false));
+        StartBattle(battlefield, bot, [.. otherVehicles]); // the last two vehicles in a battle would attack each other instead
+        for (; seconds > 0 && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA; seconds--) battlefield.Advance(1);
+        var victory = battlefield.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
         Assert.Equal(victory, CtfManager.Instance!.CtfGameResult);
     }
 
     [Fact]
     public void Fast_bot_stops_at_the_flag_and_takes_it()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         MatchObjectives.AddFlags();
         SetParameter(ParameterType.SecondsToRaid, 0);
-        var bot = field.AddVehicle(Tanks.Gremlin, x: 562, z: MatchObjectives.TeamBObjectiveZ - 150, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false);
-        var otherEnemy = field.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false, isTeamA: false);
-        StartBattle(field, bot, enemy, otherEnemy);
+        var bot = battlefield.AddVehicle(Tanks.Gremlin, x: 562, z: MatchObjectives.TeamBObjectiveZ - 150, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false);
+        var otherEnemy = battlefield.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false, isTeamA: false);
+        StartBattle(battlefield, bot, enemy, otherEnemy);
         var flag = CtfManager.Instance!.Flags[1];
-        for (var seconds = 0; seconds < 28 && flag.Carrier == null; seconds++) field.Advance(1);
+        for (var seconds = 0; seconds < 28 && flag.Carrier == null; seconds++) battlefield.Advance(1);
         Assert.Equal(bot, flag.Carrier);
     }
 
     [Fact]
     public void Bot_returns_its_stolen_flag_from_the_thiefs_wreck()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         MatchObjectives.AddFlags();
         var flag = CtfManager.Instance!.Flags[0];
-        var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 560, isMine: false);
-        var thief = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
-        StartBattle(field, bot, thief);
+        var bot = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: 560, isMine: false);
+        var thief = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
+        StartBattle(battlefield, bot, thief);
         Battlefield.EquipWeapons(thief, isAI: true); // adds the thief's bot controller, which waits for the start of the battle
         bot.aiController!.StopPlayer();
-        field.Advance(6);
+        battlefield.Advance(6);
         Assert.Equal(thief, flag.Carrier);
         thief.Node.Place(new(660, 5, 450), thief.Node.Rotation);
-        field.Advance(1);
-        field.Battle.LocalTankHitTank(bot, thief, shotHP: 100000, engine_hitted: false);
+        battlefield.Advance(1);
+        battlefield.Battle.LocalTankHitTank(bot, thief, shotHP: 100000, engine_hitted: false);
         bot.aiController.StartPlayer();
-        for (var seconds = 0; seconds < 90 && flag.Carrier != null; seconds++) field.Advance(1);
+        for (var seconds = 0; seconds < 90 && flag.Carrier != null; seconds++) battlefield.Advance(1);
         Assert.Null(flag.Carrier);
     }
 
     [Fact]
     public void Bot_attacks_a_flag_thief_before_nearer_enemies()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         MatchObjectives.AddFlags();
-        var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 350, isMine: false);
-        var otherVehicle = field.AddVehicle(Tanks.Rapier, x: 520, z: 415, isMine: false, isTeamA: false);
-        var thief = field.AddVehicle(Tanks.Rapier, x: 565, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
-        StartBattle(field, bot, otherVehicle, thief);
-        field.Advance(2);
+        var bot = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: 350, isMine: false);
+        var otherVehicle = battlefield.AddVehicle(Tanks.Rapier, x: 520, z: 415, isMine: false, isTeamA: false);
+        var thief = battlefield.AddVehicle(Tanks.Rapier, x: 565, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
+        StartBattle(battlefield, bot, otherVehicle, thief);
+        battlefield.Advance(2);
         Assert.Equal(thief, bot.aiController!.VisibleTank);
     }
 
     [Fact]
     public void Bot_ignores_a_new_player_while_an_enemy_bot_is_near()
     {
-        using var field = new Battlefield();
-        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var newPlayer = field.AddVehicle(Tanks.Mosquito, x: 490, z: 400, isMine: false, isTeamA: false);
-        var otherVehicle = field.AddVehicle(Tanks.Rapier, x: 510, z: 450, isMine: false, isTeamA: false);
+        using var battlefield = new Battlefield();
+        var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var newPlayer = battlefield.AddVehicle(Tanks.Mosquito, x: 490, z: 400, isMine: false, isTeamA: false);
+        var otherVehicle = battlefield.AddVehicle(Tanks.Rapier, x: 510, z: 450, isMine: false, isTeamA: false);
         otherVehicle.IsBot = true;
-        StartBattle(field, bot, newPlayer, otherVehicle);
-        field.Advance(2);
+        StartBattle(battlefield, bot, newPlayer, otherVehicle);
+        battlefield.Advance(2);
         Assert.Equal(otherVehicle, bot.aiController!.VisibleTank);
     }
 
@@ -348,48 +348,48 @@ public sealed class BotDecisionTests
     [InlineData(false, 0)]
     public void Bot_does_not_steal_a_new_players_first_kill(bool isNewPlayer, int kills)
     {
-        using var field = new Battlefield();
-        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Rapier, z: 360, isMine: false, isTeamA: false);
-        var teammate = field.AddVehicle(isNewPlayer ? Tanks.Mosquito : Tanks.Rapier, x: 900);
+        using var battlefield = new Battlefield();
+        var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Rapier, z: 360, isMine: false, isTeamA: false);
+        var teammate = battlefield.AddVehicle(isNewPlayer ? Tanks.Mosquito : Tanks.Rapier, x: 900);
         teammate.HitAbsorption = FullArmour;
-        StartBattle(field, bot, enemy, teammate);
+        StartBattle(battlefield, bot, enemy, teammate);
         GetStats(teammate, playerId: 2).Kills = kills;
         enemy.CurrentHP = enemy.MaxHP / 3;
-        field.Battle.HitTankByHP(enemy.Node, 1, teammate.Node);
+        battlefield.Battle.HitTankByHP(enemy.Node, 1, teammate.Node);
         var botStats = GetStats(bot);
-        field.Advance(5);
+        battlefield.Advance(5);
         Assert.Equal(isNewPlayer && kills == 0, botStats.Shots == 0);
     }
 
     [Fact]
     public void Bot_keeps_its_target_when_a_nearer_enemy_is_behind_it()
     {
-        using var field = new Battlefield();
-        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var enemyAhead = field.AddVehicle(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
-        var enemyBehind = field.AddVehicle(Tanks.Rapier, z: 280, isMine: false, isTeamA: false);
-        StartBattle(field, bot, enemyAhead, enemyBehind);
-        field.Advance(1);
+        using var battlefield = new Battlefield();
+        var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemyAhead = battlefield.AddVehicle(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
+        var enemyBehind = battlefield.AddVehicle(Tanks.Rapier, z: 280, isMine: false, isTeamA: false);
+        StartBattle(battlefield, bot, enemyAhead, enemyBehind);
+        battlefield.Advance(1);
         Assert.Equal(enemyAhead, bot.aiController!.VisibleTank);
         enemyAhead.DestroyTank();
-        field.Advance(0.5);
+        battlefield.Advance(0.5);
         Assert.Equal(enemyBehind, bot.aiController.VisibleTank);
     }
 
     [Fact]
     public void Bot_locks_its_rockets_on_another_enemy_when_the_first_one_is_gone()
     {
-        using var field = new Battlefield();
-        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var firstEnemy = field.AddVehicle(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
-        var secondEnemy = field.AddVehicle(Tanks.Rapier, z: 900, isMine: false, isTeamA: false);
-        StartBattle(field, bot, firstEnemy, secondEnemy);
-        field.Advance(0.5);
+        using var battlefield = new Battlefield();
+        var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var firstEnemy = battlefield.AddVehicle(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
+        var secondEnemy = battlefield.AddVehicle(Tanks.Rapier, z: 900, isMine: false, isTeamA: false);
+        StartBattle(battlefield, bot, firstEnemy, secondEnemy);
+        battlefield.Advance(0.5);
         bot.aiController!.SetCommand(AIAction.FireRocketToEnemy);
         Assert.Equal(firstEnemy, bot.rocketLocking!.locketVehicle);
         (firstEnemy.Node.Position, secondEnemy.Node.Position) = (secondEnemy.Node.Position, firstEnemy.Node.Position);
-        field.Advance(0.5);
+        battlefield.Advance(0.5);
         bot.aiController.SetCommand(AIAction.FireRocketToEnemy);
         Assert.Equal(secondEnemy, bot.rocketLocking.locketVehicle);
     }
@@ -397,22 +397,22 @@ public sealed class BotDecisionTests
     [Fact]
     public void Bots_intercept_a_flag_carrier_who_does_not_go_home()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         MatchObjectives.AddFlags();
         var bots = Enumerable.Range(0, 4)
-            .Select(i => field.AddVehicle(Tanks.Rapier, x: 500 + 20 * i, z: 700, isMine: false))
+            .Select(i => battlefield.AddVehicle(Tanks.Rapier, x: 500 + 20 * i, z: 700, isMine: false))
             .ToArray();
-        var thief = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
+        var thief = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
         thief.MaxHP = thief.CurrentHP = 1000000;
         foreach (var teammate in bots[1..]) Battlefield.EquipWeapons(teammate, isAI: true);
-        StartBattle(field, bots[0], [.. bots[1..], thief]);
+        StartBattle(battlefield, bots[0], [.. bots[1..], thief]);
         Battlefield.EquipWeapons(thief, isAI: true); // adds the thief's bot controller, which waits for the start of the battle
-        field.Advance(6);
+        battlefield.Advance(6);
         Assert.Equal(thief, CtfManager.Instance!.Flags[0].Carrier);
         thief.Node.Place(new(100, 5, 100), thief.Node.Rotation);
-        field.Advance(1);
+        battlefield.Advance(1);
         Assert.All(bots, static bot => Assert.Equal(BotObjective.Intercept, bot.aiController!.Objective));
-        field.Advance(60);
+        battlefield.Advance(60);
         // The bots were waiting near the enemy flag. If one of them has taken that flag, it is on the way home with it.
         var enemyFlag = CtfManager.Instance.Flags[1];
         Assert.All(bots, bot => Assert.Equal(enemyFlag.IsOn(bot) ? BotObjective.DeliverFlag : BotObjective.Save, bot.aiController!.Objective));
@@ -423,54 +423,54 @@ public sealed class BotDecisionTests
     [InlineData(false)]
     public void One_bot_guards_the_flag_from_the_start_if_players_fight_each_other(bool hasEnemyPlayer)
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         MatchObjectives.AddFlags();
         var bots = Enumerable.Range(0, 3)
-            .Select(i => field.AddVehicle(Tanks.Rapier, x: 500 + 20 * i, z: 400, isMine: false))
+            .Select(i => battlefield.AddVehicle(Tanks.Rapier, x: 500 + 20 * i, z: 400, isMine: false))
             .ToArray();
-        var player = field.AddVehicle(Tanks.Rapier, x: 600, z: 400);
-        var enemy = field.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false);
+        var player = battlefield.AddVehicle(Tanks.Rapier, x: 600, z: 400);
+        var enemy = battlefield.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false);
         foreach (var bot in bots) bot.IsBot = true;
         enemy.IsBot = !hasEnemyPlayer;
         foreach (var teammate in bots[1..]) Battlefield.EquipWeapons(teammate, isAI: true);
-        StartBattle(field, bots[0], [.. bots[1..], player, enemy]);
-        field.Advance(1);
+        StartBattle(battlefield, bots[0], [.. bots[1..], player, enemy]);
+        battlefield.Advance(1);
         Assert.Equal(hasEnemyPlayer ? 1 : 0, bots.Count(static bot => bot.aiController!.Objective == BotObjective.Guard));
     }
 
     [Fact]
     public void Bot_escorts_the_player_who_carries_the_enemy_flag()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         MatchObjectives.AddFlags();
         var flag = CtfManager.Instance!.Flags[1];
-        var bot = field.AddVehicle(Tanks.Rapier, x: 700, z: 700, isMine: false);
-        var player = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.TeamBObjectiveZ);
-        StartBattle(field, bot, player);
-        field.Advance(6);
+        var bot = battlefield.AddVehicle(Tanks.Rapier, x: 700, z: 700, isMine: false);
+        var player = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.TeamBObjectiveZ);
+        StartBattle(battlefield, bot, player);
+        battlefield.Advance(6);
         Assert.Equal(player, flag.Carrier);
         player.Node.Place(new(400, 5, 300), player.Node.Rotation);
-        field.Advance(60);
+        battlefield.Advance(60);
         Assert.InRange(Vector3.Distance(bot.Node.Position, player.Node.Position), 0, 45);
     }
 
     [Fact]
     public void Guard_stays_at_its_post_and_wingman_near_its_leader()
     {
-        using var field = new Battlefield();
-        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Rapier, z: 500, isMine: false, isTeamA: false);
-        var leader = field.AddVehicle(Tanks.Rapier, x: 300, z: 300);
-        StartBattle(field, bot, enemy, leader);
+        using var battlefield = new Battlefield();
+        var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Rapier, z: 500, isMine: false, isTeamA: false);
+        var leader = battlefield.AddVehicle(Tanks.Rapier, x: 300, z: 300);
+        StartBattle(battlefield, bot, enemy, leader);
         enemy.MaxHP = 1000000;
         enemy.CurrentHP = 1000000;
         bot.aiController!.SetGoal(new AIGoal_Guard());
-        field.Advance(60);
+        battlefield.Advance(60);
         Assert.InRange(enemy.CurrentHP, 0, enemy.MaxHP - 1);
         Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 80);
 
         bot.aiController.SetGoal(new AIGoal_Wingman(leader));
-        field.Advance(40);
+        battlefield.Advance(40);
         Assert.InRange(Vector3.Distance(bot.Node.Position, leader.Node.Position), 0, 50);
     }
 
@@ -482,13 +482,13 @@ public sealed class BotDecisionTests
 
         static int GetLostHitPoints(Tank model)
         {
-            using var field = new Battlefield();
-            var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-            var enemy = field.AddVehicle(model, z: 400, isMine: false, isTeamA: false);
+            using var battlefield = new Battlefield();
+            var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+            var enemy = battlefield.AddVehicle(model, z: 400, isMine: false, isTeamA: false);
             enemy.HitAbsorption = FullArmour;
-            StartBattle(field, bot, enemy);
+            StartBattle(battlefield, bot, enemy);
             enemy.MaxHP = enemy.CurrentHP = 1000000;
-            field.Advance(180);
+            battlefield.Advance(180);
             return enemy.MaxHP - enemy.CurrentHP;
         }
     }
@@ -496,21 +496,21 @@ public sealed class BotDecisionTests
     [Fact]
     public void Badly_damaged_bot_takes_cover()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         TestObjects.AddBox(new(522, 5, 330), new(30, 20, 4));
-        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Rapier, z: 400, isMine: false, isTeamA: false);
-        var teammate = field.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false);
-        var otherTeammate = field.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false); // the last vehicles of a team don't take cover
-        StartBattle(field, bot, enemy, teammate, otherTeammate);
+        var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Rapier, z: 400, isMine: false, isTeamA: false);
+        var teammate = battlefield.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false);
+        var otherTeammate = battlefield.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false); // the last vehicles of a team don't take cover
+        StartBattle(battlefield, bot, enemy, teammate, otherTeammate);
         SetParameter(ParameterType.CoverChance, 1);
         bot.CurrentHP = bot.MaxHP / 5;
-        field.Advance(1);
+        battlefield.Advance(1);
         Assert.Equal(enemy, bot.aiController!.VisibleTank);
-        for (var step = 0; step < 150 && bot.aiController.VisibleTank != null; step++) field.Advance(0.1);
+        for (var step = 0; step < 150 && bot.aiController.VisibleTank != null; step++) battlefield.Advance(0.1);
         Assert.Null(bot.aiController.VisibleTank);
         Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 35);
-        field.Advance(25);
+        battlefield.Advance(25);
 
         // Otherwise, the last vehicles of both teams would stay in cover and wait for each other.
         Assert.True(bot.aiController.IsSituationTrue(AISituation.IAmHealthy));
@@ -519,10 +519,10 @@ public sealed class BotDecisionTests
     [Fact]
     public void Last_vehicles_of_both_teams_look_for_each_other()
     {
-        using var field = new Battlefield();
-        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Rapier, z: 100, isMine: false, isTeamA: false);
-        StartBattle(field, bot, enemy);
+        using var battlefield = new Battlefield();
+        var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Rapier, z: 100, isMine: false, isTeamA: false);
+        StartBattle(battlefield, bot, enemy);
         bot.aiController!.SetCommand(AIAction.MoveToRandomCheckPoint);
         Assert.InRange(Vector3.Distance(bot.aiController.pathTo, enemy.Node.Position), 0, 30);
     }
@@ -532,19 +532,19 @@ public sealed class BotDecisionTests
     {
         foreach (var action in BotRules.All.SelectMany(static rule => rule.Actions).Distinct())
         {
-            using var field = new Battlefield();
-            var bot = field.AddVehicle(Tanks.Rapier, isMine: false);
-            StartBattle(field, bot);
+            using var battlefield = new Battlefield();
+            var bot = battlefield.AddVehicle(Tanks.Rapier, isMine: false);
+            StartBattle(battlefield, bot);
             bot.aiController!.SetCommand(action);
         }
     }
 
     /// <summary>Starts a battle between a bot and other vehicles that stand still.</summary>
-    private static void StartBattle(Battlefield field, VehicleController bot, params VehicleController[] otherVehicles)
+    private static void StartBattle(Battlefield battlefield, VehicleController bot, params VehicleController[] otherVehicles)
     {
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", position: new(500, 5, 500)) { new AICheckpoint() } });
-        field.Begin([bot, .. otherVehicles]);
+        battlefield.Begin([bot, .. otherVehicles]);
         Battlefield.EquipWeapons(bot, isAI: true);
         manager.RefreshTankList([bot, .. otherVehicles]);
         manager.StartPlayers();

@@ -7,19 +7,19 @@ public sealed class BotTests
     [Fact]
     public void Bot_drives_round_a_wall_and_hits_the_enemy_behind_it()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         Dice.Seed(1); // a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager });
         TestObjects.AddBox(new(500, 5, 200), new(160, 30, 4), "wall");
-        var bot = field.AddVehicle(Tanks.Reaper, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Trident, z: 260, isMine: false, isTeamA: false);
-        field.Begin(bot, enemy);
+        var bot = battlefield.AddVehicle(Tanks.Reaper, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Trident, z: 260, isMine: false, isTeamA: false);
+        battlefield.Begin(bot, enemy);
         Battlefield.EquipWeapons(bot, isAI: true);
         enemy.Ricochet = 0;
         manager.RefreshTankList([bot, enemy]);
         manager.StartPlayers();
-        for (var seconds = 0; seconds < 240 && enemy.CurrentHP == enemy.MaxHP; seconds++) field.Advance(1);
+        for (var seconds = 0; seconds < 240 && enemy.CurrentHP == enemy.MaxHP; seconds++) battlefield.Advance(1);
         Assert.InRange(enemy.CurrentHP, 0, enemy.MaxHP - 1);
         Assert.True(bot.Node.Position.Z > 200 || MathF.Abs(bot.Node.Position.X - 500) > 80, $"The bot is at {bot.Node.Position}.");
     }
@@ -44,48 +44,48 @@ public sealed class BotTests
     [InlineData(10301)] // a half-track
     public void Bot_reverses_out_of_a_lane_too_narrow_to_turn_in(int tankId)
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         Dice.Seed(1); // a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", position: new(500, 0, 60)) { new AICheckpoint() } });
         TestObjects.AddBox(new(495, 5, 200), new(2, 30, 24), "left");
         TestObjects.AddBox(new(505, 5, 200), new(2, 30, 24), "right");
         TestObjects.AddBox(new(500, 5, 213), new(12, 30, 2), "end");
-        var bot = field.AddVehicle(TankManager.Instance.GetTank(tankId), z: 206, isMine: false);
-        field.Begin(bot);
+        var bot = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId), z: 206, isMine: false);
+        battlefield.Begin(bot);
         Battlefield.EquipWeapons(bot, isAI: true);
         manager.RefreshTankList([bot]);
         manager.StartPlayers();
-        for (var seconds = 0; seconds < 40 && bot.Node.Position.Z > 180; seconds++) field.Advance(1);
+        for (var seconds = 0; seconds < 40 && bot.Node.Position.Z > 180; seconds++) battlefield.Advance(1);
         Assert.InRange(bot.Node.Position.Z, 0, 180);
     }
 
     [Fact]
     public void Car_that_rolls_backwards_on_a_slope_still_turns_towards_its_path()
     {
-        using var field = new Battlefield(TestObjects.CreateRampFunction(12));
-        var bot = SendBot(field, Tanks.Gecko, z: 260, destination: new(500, 5, 60));
-        for (var seconds = 0; seconds < 7; seconds++) field.Advance(1);
+        using var battlefield = new Battlefield(TestObjects.CreateRampFunction(12));
+        var bot = SendBot(battlefield, Tanks.Gecko, z: 260, destination: new(500, 5, 60));
+        for (var seconds = 0; seconds < 7; seconds++) battlefield.Advance(1);
         Assert.InRange(bot.Node.Forward.Z, -1, -0.9f);
     }
 
     [Fact]
     public void Tank_stuck_on_a_rock_gets_down()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         TestObjects.AddBox(new(500, 6, 150), new(1.6f, 2.4f, 1.6f), "rock");
-        var bot = SendBot(field, Tanks.Rapier, z: 150, destination: new(500, 5, 400), heightAboveGround: 2.3f);
-        for (var seconds = 0; seconds < 15 && bot.Node.Position.Y > 5.5f; seconds++) field.Advance(1);
+        var bot = SendBot(battlefield, Tanks.Rapier, z: 150, destination: new(500, 5, 400), heightAboveGround: 2.3f);
+        for (var seconds = 0; seconds < 15 && bot.Node.Position.Y > 5.5f; seconds++) battlefield.Advance(1);
         Assert.InRange(bot.Node.Position.Y, 4, 5.5f);
     }
 
     [Fact]
     public void Bot_driving_downhill_avoids_a_low_rock()
     {
-        using var field = new Battlefield(static (_, z) => 105 - z / 5);
+        using var battlefield = new Battlefield(static (_, z) => 105 - z / 5);
         TestObjects.AddBox(new(501, 65.2f, 200), new(3, 2.4f, 3), "rock"); // narrower than a cell of the pathfinding grid
-        var bot = SendBot(field, Tanks.Rapier, z: 150, destination: new(500, 5, 400));
-        for (var seconds = 0; seconds < 20 && bot.Node.Position.Z < 215; seconds++) field.Advance(1);
+        var bot = SendBot(battlefield, Tanks.Rapier, z: 150, destination: new(500, 5, 400));
+        for (var seconds = 0; seconds < 20 && bot.Node.Position.Z < 215; seconds++) battlefield.Advance(1);
         Assert.InRange(bot.Node.Position.Z, 215, 400);
     }
 
@@ -94,11 +94,11 @@ public sealed class BotTests
     [InlineData(true)]
     public void Path_leads_around_vehicles_and_wrecks(bool isWreck)
     {
-        using var field = new Battlefield();
-        var otherVehicle = field.AddVehicle(Tanks.Rapier, x: 505, z: 205, isMine: false);
-        var bot = SendBot(field, Tanks.Rapier, z: 150, destination: new(505, 5, 300), otherVehicles: otherVehicle);
+        using var battlefield = new Battlefield();
+        var otherVehicle = battlefield.AddVehicle(Tanks.Rapier, x: 505, z: 205, isMine: false);
+        var bot = SendBot(battlefield, Tanks.Rapier, z: 150, destination: new(505, 5, 300), otherVehicles: otherVehicle);
         if (isWreck) otherVehicle.DestroyTank();
-        field.Advance(0.5);
+        battlefield.Advance(0.5);
         var path = bot.Node.Get<AITracksController>()!.path;
         Assert.InRange(path.Count, 3, 6);
         for (var i = 1; i < path.Count; i++)
@@ -112,14 +112,14 @@ public sealed class BotTests
     private static Vector2 ToMapPosition(Vector3 position) => new(position.X, position.Z);
 
     private static VehicleController SendBot(
-        Battlefield field, Tank model, float z, Vector3 destination, float heightAboveGround = 0, params VehicleController[] otherVehicles)
+        Battlefield battlefield, Tank model, float z, Vector3 destination, float heightAboveGround = 0, params VehicleController[] otherVehicles)
     {
         Dice.Seed(1); // a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", position: destination) { new AICheckpoint() } });
-        var bot = field.AddVehicle(model, z: z, isMine: false);
+        var bot = battlefield.AddVehicle(model, z: z, isMine: false);
         bot.Node.Position += new Vector3(0, heightAboveGround, 0);
-        field.Begin([bot, .. otherVehicles]);
+        battlefield.Begin([bot, .. otherVehicles]);
         Battlefield.EquipWeapons(bot, isAI: true);
         manager.RefreshTankList([bot, .. otherVehicles]);
         manager.StartPlayers();
@@ -129,13 +129,13 @@ public sealed class BotTests
     [Fact]
     public void Bot_that_moves_back_and_forth_tries_to_break_free()
     {
-        using var field = new Battlefield();
-        var bot = SendBot(field, Tanks.Rapier, z: 150, destination: new(500, 5, 400));
+        using var battlefield = new Battlefield();
+        var bot = SendBot(battlefield, Tanks.Rapier, z: 150, destination: new(500, 5, 400));
         var (botController, isBreakingFree) = (bot.aiController!, false);
         for (var step = 0; step < 90 && !isBreakingFree; step++)
         {
             bot.Node.Place(new(500, 5, 150 + step / 10 % 2 * 3), bot.Node.Rotation); // simulates an obstacle that holds the bot there
-            field.Advance(0.1);
+            battlefield.Advance(0.1);
             isBreakingFree = botController.GetActiveCommand<AICommand_Order>() != null;
         }
         Assert.True(isBreakingFree);
@@ -144,26 +144,26 @@ public sealed class BotTests
     [Fact]
     public void Bot_finishes_reversing_before_it_follows_another_command()
     {
-        using var field = new Battlefield();
-        var bot = SendBot(field, Tanks.Rapier, z: 150, destination: new(500, 5, 400));
-        field.Advance(6); // after this time, bots reconsider their decisions
+        using var battlefield = new Battlefield();
+        var bot = SendBot(battlefield, Tanks.Rapier, z: 150, destination: new(500, 5, 400));
+        battlefield.Advance(6); // after this time, bots reconsider their decisions
         bot.aiController!.DoCommand(new AICommand_MoveBack(3));
         bot.aiController.SetCommand(AIAction.RotateBack);
-        field.Advance(2);
+        battlefield.Advance(2);
         Assert.True(bot.Node.Get<AITracksController>()!.MoveBack);
     }
 
     [Fact]
     public void Path_leads_through_the_only_gap_and_there_is_none_into_a_closed_yard()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         TestObjects.AddBox(new(250, 5, 500), new(500, 30, 4), "left");
         TestObjects.AddBox(new(770, 5, 500), new(460, 30, 4), "right"); // leaves a gap of 40 m between the walls
         TestObjects.AddBox(new(800, 5, 760), new(100, 30, 4)); // the first of four walls around the yard
         TestObjects.AddBox(new(800, 5, 840), new(100, 30, 4));
         TestObjects.AddBox(new(752, 5, 800), new(4, 30, 80));
         TestObjects.AddBox(new(848, 5, 800), new(4, 30, 80));
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         var pathfinder = new Pathfinder();
         var path = pathfinder.FindPath(new(200, 5, 300), new(200, 5, 700)).ToArray();
         Assert.InRange(path.Length, 3, 8);
@@ -178,14 +178,14 @@ public sealed class BotTests
     [Fact]
     public void Path_keeps_its_distance_from_lava()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         var (centre, size) = (new Vector2(500, 500), new Vector2(400, 10));
         Scenes.Root.Add(new Node("Lava", position: new(centre.X, 5, centre.Y))
         {
             new Collider { Shape = ColliderShape.Box(size.X, 10, size.Y), IsVolume = true },
             new DamageController(),
         });
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         var path = new Pathfinder().FindPath(new(500, 5, 400), new(500, 5, 600)).ToArray();
         for (var i = 1; i < path.Length; i++)
             for (var fraction = 0f; fraction <= 1; fraction += 0.02f)

@@ -7,10 +7,10 @@ public sealed class BattleEventTests
     [Fact]
     public void Battle_events_reach_the_game_rules_before_the_screens()
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Bertha, x: 520, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, x: 520, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
         GameStats.Instance.RefreshPlayers([ownVehicle, enemy]);
         List<string> reports = [];
         var boardNode = new Node("Board") { new EventRecorder(ListenerOrder.Board, reports) };
@@ -18,11 +18,11 @@ public sealed class BattleEventTests
         Scenes.Root.Add(new Node("Flags") { new EventRecorder(ListenerOrder.Flags, reports) });
         enemy.MaxHP = 100;
 
-        field.Battle.HitTankByHP(enemy.Node, 40, ownVehicle.Node);
+        battlefield.Battle.HitTankByHP(enemy.Node, 40, ownVehicle.Node);
         Assert.Equal(["Flags: 40 lost, 60 left, 40 counted", "Board: 40 lost, 60 left, 40 counted"], reports);
         boardNode.Destroy();
         reports.Clear();
-        field.Battle.HitTankByHP(enemy.Node, 90, ownVehicle.Node);
+        battlefield.Battle.HitTankByHP(enemy.Node, 90, ownVehicle.Node);
         Assert.Equal(["Flags: 60 lost, 0 left, 100 counted", "Flags: a kill, 1 counted"], reports);
     }
 

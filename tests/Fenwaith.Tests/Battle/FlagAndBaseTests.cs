@@ -149,10 +149,10 @@ public sealed class FlagAndBaseTests
     [Fact]
     public void Progress_in_taking_a_flag_is_reset_when_the_player_drives_away()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         AddFlags();
-        var thief = field.AddVehicle(Tanks.Mosquito, x: 562, z: MidfieldZ);
-        field.Begin(thief);
+        var thief = battlefield.AddVehicle(Tanks.Mosquito, x: 562, z: MidfieldZ);
+        battlefield.Begin(thief);
         StayAt(TeamBObjectiveZ, 3);
         StayAt(MidfieldZ, 2);
         StayAt(TeamBObjectiveZ, 3);
@@ -163,25 +163,25 @@ public sealed class FlagAndBaseTests
         void StayAt(float z, double seconds)
         {
             thief.Node.Position = thief.Node.Position with { Z = z };
-            field.Advance(seconds);
+            battlefield.Advance(seconds);
         }
     }
 
     [Fact]
     public void Warning_is_shown_each_time_the_base_is_attacked()
     {
-        using var field = new Battlefield(hasScreen: true);
+        using var battlefield = new Battlefield(hasScreen: true);
         AddBases();
-        var enemy = field.AddVehicle(Tanks.Mosquito, x: 562, z: MidfieldZ, isMine: false, isTeamA: false);
-        field.Begin(field.AddVehicle(Tanks.Mosquito), enemy);
-        field.Advance(4);
+        var enemy = battlefield.AddVehicle(Tanks.Mosquito, x: 562, z: MidfieldZ, isMine: false, isTeamA: false);
+        battlefield.Begin(battlefield.AddVehicle(Tanks.Mosquito), enemy);
+        battlefield.Advance(4);
         for (var attack = 0; attack < 2; attack++)
         {
             enemy.Node.Position = enemy.Node.Position with { Z = TeamAObjectiveZ };
-            field.Advance(1);
+            battlefield.Advance(1);
             Assert.Equal(UiText.OurBaseAttacked.ToString(), GameGuiManager.Instance!.SecondaryBaseProgressbar!.StatusLabel!.Text);
             enemy.Node.Position = enemy.Node.Position with { Z = MidfieldZ };
-            field.Advance(1);
+            battlefield.Advance(1);
             Assert.False(GameGuiManager.Instance.SecondaryBaseProgressbar.ShowNow);
         }
     }

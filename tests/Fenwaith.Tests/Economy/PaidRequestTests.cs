@@ -32,7 +32,7 @@ public sealed class PaidRequestTests
         await using var server = new TestServer();
         await server.AddPlayer("Kestrel");
         var player = await server.AddPlayer("Hunter");
-        using var proxy = new LossyProxy(server.Port, Scripts.ChangeNick, loss);
+        using var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, loss);
         using var game = await SignIn(server, player, initialCoins, proxy.Port);
         AccountPanelController.Instance!.Nick.Entry.Text = name;
         AccountPanelController.Instance.OnClickNickOk();
@@ -47,14 +47,14 @@ public sealed class PaidRequestTests
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
-        Assert.Equal(Replies.Ok, await player.Ask(Scripts.ChangeNick, ("nnick", "Hawk"), ("free", "1")));
+        Assert.Equal(Replies.Ok, await player.Ask(Endpoints.ChangeNick, ("nnick", "Hawk"), ("free", "1")));
         using var game = await SignIn(server, player with { Nick = "Hawk" }, 1_000_000, server.Port);
         UserSettings.Instance.IsFreeNickChange = false; // this device doesn't know yet that the free name has been used
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         var accountPanel = AccountPanelController.Instance!;
         accountPanel.Nick.Entry.Text = "Falcon";
         accountPanel.OnClickNickOk();
-        var price = NumberFormatter.FormatGrouped(Scripts.NickChangePrice);
+        var price = NumberFormatter.FormatGrouped(Endpoints.NickChangePrice);
         Assert.True(await WaitHelper.WaitUntil(game, () => accountPanel.NickPriceLabel.Text == UiText.NickChangePrice.Format(price)));
         accountPanel.OnClickNickOk();
         Assert.True(
@@ -71,7 +71,7 @@ public sealed class PaidRequestTests
         AccountPanelController.Instance.OnClickNickOk();
         GameNetwork.IsOfflineGame = true;
         Scenes.Load(AppConstant.SceneTutorial);
-        await game.AdvanceUntil(static () => GameManager.Instance != null && !BackEndManager.HasPendingOrder(Scripts.ChangeNick));
+        await game.AdvanceUntil(static () => GameManager.Instance != null && !BackEndManager.HasPendingOrder(Endpoints.ChangeNick));
         Assert.Equal("nothing", SignedInGame.WindowText);
     }
 
@@ -118,10 +118,10 @@ public sealed class PaidRequestTests
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
-        using var proxy = new LossyProxy(server.Port, name == "Hawk" ? Scripts.ChangeNick : Scripts.CreateClan, loss);
+        using var proxy = new LossyProxy(server.Port, name == "Hawk" ? Endpoints.ChangeNick : Endpoints.CreateClan, loss);
         var folder = await OrderAndClose(server, player, proxy, name);
         var hasNewPassword = newPassword != "";
-        if (hasNewPassword) await (await (player with { Nick = name }).SignIn()).Ask(Scripts.ChangePassword, ("npsw", newPassword));
+        if (hasNewPassword) await (await (player with { Nick = name }).SignIn()).Ask(Endpoints.ChangePassword, ("npsw", newPassword));
         using (var game = await SignedInGame.StartGame(server, dataFolder: folder, waitsForSignIn: !hasNewPassword, port: proxy.Port))
         {
             if (hasNewPassword)
@@ -140,15 +140,15 @@ public sealed class PaidRequestTests
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
-        using var proxy = new LossyProxy(server.Port, Scripts.ChangeNick, ConnectionFault.Reply);
+        using var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, ConnectionFault.Reply);
         var folder = await OrderAndClose(server, player, proxy, "Hawk");
-        proxy.LoseNext(Scripts.LogIn, ConnectionFault.Request, isPermanent: true);
+        proxy.LoseNext(Endpoints.LogIn, ConnectionFault.Request, isPermanent: true);
         using (var game = await SignedInGame.StartGame(server, dataFolder: folder, waitsForSignIn: false, port: proxy.Port))
         {
             await game.AdvanceUntil(static () => UserManager.Instance.Coins == 300_000);
             BackEndManager.Instance!.ChangeNick("Falcon");
             Assert.True(SignedInGame.IsMessageShown(SystemMessages.ConnectionProblem), SignedInGame.WindowText);
-            proxy.LoseNext(Scripts.LogIn, ConnectionFault.None);
+            proxy.LoseNext(Endpoints.LogIn, ConnectionFault.None);
             await game.AdvanceUntil(static () => SignedInGame.IsSignedIn && (SignedInGame.Nick, Coins) == ("Hawk", 300_000));
         }
         System.IO.Directory.Delete(folder, recursive: true);
@@ -159,7 +159,7 @@ public sealed class PaidRequestTests
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
-        var proxy = new LossyProxy(server.Port, Scripts.ChangeNick, ConnectionFault.None);
+        var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, ConnectionFault.None);
         using var game = await SignIn(server, player, 800_000, proxy.Port);
         proxy.Dispose();
         await AdvanceStep(game);
@@ -184,8 +184,8 @@ public sealed class PaidRequestTests
         var clanFounder = await server.AddPlayer("Kestrel");
         var player = await server.AddPlayer("Hunter");
         await server.GetProfile(clanFounder, newProfile: CreateProfile(clanFounder, 1_000_000));
-        Assert.Equal(Replies.Ok, await clanFounder.Ask(Scripts.CreateClan, ("name", "Red Foxes"), ("label", "RF")));
-        using var proxy = new LossyProxy(server.Port, Scripts.CreateClan, loss);
+        Assert.Equal(Replies.Ok, await clanFounder.Ask(Endpoints.CreateClan, ("name", "Red Foxes"), ("label", "RF")));
+        using var proxy = new LossyProxy(server.Port, Endpoints.CreateClan, loss);
         using var game = await SignIn(server, player, initialCoins, proxy.Port);
         for (var click = 0; click < 2; click++) ClanManager.CreateClan(name, "IW", static _ => { });
         await AssertSettled(game, server, player, finalCoins, isMenuReloaded);

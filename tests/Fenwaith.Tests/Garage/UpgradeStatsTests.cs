@@ -50,10 +50,10 @@ public sealed class UpgradeStatsTests
     public void Damage_matches_the_values_shown_in_the_garage(TankUpgradeEnum upgradeType, BoosterId ammunition)
     {
         const int hitCount = 2000;
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Mosquito, x: 520, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Mosquito, x: 520, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
         List<string> mismatches = [];
         foreach (var tank in Tanks.PlayableTanks)
             for (var level = 0; level <= UpgradePrices.MaxLevel; level++)
@@ -61,7 +61,7 @@ public sealed class UpgradeStatsTests
                 EquipVehicles(tank, level);
                 var weapon = upgradeType == TankUpgradeEnum.Weapon ? ownVehicle.GetPrimaryWeapon()! : ownVehicle.GetSecondaryWeapon()!;
                 for (var hit = 0; hit < hitCount; hit++)
-                    field.Battle.LocalTankHitTank(
+                    battlefield.Battle.LocalTankHitTank(
                         ownVehicle, enemy, BallisticsManager.ResolveHitForce(weapon, enemy), engine_hitted: false);
                 var averageDamage = (float)(enemy.MaxHP - enemy.CurrentHP) / hitCount;
                 var shownDamage = GetShownDamage(tank, level);

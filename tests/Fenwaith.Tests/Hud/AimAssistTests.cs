@@ -13,16 +13,16 @@ public sealed class AimAssistTests
     public void Aim_assist_turns_the_camera_to_an_enemy_near_the_crosshair(
         int mode, float degreesFromCrosshair, bool shouldTurnSideways, bool shouldTurnUp)
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
         UserSettings.Instance.AutomaticGunSight = mode;
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degreesFromCrosshair));
-        var enemy = field.AddVehicle(Tanks.Bertha, 500 + sin * 80, 150 + cos * 80, isMine: false, isTeamA: false);
-        var playerCamera = field.PlayerCamera;
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, 500 + sin * 80, 150 + cos * 80, isMine: false, isTeamA: false);
+        var playerCamera = battlefield.PlayerCamera;
         playerCamera.Node.LocalAngles = new(4, 0, 0); // the camera starts a little too low
-        field.Begin(ownVehicle, enemy);
-        field.FollowWithCamera(ownVehicle);
-        field.Advance(3);
+        battlefield.Begin(ownVehicle, enemy);
+        battlefield.FollowWithCamera(ownVehicle);
+        battlefield.Advance(3);
         var targetDirection = enemy.TargetLockPoint!.Position - playerCamera.Node.Position;
         var cameraDirection = playerCamera.Node.Forward;
         var horizontalError = Rotations.DegreesBetween(targetDirection with { Y = 0 }, cameraDirection with { Y = 0 });
@@ -43,13 +43,13 @@ public sealed class AimAssistTests
 
         static int CountHits(int mode)
         {
-            using var field = new Battlefield(hasPlayerCamera: true);
+            using var battlefield = new Battlefield(hasPlayerCamera: true);
             Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
             UserSettings.Instance.AutomaticGunSight = mode;
-            var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-            var enemy = field.AddVehicle(Tanks.Bertha, 460, 220, isMine: false, isTeamA: false);
-            field.Begin(ownVehicle, enemy);
-            field.FollowWithCamera(ownVehicle);
+            var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+            var enemy = battlefield.AddVehicle(Tanks.Bertha, 460, 220, isMine: false, isTeamA: false);
+            battlefield.Begin(ownVehicle, enemy);
+            battlefield.FollowWithCamera(ownVehicle);
             Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 60);
             enemy.MaxHP = 100000;
             enemy.CurrentHP = 100000;
@@ -63,14 +63,14 @@ public sealed class AimAssistTests
                 var time = frame * (float)Battlefield.Step;
                 var direction = MathF.Sign(MathF.Cos(time * MathF.PI / 10));
                 enemy.Node.Position += enemy.Node.Forward * (8 * direction * (float)Battlefield.Step);
-                var camera = field.PlayerCamera.Node;
+                var camera = battlefield.PlayerCamera.Node;
                 var cameraAngles = Rotations.ToAngles(camera.Rotation);
                 var aimAngles = Rotations.ToAngles(Rotations.LookAlong(enemy.LockPosition - camera.Position, Vector3.UnitY));
                 aimAngles += new Vector3(0.8f * MathF.Sin(time * 2.1f), 1.6f * MathF.Sin(time * 1.3f), 0);
                 var degreesRight = MathUtils.ClampAngleWithin180(aimAngles.Y - cameraAngles.Y);
                 var degreesUp = MathUtils.ClampAngleWithin180(cameraAngles.X - aimAngles.X);
-                field.PlayerCamera.UpdateCameraPositionByAutoAim(degreesRight, degreesUp);
-                field.Advance(Battlefield.Step);
+                battlefield.PlayerCamera.UpdateCameraPositionByAutoAim(degreesRight, degreesUp);
+                battlefield.Advance(Battlefield.Step);
                 if (enemy.CurrentHP < previousHP) hits++;
                 previousHP = enemy.CurrentHP;
             }
@@ -81,14 +81,14 @@ public sealed class AimAssistTests
     [Fact]
     public void Aim_assist_can_be_toggled_with_a_key()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
         UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.ModeFull; // the value stored in older profiles
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
-        var playerCamera = field.PlayerCamera;
-        field.Begin(ownVehicle, enemy);
-        field.FollowWithCamera(ownVehicle);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        var playerCamera = battlefield.PlayerCamera;
+        battlefield.Begin(ownVehicle, enemy);
+        battlefield.FollowWithCamera(ownVehicle);
         Assert.Equal((true, enemy), AimBesideEnemy());
         PressAimAssistKey();
         Assert.Equal((false, null), AimBesideEnemy());
@@ -98,17 +98,17 @@ public sealed class AimAssistTests
 
         void PressAimAssistKey()
         {
-            field.SetKey(Key.H, isDown: true);
-            field.Advance(Battlefield.Step);
-            field.SetKey(Key.H, isDown: false);
-            field.Advance(Battlefield.Step);
+            battlefield.SetKey(Key.H, isDown: true);
+            battlefield.Advance(Battlefield.Step);
+            battlefield.SetKey(Key.H, isDown: false);
+            battlefield.Advance(Battlefield.Step);
             Assert.Equal(UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.ModeOff, ownVehicle.AssistedTarget != null);
         }
 
         (bool IsAssisted, VehicleController? Enemy) AimBesideEnemy()
         {
             playerCamera.ActivateSniperCamera(enemy.LockPosition + new Vector3(2.4f, 0, 0));
-            field.Advance(1);
+            battlefield.Advance(1);
             return (ownVehicle.AssistedTarget != null, playerCamera.SelectedAssistedAimTank);
         }
     }
@@ -141,37 +141,37 @@ public sealed class AimAssistTests
     [InlineData(AutoAimSwitcher.ModeOff, 8)] // without aim assist, the ring around the target is as small as all others
     public void Target_ring_surrounds_the_assisted_target_and_stays_on_a_locked_one(int mode, int ringSize)
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
         UserSettings.Instance.AutomaticGunSight = mode;
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false);
-        var otherEnemy = field.AddVehicle(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy, otherEnemy);
-        field.Battle.SetupMyTank(ownVehicle);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false);
+        var otherEnemy = battlefield.AddVehicle(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy, otherEnemy);
+        battlefield.Battle.SetupMyTank(ownVehicle);
         var targetRing = GameGuiManager.Instance!.gameHudController.assistedStaticAiming!;
         var radius = enemy.AssistedAimingTrigger!.ColliderSize(distance: 100, ownVehicle.viewRange);
         LookAt(enemy);
         Assert.Equal([ringSize * radius, 8 * radius], GetRingSizes(), AreNearlyEqual);
-        field.Battle.ActivateSniper();
+        battlefield.Battle.ActivateSniper();
         LookAt(enemy);
         Assert.Equal([3 * ringSize * radius, 24 * radius], GetRingSizes(), AreNearlyEqual);
-        field.Battle.DeactivateSniper();
+        battlefield.Battle.DeactivateSniper();
 
-        field.SetKey(Key.R, isDown: true);
+        battlefield.SetKey(Key.R, isDown: true);
         LookAt(otherEnemy);
-        Assert.Equal((enemy, true), (field.PlayerCamera.NearestTank, targetRing.Turning.IsOn));
-        field.Battle.HitTankByHP(enemy.Node, 99999, ownVehicle.Node);
+        Assert.Equal((enemy, true), (battlefield.PlayerCamera.NearestTank, targetRing.Turning.IsOn));
+        battlefield.Battle.HitTankByHP(enemy.Node, 99999, ownVehicle.Node);
         LookAt(otherEnemy);
-        Assert.Equal((otherEnemy, mode != AutoAimSwitcher.ModeOff), (field.PlayerCamera.NearestTank, targetRing.Turning.IsOn));
+        Assert.Equal((otherEnemy, mode != AutoAimSwitcher.ModeOff), (battlefield.PlayerCamera.NearestTank, targetRing.Turning.IsOn));
         otherEnemy.Node.Position = ownVehicle.Node.Position + new Vector3(0, 0, 4.9f); // too close for a target ring
-        field.Advance(0.5);
+        battlefield.Advance(0.5);
         Assert.False(targetRing.Turning.IsOn);
 
         void LookAt(VehicleController vehicle)
         {
-            field.PlayerCamera.ActivateSniperCamera(vehicle.LockPosition);
-            field.Advance(2);
+            battlefield.PlayerCamera.ActivateSniperCamera(vehicle.LockPosition);
+            battlefield.Advance(2);
         }
 
         IEnumerable<float> GetRingSizes()
@@ -187,13 +187,13 @@ public sealed class AimAssistTests
     [Fact]
     public void Vehicle_under_the_crosshair_is_outlined_until_the_aim_moves_away()
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var friend = field.AddVehicle(Tanks.Reaper, 470, 200, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Bertha, 530, 200, isMine: false, isTeamA: false);
-        var playerCamera = field.PlayerCamera;
-        field.Begin(ownVehicle, friend, enemy);
-        field.FollowWithCamera(ownVehicle);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var friend = battlefield.AddVehicle(Tanks.Reaper, 470, 200, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, 530, 200, isMine: false, isTeamA: false);
+        var playerCamera = battlefield.PlayerCamera;
+        battlefield.Begin(ownVehicle, friend, enemy);
+        battlefield.FollowWithCamera(ownVehicle);
         foreach (var (aimedVehicle, otherVehicle, material) in new[]
         {
             (friend, enemy, "Materials/TankFriendOutlined"),
@@ -213,15 +213,15 @@ public sealed class AimAssistTests
         LookAt(enemy.TargetLockPoint!.Position);
         ownVehicle.rocketLocking!.lockState = LockState.locked;
         ownVehicle.rocketLocking.locketVehicle = enemy;
-        field.Battle.GameOverFromPropsChange(GameResultEnum.Draw);
-        field.Advance(1);
+        battlefield.Battle.GameOverFromPropsChange(GameResultEnum.Draw);
+        battlefield.Advance(1);
         Assert.Empty(GetOutlines(enemy));
         Assert.Equal(LockState.unlock, ownVehicle.rocketLocking.lockState);
 
         void LookAt(Vector3 point)
         {
             playerCamera.ActivateSniperCamera(point);
-            field.Advance(2);
+            battlefield.Advance(2);
         }
 
         static IEnumerable<Material> GetOutlines(VehicleController vehicle) => vehicle.lod0_tank!.Get<Model>()!.Materials
@@ -233,21 +233,21 @@ public sealed class AimAssistTests
     [InlineData(true)]
     public void Outline_and_health_bar_do_not_flicker_when_the_aim_slips_off_briefly(bool isWreckUnderCrosshair)
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
-        var wreck = field.AddVehicle(Tanks.Bertha, 560, 200, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy, wreck);
-        field.Battle.HitTankByMine(wreck, wreck.CurrentHP);
-        field.FollowWithCamera(ownVehicle);
-        field.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
-        field.Advance(2);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        var wreck = battlefield.AddVehicle(Tanks.Bertha, 560, 200, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy, wreck);
+        battlefield.Battle.HitTankByMine(wreck, wreck.CurrentHP);
+        battlefield.FollowWithCamera(ownVehicle);
+        battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
+        battlefield.Advance(2);
         var enemyPosition = enemy.Node.Position;
         enemy.Node.Position += new Vector3(30, 0, 0);
         if (isWreckUnderCrosshair) wreck.Node.Position = enemyPosition;
-        field.Advance(0.1);
-        Assert.Equal((true, enemy), (enemy.IsTankOutlined(), field.PlayerCamera.TankToHealtProgressbar));
-        field.Advance(0.3);
-        Assert.Equal((false, null), (enemy.IsTankOutlined(), field.PlayerCamera.TankToHealtProgressbar));
+        battlefield.Advance(0.1);
+        Assert.Equal((true, enemy), (enemy.IsTankOutlined(), battlefield.PlayerCamera.TankToHealtProgressbar));
+        battlefield.Advance(0.3);
+        Assert.Equal((false, null), (enemy.IsTankOutlined(), battlefield.PlayerCamera.TankToHealtProgressbar));
     }
 }

@@ -152,16 +152,16 @@ public sealed class BattleMarkerTests
     [Fact]
     public void Vehicle_under_the_crosshair_shows_its_name_at_any_distance()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var labelManager = BattleScreen.CreateLabelManager();
-        field.Battle.Node.Add(labelManager);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var distantBot = field.AddVehicle(Tanks.Bertha, z: 480, isMine: false, isTeamA: false);
+        battlefield.Battle.Node.Add(labelManager);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var distantBot = battlefield.AddVehicle(Tanks.Bertha, z: 480, isMine: false, isTeamA: false);
         distantBot.IsAI = true;
-        field.FollowWithCamera(ownVehicle);
-        field.Begin(ownVehicle, distantBot);
+        battlefield.FollowWithCamera(ownVehicle);
+        battlefield.Begin(ownVehicle, distantBot);
         labelManager.RefreshTankList();
-        field.PlayerCamera.TankToHealtProgressbar = distantBot;
+        battlefield.PlayerCamera.TankToHealtProgressbar = distantBot;
         labelManager.OnLateFrame();
         var labels = new List<OverheadLabel>();
         GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
@@ -219,32 +219,32 @@ public sealed class BattleMarkerTests
     [Fact]
     public void Map_icon_of_a_player_who_writes_blinks_at_their_current_position()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(ownVehicle);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        battlefield.Begin(ownVehicle);
         var map = HudMiniMap.Instance!;
         map.RefreshTankList();
         map.BlinkingIconByPlayerId(ownVehicle.PlayerId);
         ownVehicle.Node.Position += new Vector3(0, 0, 40);
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.InRange(Vector3.Distance(map.ToMapPosition(ownVehicle.Node.Position), map.miniMapSprite.Find("Own")!.LocalPosition), 0, 1);
     }
 
     [Fact]
     public void Watched_player_has_a_larger_dot_on_the_map()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var friends = new[] { field.AddVehicle(Tanks.Mosquito, 520, isMine: false), field.AddVehicle(Tanks.Mosquito, 540, isMine: false) };
-        field.Begin(ownVehicle, friends[0], friends[1]);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var friends = new[] { battlefield.AddVehicle(Tanks.Mosquito, 520, isMine: false), battlefield.AddVehicle(Tanks.Mosquito, 540, isMine: false) };
+        battlefield.Begin(ownVehicle, friends[0], friends[1]);
         var map = HudMiniMap.Instance!;
         map.RefreshTankList();
         ownVehicle.DestroyTank();
         foreach (var friend in friends)
         {
             friend.IsSpotted = true;
-            field.FollowWithCamera(friend);
-            field.Advance(0.1);
+            battlefield.FollowWithCamera(friend);
+            battlefield.Advance(0.1);
             var dots = new List<RoundedPanel>();
             map.miniMapSprite.GetBelow(dots);
             var largerDot = Assert.Single(dots, static dot => dot.Node.LocalScale.X > 1).Node;
@@ -258,40 +258,40 @@ public sealed class BattleMarkerTests
     [Fact]
     public void Outline_of_the_target_disappears_when_the_player_is_destroyed()
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
-        field.FollowWithCamera(ownVehicle);
-        field.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
-        field.Advance(2);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
+        battlefield.FollowWithCamera(ownVehicle);
+        battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
+        battlefield.Advance(2);
         Assert.True(enemy.IsTankOutlined());
         ownVehicle.DestroyTank();
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.False(enemy.IsTankOutlined());
     }
 
     [Fact]
     public void Enemy_health_bar_shows_the_damage_and_disappears_with_the_vehicle()
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         var bar = new HitPointBar { Left = new(), LostHitPoints = new() };
         var barNode = new Node("Bar") { bar, new Node("Lost") { bar.LostHitPoints }, new Node("Left") { bar.Left } };
         Scenes.Root.Add(
             new Node("HealthBar") { new HealthBar { EnemyHealth = bar, MinSize = new(150, 8), MaxSize = new(150, 8) }, barNode });
-        field.Begin(ownVehicle, enemy);
-        field.FollowWithCamera(ownVehicle);
-        field.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
-        field.Advance(2);
+        battlefield.Begin(ownVehicle, enemy);
+        battlefield.FollowWithCamera(ownVehicle);
+        battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
+        battlefield.Advance(2);
         Assert.True(barNode.IsOn);
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.MaxHP / 4, ownVehicle.Node);
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.Equal((1, 0.75f), (bar.LostHitPoints.Fill, MathF.Round(bar.Left.Fill, 2)));
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.CurrentHP, ownVehicle.Node);
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.False(barNode.IsOn);
-        Assert.Null(field.PlayerCamera.TankToHealtProgressbar); // otherwise no other vehicle would get a name label
+        Assert.Null(battlefield.PlayerCamera.TankToHealtProgressbar); // otherwise no other vehicle would get a name label
     }
 }

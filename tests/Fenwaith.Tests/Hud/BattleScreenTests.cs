@@ -57,18 +57,18 @@ public sealed class BattleScreenTests
     [Fact]
     public void Camera_distance_changes_one_step_per_wheel_click_even_with_a_touchpad()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(ownVehicle);
-        field.Battle.SetupMyTank(ownVehicle);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        battlefield.Begin(ownVehicle);
+        battlefield.Battle.SetupMyTank(ownVehicle);
         Assert.Equal([9, 9, 9, 5, 5], Scroll(0.3f, 5));
         Assert.Equal([9, 14], Scroll(-1, 2));
         Assert.Equal([9, 5, 2], Scroll(1, 3));
 
         float[] Scroll(float notches, int count) => [.. Enumerable.Range(0, count).Select(_ =>
         {
-            field.ScrollWheel(notches);
-            field.Advance(0.02);
+            battlefield.ScrollWheel(notches);
+            battlefield.Advance(0.02);
             return UserSettings.Instance.CameraDistance;
         })];
     }
@@ -78,23 +78,23 @@ public sealed class BattleScreenTests
     [InlineData(Key.W, 30)]
     public void Speed_display_is_steady_when_a_walking_robot_pushes_against_a_wall(Key key, float wallRotation)
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var ownVehicle = field.AddVehicle(Tanks.Gremlin);
-        field.Begin(ownVehicle);
-        field.Battle.SetupMyTank(ownVehicle);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Gremlin);
+        battlefield.Begin(ownVehicle);
+        battlefield.Battle.SetupMyTank(ownVehicle);
         foreach (var direction in new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
             Scenes.Root.Add(new Node("Wall", position: ownVehicle.Node.Position + 7 * direction, rotation: new(0, wallRotation, 0))
             {
                 new Collider { Shape = ColliderShape.Box(8, 20, 8) },
             });
-        field.SetKey(key, isDown: true);
-        field.Advance(1); // until the vehicle reaches the wall
+        battlefield.SetKey(key, isDown: true);
+        battlefield.Advance(1); // until the vehicle reaches the wall
         var speed = GameGuiManager.Instance!.ownVehiclePanel!.Speed;
         var (previousText, changeCount) = (speed.Text, 0);
         for (var i = 0; i < 100; i++)
         {
             // Some of these short frames are drawn before the physics engine has stopped the vehicle again.
-            field.Advance(1 / 60.0, frameSeconds: 1 / 60.0);
+            battlefield.Advance(1 / 60.0, frameSeconds: 1 / 60.0);
             if (speed.Text != previousText) changeCount++;
             previousText = speed.Text;
         }
@@ -176,22 +176,22 @@ public sealed class BattleScreenTests
     [Fact]
     public void Kill_announcement_is_muted_only_for_the_last_enemy()
     {
-        using var field = new Battlefield(hasScreen: true);
-        var (ownVehicle, firstEnemy, secondEnemy) = (field.AddVehicle(Tanks.Mosquito), AddEnemy(520), AddEnemy(540));
-        field.Begin(ownVehicle, firstEnemy, secondEnemy);
+        using var battlefield = new Battlefield(hasScreen: true);
+        var (ownVehicle, firstEnemy, secondEnemy) = (battlefield.AddVehicle(Tanks.Mosquito), AddEnemy(520), AddEnemy(540));
+        battlefield.Begin(ownVehicle, firstEnemy, secondEnemy);
         AssertMuted(false, firstEnemy);
         AssertMuted(true, secondEnemy);
         var thirdEnemy = AddEnemy(560);
-        field.Begin(thirdEnemy);
+        battlefield.Begin(thirdEnemy);
         AssertMuted(true, thirdEnemy);
 
-        VehicleController AddEnemy(float x) => field.AddVehicle(Tanks.Bertha, x, isMine: false, isTeamA: false);
+        VehicleController AddEnemy(float x) => battlefield.AddVehicle(Tanks.Bertha, x, isMine: false, isTeamA: false);
 
         void AssertMuted(bool isMuted, VehicleController enemy)
         {
             Assert.False(GameGuiManager.IsMuteVoiceEnemyDestroy);
             enemy.MaxHP = 100;
-            field.Battle.HitTankByHP(enemy.Node, 100, ownVehicle.Node);
+            battlefield.Battle.HitTankByHP(enemy.Node, 100, ownVehicle.Node);
             Assert.Equal(isMuted, GameGuiManager.IsMuteVoiceEnemyDestroy);
         }
     }
@@ -205,7 +205,7 @@ public sealed class BattleScreenTests
     public void Capture_percentage_belongs_to_the_base_named_in_the_text(
         float ownBaseValue, float enemyBaseValue, string largeBarText, string smallBarText)
     {
-        using var field = new Battlefield(hasScreen: true);
+        using var battlefield = new Battlefield(hasScreen: true);
         var guiManager = GameGuiManager.Instance!;
         guiManager.ActivateMyBaseAnimation();
         guiManager.ActivateEnemyBaseAnimation();
@@ -220,22 +220,22 @@ public sealed class BattleScreenTests
     [Fact]
     public void Fire_button_is_ready_as_soon_as_one_weapon_is()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
-        field.Battle.SetupMyTank(ownVehicle);
-        field.Battle.ActivateMyTankMovement();
+        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.ActivateMyTankMovement();
         GameGuiManager.Instance!.ActivateGunSight();
         var readyWeapon = new WeaponPoint { weaponType = WeaponType.light, weapon = new Weapon() };
         var cooldownRing = GameGuiManager.Instance.gameHudController.fireBtnCtr!.fireButtonIndicator;
         ownVehicle.Fire();
-        field.Advance(0.2);
+        battlefield.Advance(0.2);
         ownVehicle.StopFire();
         Assert.InRange(cooldownRing.Fill, 0, 0.9f);
         ownVehicle.WeaponHubs = [readyWeapon, .. ownVehicle.WeaponHubs];
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.Equal(1, cooldownRing.Fill);
     }
 
@@ -270,16 +270,16 @@ public sealed class BattleScreenTests
     [Fact]
     public void Damage_part_of_the_health_bar_stays_short_under_steady_fire()
     {
-        using var field = new Battlefield(hasScreen: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(ownVehicle);
+        using var battlefield = new Battlefield(hasScreen: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        battlefield.Begin(ownVehicle);
         ownVehicle.MaxHP = ownVehicle.CurrentHP = 1000;
-        field.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.SetupMyTank(ownVehicle);
         var healthBar = Scenes.Find("Status")!.Get<OwnVehiclePanel>()!.HealthBar;
         for (var hit = 0; hit < 20; hit++)
         {
             ownVehicle.CurrentHP -= 40;
-            field.Advance(0.3);
+            battlefield.Advance(0.3);
             Assert.InRange(healthBar.LostHitPoints.Fill - healthBar.Left.Fill, 0, 0.15f);
         }
     }

@@ -11,22 +11,22 @@ public sealed class CameraTests
     [InlineData(0.05)]
     public void Camera_is_never_below_the_ground_or_inside_a_rock(double frameSeconds)
     {
-        using var field = new Battlefield(static (x, z) => 12 + 5 * MathF.Sin(x / 9) * MathF.Cos(z / 11), hasPlayerCamera: true);
+        using var battlefield = new Battlefield(static (x, z) => 12 + 5 * MathF.Sin(x / 9) * MathF.Cos(z / 11), hasPlayerCamera: true);
         var random = new Random(7);
         for (var i = 0; i < 40; i++)
         {
             var (x, z) = (500 + random.Next(-45, 45), 150 + random.Next(-45, 45));
             if (Math.Abs(x - 500) < 5 && Math.Abs(z - 150) < 7) continue;
-            var position = new Vector3(x, field.Ground.HeightAt(new(x, 0, z)), z);
+            var position = new Vector3(x, battlefield.Ground.HeightAt(new(x, 0, z)), z);
             var rock = new Node("Rock", position: position, rotation: new(0, random.Next(90), 0));
             rock.Add(new Collider { Shape = ColliderShape.Box(4, random.Next(2, 12), 5) });
             Scenes.Root.Add(rock);
         }
 
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var playerCamera = field.PlayerCamera;
-        field.Begin(ownVehicle);
-        field.FollowWithCamera(ownVehicle);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var playerCamera = battlefield.PlayerCamera;
+        battlefield.Begin(ownVehicle);
+        battlefield.FollowWithCamera(ownVehicle);
         Controls.IsPointerCaptured = true;
         List<Collider> colliders = [];
         var isSniper = false;
@@ -34,15 +34,15 @@ public sealed class CameraTests
 
         for (var time = 0.0; time < 40; time += frameSeconds)
         {
-            if (random.NextDouble() < frameSeconds) field.Drive(0, random.Next(-1, 2), random.Next(-1, 2));
+            if (random.NextDouble() < frameSeconds) battlefield.Drive(0, random.Next(-1, 2), random.Next(-1, 2));
             if (random.NextDouble() < frameSeconds / 3) ToggleScope(time);
             var pointerX = (float)(random.NextDouble() - 0.3) * 6000 * (float)frameSeconds;
             var pointerY = ((int)time % 4 < 2 ? 1 : -1) * 1500 * (float)frameSeconds;
-            field.MovePointer(new(pointerX, pointerY));
-            field.Advance(frameSeconds, frameSeconds);
+            battlefield.MovePointer(new(pointerX, pointerY));
+            battlefield.Advance(frameSeconds, frameSeconds);
             foreach (var corner in GetNearPlanePoints(playerCamera.Node))
             {
-                Assert.True(corner.Y > field.Ground.HeightAt(corner), $"below the ground after {time} s");
+                Assert.True(corner.Y > battlefield.Ground.HeightAt(corner), $"below the ground after {time} s");
                 if (!isSniper || time < toggleTime + 1) continue;
                 colliders.Clear();
                 Rays.OverlapSphere(corner, 0.01f, WallLayers, colliders);
@@ -64,18 +64,18 @@ public sealed class CameraTests
     [Fact]
     public void Leaning_tree_trunk_does_not_push_the_camera_into_the_vehicle()
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
         Scenes.Root.Add(new Node("Trunk", position: new(500, 5, 170), rotation: new(-15, 0, 0))
         {
             new Collider { Shape = ColliderShape.Box(0.8f, 30, 0.8f) },
         });
-        var ownVehicle = field.AddVehicle(Tanks.Gremlin);
-        field.Begin(ownVehicle);
-        field.FollowWithCamera(ownVehicle);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Gremlin);
+        battlefield.Begin(ownVehicle);
+        battlefield.FollowWithCamera(ownVehicle);
         for (var i = 0; i < 12; i++)
         {
-            field.Drive(0.5, accel: 1);
-            Assert.InRange(Vector3.Distance(field.PlayerCamera.Node.Position, ownVehicle.Node.Position), 8, 14);
+            battlefield.Drive(0.5, accel: 1);
+            Assert.InRange(Vector3.Distance(battlefield.PlayerCamera.Node.Position, ownVehicle.Node.Position), 8, 14);
         }
     }
 
@@ -85,47 +85,47 @@ public sealed class CameraTests
     public void Camera_follows_smoothly_past_obstacles_and_keeps_the_vehicle_visible(bool hasRocks)
     {
         const double frameSeconds = 1 / 60.0;
-        using var field = new Battlefield((_, z) => hasRocks || z < 170 ? 12 : 5, hasPlayerCamera: true);
+        using var battlefield = new Battlefield((_, z) => hasRocks || z < 170 ? 12 : 5, hasPlayerCamera: true);
         for (var z = 150; hasRocks && z < 250; z += 9)
             Scenes.Root.Add(new Node("Rock", position: new(494, 14, z)) { new Collider { Shape = ColliderShape.Box(5, 8, 3) } });
-        var ownVehicle = field.AddVehicle(Tanks.Gremlin);
-        field.Begin(ownVehicle);
-        field.FollowWithCamera(ownVehicle);
-        field.PlayerCamera.UpdateCameraPositionByAutoAim(30, 0); // turns the camera, so that it moves along the rocks
-        field.Drive(1, accel: 1);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Gremlin);
+        battlefield.Begin(ownVehicle);
+        battlefield.FollowWithCamera(ownVehicle);
+        battlefield.PlayerCamera.UpdateCameraPositionByAutoAim(30, 0); // turns the camera, so that it moves along the rocks
+        battlefield.Drive(1, accel: 1);
         var previousOffset = GetCameraOffset();
         for (var time = 0.0; time < 5; time += frameSeconds)
         {
-            field.Advance(frameSeconds, frameSeconds);
+            battlefield.Advance(frameSeconds, frameSeconds);
             var offset = GetCameraOffset();
             Assert.True(
                 Vector3.Distance(previousOffset, offset) < 0.4f, $"the camera jumps by {offset - previousOffset} after {time:0.00} s");
             previousOffset = offset;
             var isHidden = Rays.Raycast(
-                field.PlayerCamera.Node.Position, -offset, offset.Length(), 1 << Layers.GetNumber("Terrain"), out _);
+                battlefield.PlayerCamera.Node.Position, -offset, offset.Length(), 1 << Layers.GetNumber("Terrain"), out _);
             Assert.False(isHidden, $"hidden after {time:0.00} s");
         }
         Assert.True(ownVehicle.Node.Position.Z > 180, "the vehicle hasn't come far enough");
 
-        Vector3 GetCameraOffset() => field.PlayerCamera.Node.Position - ownVehicle.TargetLockPoint!.Position;
+        Vector3 GetCameraOffset() => battlefield.PlayerCamera.Node.Position - ownVehicle.TargetLockPoint!.Position;
     }
 
     [Fact]
     public void Camera_shows_the_vehicle_in_front_of_a_wall_and_keeps_aiming_at_the_same_point()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         Scenes.Root.Add(new Node("Cliff", position: new(500, 20, 130)) { new Collider { Shape = ColliderShape.Box(60, 60, 20) } });
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(ownVehicle);
-        field.Battle.SetupMyTank(ownVehicle);
-        field.Battle.ActivateMyTankMovement();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        battlefield.Begin(ownVehicle);
+        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.ActivateMyTankMovement();
         GameGuiManager.Instance!.ActivateGunSight();
         for (var i = 0; i < 12; i++)
         {
-            field.Drive(0.5, accel: -1);
+            battlefield.Drive(0.5, accel: -1);
             Assert.InRange(Scenes.MainCamera!.ToView(ownVehicle.TargetLockPoint!.Position).Y, 0, 1);
             Assert.InRange(
-                Rotations.DegreesBetween(ownVehicle.GetGunSightTarget() - field.PlayerCamera.Node.Position, Vector3.UnitZ), 0, 2);
+                Rotations.DegreesBetween(ownVehicle.GetGunSightTarget() - battlefield.PlayerCamera.Node.Position, Vector3.UnitZ), 0, 2);
         }
         Assert.True(ownVehicle.Node.Position.Z < 146, "the vehicle hasn't reached the wall");
     }
@@ -133,13 +133,13 @@ public sealed class CameraTests
     [Fact]
     public void Camera_keeps_its_distance_to_a_watched_vehicle_in_front_of_a_wall()
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
         Scenes.Root.Add(new Node("Cliff", position: new(500, 20, 135)) { new Collider { Shape = ColliderShape.Box(60, 60, 20) } });
-        var friend = field.AddVehicle(Tanks.Mosquito, isMine: false);
-        field.Begin(friend);
-        field.FollowWithCamera(friend);
-        field.Advance(3);
-        Assert.InRange(Vector3.Distance(field.PlayerCamera.Node.Position, friend.CameraTarget!.Position), 7, 11);
+        var friend = battlefield.AddVehicle(Tanks.Mosquito, isMine: false);
+        battlefield.Begin(friend);
+        battlefield.FollowWithCamera(friend);
+        battlefield.Advance(3);
+        Assert.InRange(Vector3.Distance(battlefield.PlayerCamera.Node.Position, friend.CameraTarget!.Position), 7, 11);
     }
 
     [Theory]
@@ -152,17 +152,17 @@ public sealed class CameraTests
     public void Tree_beside_the_line_of_fire_becomes_see_through(
         float width, float height, float x, float z, bool isSeeThrough)
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
         Scenes.Root.Add(new Node("Tree", position: new(x, 5 + height / 2, z))
         {
             new Collider { Shape = ColliderShape.Box(width, height, 0.6f) },
         });
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Hawker, z: 200, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
-        field.FollowWithCamera(ownVehicle);
-        field.PlayerCamera.NearestTankToOTM = enemy;
-        field.Advance(1);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Hawker, z: 200, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
+        battlefield.FollowWithCamera(ownVehicle);
+        battlefield.PlayerCamera.NearestTankToOTM = enemy;
+        battlefield.Advance(1);
         Assert.Equal(isSeeThrough, Scenes.MainCamera!.AimSeeThrough.Transparency > 0.9f);
     }
 
@@ -191,47 +191,47 @@ public sealed class CameraTests
     [InlineData(true, 146)] // the player's vehicle is behind a large one
     public void Vehicle_between_camera_and_player_becomes_see_through(bool isLarge, float z)
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
         var model = isLarge ? Tanks.Triton : Tanks.Mosquito;
-        var ownVehicle = field.AddVehicle(model);
-        var vehicleBeside = field.AddVehicle(Tanks.Hawker, x: 505, isMine: false);
-        var vehicleInFront = field.AddVehicle(model, z: z, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, vehicleBeside, vehicleInFront);
-        field.FollowWithCamera(ownVehicle);
-        field.Advance(1);
+        var ownVehicle = battlefield.AddVehicle(model);
+        var vehicleBeside = battlefield.AddVehicle(Tanks.Hawker, x: 505, isMine: false);
+        var vehicleInFront = battlefield.AddVehicle(model, z: z, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, vehicleBeside, vehicleInFront);
+        battlefield.FollowWithCamera(ownVehicle);
+        battlefield.Advance(1);
         Assert.InRange(vehicleInFront.Opacity, 0.2f, 0.5f); // an enemy stays partly visible
         Assert.Equal((1, 1), (ownVehicle.Opacity, vehicleBeside.Opacity));
-        field.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(30, 1, 90));
-        field.Advance(2);
+        battlefield.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(30, 1, 90));
+        battlefield.Advance(2);
         Assert.Equal(1, vehicleInFront.Opacity);
     }
 
     [Fact]
     public void Shield_of_a_friend_does_not_push_the_camera()
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var friend = field.AddVehicle(Tanks.Hawker, z: 143, isMine: false);
-        field.Begin(ownVehicle, friend);
-        field.FollowWithCamera(ownVehicle);
-        field.Advance(1);
-        var positionWithoutShield = field.PlayerCamera.Node.Position;
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var friend = battlefield.AddVehicle(Tanks.Hawker, z: 143, isMine: false);
+        battlefield.Begin(ownVehicle, friend);
+        battlefield.FollowWithCamera(ownVehicle);
+        battlefield.Advance(1);
+        var positionWithoutShield = battlefield.PlayerCamera.Node.Position;
         friend.ActivateShield();
-        field.Advance(0.5);
+        battlefield.Advance(0.5);
         Assert.True(friend.ShieldActivated());
-        Assert.Equal(0, Vector3.Distance(positionWithoutShield, field.PlayerCamera.Node.Position), tolerance: 0.1f);
+        Assert.Equal(0, Vector3.Distance(positionWithoutShield, battlefield.PlayerCamera.Node.Position), tolerance: 0.1f);
     }
 
     [Fact]
     public void Camera_shows_every_vehicle_completely()
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
         foreach (var model in Tanks.All)
         {
-            var ownVehicle = field.AddVehicle(model);
-            field.Begin(ownVehicle);
-            field.FollowWithCamera(ownVehicle);
-            field.Advance(0.5);
+            var ownVehicle = battlefield.AddVehicle(model);
+            battlefield.Begin(ownVehicle);
+            battlefield.FollowWithCamera(ownVehicle);
+            battlefield.Advance(0.5);
             var (min, max) = ownVehicle.lod0_tank!.Get<Model>()!.Mesh!.BoundingBox;
             var bottomHeight = Scenes.MainCamera!.ToView(ownVehicle.Node.ToWorld(min with { X = 0, Y = 0 })).Y;
             Assert.True(bottomHeight > 0, $"{model.Name} is cut off at {bottomHeight:0.00}");

@@ -7,8 +7,8 @@ public sealed class HitPointBarTests
     [Fact]
     public void Health_bar_briefly_shows_damage_seen_by_the_player()
     {
-        using var field = new Battlefield();
-        var (firstVehicle, secondVehicle) = (field.AddVehicle(Tanks.Mosquito), field.AddVehicle(Tanks.Mosquito, x: 520));
+        using var battlefield = new Battlefield();
+        var (firstVehicle, secondVehicle) = (battlefield.AddVehicle(Tanks.Mosquito), battlefield.AddVehicle(Tanks.Mosquito, x: 520));
         firstVehicle.MaxHP = secondVehicle.MaxHP = 100;
         var bar = new HitPointBar { Left = new(), LostHitPoints = new() };
         Scenes.Root.Add(new Node("Bar") { bar });
@@ -27,7 +27,7 @@ public sealed class HitPointBarTests
         {
             vehicle.CurrentHP = hitPoints;
             bar.Show(vehicle, Color.White);
-            field.Advance(seconds);
+            battlefield.Advance(seconds);
             Assert.Equal(hitPoints / 100f, bar.Left.Fill, tolerance: 0.001f);
             Assert.Equal(lostHitPoints / 100f, MathF.Max(0, bar.LostHitPoints.Fill - bar.Left.Fill), tolerance: 0.001f);
         }

@@ -9,12 +9,12 @@ public sealed class MiniMapTests
     [InlineData(BoosterId.ViewRange5)]
     public void View_cone_on_the_map_matches_the_field_of_view_and_view_distance(BoosterId booster)
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         Scenes.Root.Add(new Node("Sight") { new TankLodSpotManager() });
-        var ownVehicle = field.AddVehicle(Tanks.Gremlin);
-        var enemy = field.AddVehicle(Tanks.Mosquito, z: 200, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
-        field.Battle.SetupMyTank(ownVehicle);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Gremlin);
+        var enemy = battlefield.AddVehicle(Tanks.Mosquito, z: 200, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
+        battlefield.Battle.SetupMyTank(ownVehicle);
         var map = HudMiniMap.Instance!;
         map.RefreshTankList();
         TankLodSpotManager.Instance!.RefreshTankList();
@@ -26,8 +26,8 @@ public sealed class MiniMapTests
         var viewCone = Assert.Single(viewCones);
         foreach (var isSniper in new[] { false, true })
         {
-            if (isSniper) field.Battle.ActivateSniper();
-            field.Advance(2);
+            if (isSniper) battlefield.Battle.ActivateSniper();
+            battlefield.Advance(2);
             var camera = Scenes.MainCamera!;
             var (leftRay, rightRay) =
                 (camera.RayThrough(new(0, Screen.Height / 2f)), camera.RayThrough(new(Screen.Width, Screen.Height / 2f)));
@@ -36,7 +36,7 @@ public sealed class MiniMapTests
         for (var distance = 200; distance < 500; distance += 15)
         {
             enemy.Node.Position = ownVehicle.Node.Position + new Vector3(0, 0, distance);
-            field.Advance(0.1);
+            battlefield.Advance(0.1);
             var mapDistance = Vector3.Distance(map.ToMapPosition(ownVehicle.Node.Position), map.ToMapPosition(enemy.Node.Position));
             Assert.Equal(enemy.IsSpotted, mapDistance < viewCone.Node.Area.Size.Y / 2);
         }

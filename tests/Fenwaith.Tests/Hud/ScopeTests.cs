@@ -7,12 +7,12 @@ public sealed class ScopeTests
     [Fact]
     public void Scope_keeps_the_aim_and_restores_the_camera()
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var playerCamera = field.PlayerCamera;
-        field.Begin(ownVehicle);
-        field.FollowWithCamera(ownVehicle);
-        field.Advance(1);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var playerCamera = battlefield.PlayerCamera;
+        battlefield.Begin(ownVehicle);
+        battlefield.FollowWithCamera(ownVehicle);
+        battlefield.Advance(1);
         var target = ownVehicle.Node.Position + new Vector3(30, 1, 90);
         foreach (var isSniper in new[] { true, false })
         {
@@ -20,7 +20,7 @@ public sealed class ScopeTests
             else ownVehicle.SetCameraTargetToOriginalPosition();
             if (isSniper) playerCamera.ActivateSniperCamera(target);
             else playerCamera.DeactivateSniperCamera(target);
-            field.Advance(2);
+            battlefield.Advance(2);
             Assert.True(Rotations.DegreesBetween(playerCamera.Node.Forward, target - playerCamera.Node.Position) < 0.3f);
             Assert.Equal(isSniper ? 16 : 60, Scenes.MainCamera!.FieldOfView, 0.01f);
             Assert.Equal(isSniper ? 0.1f : 9, Vector3.Distance(playerCamera.Node.Position, ownVehicle.CameraTarget!.Position), 0.2f);
@@ -33,16 +33,16 @@ public sealed class ScopeTests
     [InlineData(BoosterId.ViewRange1, 20, 8.2f)] // the upgraded vehicle's own scope is better
     public void Optics_boosters_never_reduce_the_zoom(BoosterId booster, int viewRangeLevel, float fieldOfView)
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
-        var ownVehicle = field.AddVehicle(Tanks.Gremlin);
-        field.Begin(ownVehicle);
-        field.FollowWithCamera(ownVehicle);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Gremlin);
+        battlefield.Begin(ownVehicle);
+        battlefield.FollowWithCamera(ownVehicle);
         var tankId = Tanks.Gremlin.GetTankID();
         _ = new TankUpgrades(tankId) { ViewRangeLevel = viewRangeLevel };
         var boosters = new BoosterManagerUUI(tankId) { Slot4Booster = BoosteruUI.CreateBooster(booster, tankId) };
         GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(tankId)));
-        field.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(30, 1, 90));
-        field.Advance(2);
+        battlefield.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(30, 1, 90));
+        battlefield.Advance(2);
         Assert.Equal(fieldOfView, Scenes.MainCamera!.FieldOfView, 0.01f);
     }
 
@@ -51,72 +51,72 @@ public sealed class ScopeTests
     [InlineData(60)]
     public void Mouse_sensitivity_in_the_scope_follows_the_zoom(float fieldOfView)
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        LookThroughScope(field);
-        field.PlayerCamera.SetSniperFieldOfView(fieldOfView);
-        field.Advance(2);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        LookThroughScope(battlefield);
+        battlefield.PlayerCamera.SetSniperFieldOfView(fieldOfView);
+        battlefield.Advance(2);
         Controls.IsPointerCaptured = true;
-        var previousDirection = field.PlayerCamera.Node.Forward;
-        field.MovePointer(new(100, 0));
-        field.Advance(Battlefield.Step);
+        var previousDirection = battlefield.PlayerCamera.Node.Forward;
+        battlefield.MovePointer(new(100, 0));
+        battlefield.Advance(Battlefield.Step);
         var expectedRatio = 15 / 60f; // degrees that the camera turns, divided by the field of view
         Assert.Equal(
             expectedRatio,
-            Rotations.DegreesBetween(previousDirection, field.PlayerCamera.Node.Forward) / Scenes.MainCamera!.FieldOfView,
+            Rotations.DegreesBetween(previousDirection, battlefield.PlayerCamera.Node.Forward) / Scenes.MainCamera!.FieldOfView,
             tolerance: 0.01f);
     }
 
     [Fact]
     public void Vehicle_fades_in_after_the_scope_but_its_wreck_appears_at_once()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var ownVehicle = LookThroughScope(field);
-        field.Battle.DeactivateSniper();
-        field.Advance(Battlefield.Step);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = LookThroughScope(battlefield);
+        battlefield.Battle.DeactivateSniper();
+        battlefield.Advance(Battlefield.Step);
         Assert.InRange(ownVehicle.Opacity, 0, 0.2f);
-        field.Advance(2);
+        battlefield.Advance(2);
         Assert.Equal(1, ownVehicle.Opacity);
-        field.Battle.ActivateSniper();
-        field.Advance(1);
+        battlefield.Battle.ActivateSniper();
+        battlefield.Advance(1);
         ownVehicle.DestroyTank();
         Assert.Equal(1, ownVehicle.Opacity);
-        field.Advance(Battlefield.Step);
+        battlefield.Advance(Battlefield.Step);
         Assert.True(
-            Vector3.Distance(field.PlayerCamera.Node.Position, ownVehicle.Node.Position) > 8, "The camera is inside the explosion.");
+            Vector3.Distance(battlefield.PlayerCamera.Node.Position, ownVehicle.Node.Position) > 8, "The camera is inside the explosion.");
     }
 
     [Fact]
     public void Vehicle_hidden_before_using_the_scope_stays_hidden_afterwards()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var ownVehicle = LookThroughScope(field);
-        field.Battle.DeactivateSniper();
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = LookThroughScope(battlefield);
+        battlefield.Battle.DeactivateSniper();
         Controls.IsPointerCaptured = true;
-        for (var i = 0; i < 3; i++) field.PlayerCamera.ZoomIn();
-        field.MovePointer(new(0, 150)); // looking up lowers the camera into the vehicle
-        field.Advance(1);
+        for (var i = 0; i < 3; i++) battlefield.PlayerCamera.ZoomIn();
+        battlefield.MovePointer(new(0, 150)); // looking up lowers the camera into the vehicle
+        battlefield.Advance(1);
         var bodyModel = ownVehicle.lod0_tank!.Get<Model>()!;
         Assert.False(bodyModel.IsEnabled);
-        field.Battle.ActivateSniper();
-        field.Advance(1);
-        field.Battle.DeactivateSniper();
-        field.Advance(Battlefield.Step);
+        battlefield.Battle.ActivateSniper();
+        battlefield.Advance(1);
+        battlefield.Battle.DeactivateSniper();
+        battlefield.Advance(Battlefield.Step);
         Assert.False(bodyModel.IsEnabled);
     }
 
     [Fact]
     public void Hits_do_not_light_up_the_scope()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var ownVehicle = LookThroughScope(field);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = LookThroughScope(battlefield);
         ownVehicle.ActivateForceField();
         var lightNode = ownVehicle.forceField!.Child(0);
         Assert.Equal((true, false), (lightNode.IsLive, lightNode.Get<Model>()!.IsEnabled));
         var camera = Scenes.MainCamera!;
         Assert.True(camera.GlowFadeDistance / 2 > ownVehicle.LocalBounds.Max.Z, "Hits on the vehicle's front light up the scope.");
-        field.Battle.DeactivateSniper();
+        battlefield.Battle.DeactivateSniper();
         Assert.True(lightNode.Get<Model>()!.IsEnabled);
-        field.Advance(1);
+        battlefield.Advance(1);
         // The player's own shots glow at full strength.
         Assert.InRange(camera.GlowFadeDistance, 0, Vector3.Distance(camera.Node.Position, ownVehicle.Node.Position) / 2);
     }
@@ -124,13 +124,13 @@ public sealed class ScopeTests
     [Fact]
     public void Impact_of_a_near_shell_stays_small_in_the_scope()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        LookThroughScope(field);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        LookThroughScope(battlefield);
         var camera = Scenes.MainCamera!;
         var halfViewHeight = 12 * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
         Assert.InRange(GetLargestGlow(distance: 12) / halfViewHeight, 0.01f, 0.3f);
-        field.Battle.DeactivateSniper();
-        field.Advance(3);
+        battlefield.Battle.DeactivateSniper();
+        battlefield.Advance(3);
         Assert.InRange(GetLargestGlow(distance: 30), 2, 4);
 
         float GetLargestGlow(float distance)
@@ -148,8 +148,8 @@ public sealed class ScopeTests
     [Fact]
     public void Near_rocket_and_its_explosion_stay_small_in_the_scope()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        LookThroughScope(field);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        LookThroughScope(battlefield);
         var camera = Scenes.MainCamera!;
         var targetNode = new Node("Ahead");
         targetNode.Place(camera.Node.Position + camera.Node.Forward * 12, camera.Node.Rotation);
@@ -170,16 +170,16 @@ public sealed class ScopeTests
     [Fact]
     public void Vehicle_under_rapid_fire_flashes_at_most_twice_per_second()
     {
-        using var field = new Battlefield();
-        var vehicle = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(vehicle);
+        using var battlefield = new Battlefield();
+        var vehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        battlefield.Begin(vehicle);
         var (flashCount, wasFlashing) = (0, false);
         for (var i = 0; i < 100; i++)
         {
             if (i % 10 == 0) vehicle.ActivateForceField(); // five hits per second
             if (vehicle.forceField!.IsOn && !wasFlashing) flashCount++;
             wasFlashing = vehicle.forceField.IsOn;
-            field.Advance(0.02);
+            battlefield.Advance(0.02);
         }
         Assert.InRange(flashCount, 3, 4);
     }
@@ -187,19 +187,19 @@ public sealed class ScopeTests
     [Fact]
     public void Shield_under_rapid_fire_neither_flickers_nor_lights_up_the_scope()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var ownVehicle = LookThroughScope(field);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = LookThroughScope(battlefield);
         var camera = Scenes.MainCamera!;
         var position = camera.Node.Position + camera.Node.Forward * 12;
         var shield = ownVehicle.Shield!.Get<ShieldController>()!;
         ownVehicle.ShieldTimeInSec = 4;
         ownVehicle.ActivateShield();
-        field.Advance(1);
+        battlefield.Advance(1);
         var normalColor = shield.renderer!.OwnMaterial.Color;
         for (var i = 0; i < 100; i++)
         {
             if (i % 12 == 0) ownVehicle.HitShield(position); // four hits per second
-            field.Advance(0.02);
+            battlefield.Advance(0.02);
             Assert.NotEqual(normalColor, shield.renderer.OwnMaterial.Color);
         }
         List<Emitter> emitters = [];
@@ -211,13 +211,13 @@ public sealed class ScopeTests
     [Fact]
     public void Jets_and_fire_of_the_players_vehicle_are_hidden_in_the_scope()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var ownVehicle = LookThroughScope(field, Tanks.Gadfly);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = LookThroughScope(battlefield, Tanks.Gadfly);
         ownVehicle.StartBurnVehicle();
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.Empty(GetVisibleEffects());
-        field.Battle.DeactivateSniper();
-        field.Advance(0.1);
+        battlefield.Battle.DeactivateSniper();
+        battlefield.Advance(0.1);
         Assert.Equal([ParticleShape.Fire, ParticleShape.Glow], GetVisibleEffects());
 
         IEnumerable<ParticleShape> GetVisibleEffects()
@@ -229,14 +229,14 @@ public sealed class ScopeTests
         }
     }
 
-    private static VehicleController LookThroughScope(Battlefield field, Tank? vehicleModel = null)
+    private static VehicleController LookThroughScope(Battlefield battlefield, Tank? vehicleModel = null)
     {
-        var ownVehicle = field.AddVehicle(vehicleModel ?? Tanks.Mosquito);
-        field.Begin(ownVehicle);
-        field.Battle.SetupMyTank(ownVehicle);
-        field.FollowWithCamera(ownVehicle);
-        field.Battle.ActivateSniper();
-        field.Advance(1);
+        var ownVehicle = battlefield.AddVehicle(vehicleModel ?? Tanks.Mosquito);
+        battlefield.Begin(ownVehicle);
+        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.FollowWithCamera(ownVehicle);
+        battlefield.Battle.ActivateSniper();
+        battlefield.Advance(1);
         return ownVehicle;
     }
 }

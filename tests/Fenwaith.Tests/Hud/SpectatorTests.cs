@@ -133,41 +133,41 @@ public sealed class SpectatorTests
     [Fact]
     public void Destroyed_player_sees_their_wreck_and_then_a_living_friend()
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var wreck = field.AddVehicle(Tanks.Mosquito, 520, isMine: false);
-        var friend = field.AddVehicle(Tanks.Bertha, 540, isMine: false);
-        var enemyAhead = field.AddVehicle(Tanks.Bertha, z: 210, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, wreck, friend, enemyAhead);
-        field.FollowWithCamera(ownVehicle);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var wreck = battlefield.AddVehicle(Tanks.Mosquito, 520, isMine: false);
+        var friend = battlefield.AddVehicle(Tanks.Bertha, 540, isMine: false);
+        var enemyAhead = battlefield.AddVehicle(Tanks.Bertha, z: 210, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, wreck, friend, enemyAhead);
+        battlefield.FollowWithCamera(ownVehicle);
         wreck.DestroyTank();
-        field.Advance(0.1);
-        Assert.Equal(enemyAhead, field.PlayerCamera.NearestTankToOTM);
+        battlefield.Advance(0.1);
+        Assert.Equal(enemyAhead, battlefield.PlayerCamera.NearestTankToOTM);
         ownVehicle.DestroyTank();
         ownVehicle.Node.Position += new Vector3(8, 0, -12); // an explosion throws the wreck away
-        field.Advance(2);
-        Assert.Equal(ownVehicle.CameraTarget, field.PlayerCamera.Target);
+        battlefield.Advance(2);
+        Assert.Equal(ownVehicle.CameraTarget, battlefield.PlayerCamera.Target);
         var viewPosition = Scenes.MainCamera!.ToView(ownVehicle.TargetLockPoint!.Position);
         Assert.True(viewPosition is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, "the player's wreck isn't visible");
-        field.Advance(2);
-        Assert.Equal(friend.CameraTarget, field.PlayerCamera.Target);
+        battlefield.Advance(2);
+        Assert.Equal(friend.CameraTarget, battlefield.PlayerCamera.Target);
     }
 
     [Fact]
     public void Camera_descends_after_a_flying_vehicle_explodes_but_the_damage_number_stays_in_the_air()
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
-        VehicleController[] vehicles = [.. Enumerable.Range(0, 8).Select(i => field.AddVehicle(Tanks.Gadfly, 440 + 15 * i, isMine: false))];
-        field.Begin(vehicles);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
+        VehicleController[] vehicles = [.. Enumerable.Range(0, 8).Select(i => battlefield.AddVehicle(Tanks.Gadfly, 440 + 15 * i, isMine: false))];
+        battlefield.Begin(vehicles);
         foreach (var vehicle in vehicles) vehicle.Node.Position += new Vector3(0, 3, 0);
-        field.FollowWithCamera(vehicles[0]);
-        field.Advance(1);
-        var (cameraHeight, labelHeight) = (field.PlayerCamera.Node.Position.Y, vehicles[0].CameraTarget!.Position.Y);
+        battlefield.FollowWithCamera(vehicles[0]);
+        battlefield.Advance(1);
+        var (cameraHeight, labelHeight) = (battlefield.PlayerCamera.Node.Position.Y, vehicles[0].CameraTarget!.Position.Y);
         foreach (var vehicle in vehicles) vehicle.DestroyTank();
         var explodedVehicle = vehicles.First(static vehicle => !vehicle.lod0_wreck!.IsOn);
-        field.FollowWithCamera(explodedVehicle);
-        field.Advance(3);
-        Assert.Equal(cameraHeight - 3, field.PlayerCamera.Node.Position.Y, tolerance: 0.1f);
+        battlefield.FollowWithCamera(explodedVehicle);
+        battlefield.Advance(3);
+        Assert.Equal(cameraHeight - 3, battlefield.PlayerCamera.Node.Position.Y, tolerance: 0.1f);
         Assert.Equal(labelHeight, explodedVehicle.CameraTarget!.Position.Y, tolerance: 0.01f);
     }
 
@@ -176,14 +176,14 @@ public sealed class SpectatorTests
     [InlineData(true)]
     public void Only_players_destroyed_before_the_end_of_the_battle_become_spectators(bool isBattleOver)
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var friend = field.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
-        field.Begin(ownVehicle, friend);
-        field.Battle.SetupMyTank(ownVehicle);
-        if (isBattleOver) field.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var friend = battlefield.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
+        battlefield.Begin(ownVehicle, friend);
+        battlefield.Battle.SetupMyTank(ownVehicle);
+        if (isBattleOver) battlefield.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
         ownVehicle.DestroyTank();
-        field.Advance(0.5);
+        battlefield.Advance(0.5);
         Assert.Equal(!isBattleOver, GameGuiManager.Instance!.gameHudController.onKillSPectate!.IsOn);
     }
 }

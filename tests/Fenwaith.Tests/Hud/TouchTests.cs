@@ -89,29 +89,29 @@ public sealed class TouchTests
     [InlineData(650, 500)] // the joystick is on the right
     public void Full_aim_assist_holds_the_camera_until_another_finger_turns_it(int joystickX, float x)
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true, isTouch: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true, isTouch: true);
         UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.ModeFull;
         UserSettings.Instance.JoystickX = joystickX;
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false);
-        var playerCamera = field.PlayerCamera;
-        field.Begin(ownVehicle, enemy);
-        field.Battle.SetupMyTank(ownVehicle);
-        field.Advance(1);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false);
+        var playerCamera = battlefield.PlayerCamera;
+        battlefield.Begin(ownVehicle, enemy);
+        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Advance(1);
         Game.MovePointer(GetScreenPosition(Hud.fireButton!));
         Game.PressPointer();
         Game.Touch(1, GetScreenPosition(Hud.digitalJoy!.Node));
-        field.Advance(0.5);
+        battlefield.Advance(0.5);
         Assert.Equal((true, enemy), (playerCamera.IsAutoAim, playerCamera.SelectedAutoAimTank));
 
         Game.Touch(2, new(x, 600));
-        field.Advance(Battlefield.Step);
+        battlefield.Advance(Battlefield.Step);
         Assert.False(playerCamera.IsAutoAim);
         var startHeading = playerCamera.Node.Angles.Y;
         for (var swipeDistance = 0; swipeDistance <= 200; swipeDistance += 20)
         {
             Game.Touch(2, new(x + swipeDistance, 600));
-            field.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.Step);
         }
         var degreesTurned = MathUtils.ClampAngleWithin180(playerCamera.Node.Angles.Y - startHeading);
         Assert.True(degreesTurned > 20, "the player can't fire with one finger and turn the camera with another");
@@ -245,21 +245,21 @@ public sealed class TouchTests
     [InlineData(1100)]
     public void Spectator_can_turn_the_camera_with_either_hand(float x)
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true, isTouch: true);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var friend = field.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
-        field.Begin(ownVehicle, friend);
-        field.Battle.SetupMyTank(ownVehicle);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true, isTouch: true);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var friend = battlefield.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
+        battlefield.Begin(ownVehicle, friend);
+        battlefield.Battle.SetupMyTank(ownVehicle);
         ownVehicle.DestroyTank();
         Hud.SetupDigitalJoy(); // the game also does this after the player has rearranged the buttons
-        field.Advance(0.5);
-        var startHeading = field.PlayerCamera.Node.Angles.Y;
+        battlefield.Advance(0.5);
+        var startHeading = battlefield.PlayerCamera.Node.Angles.Y;
         for (var swipeDistance = 0; swipeDistance <= 200; swipeDistance += 20)
         {
             Game.Touch(1, new(x + swipeDistance, 600));
-            field.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.Step);
         }
-        Assert.True(MathUtils.ClampAngleWithin180(field.PlayerCamera.Node.Angles.Y - startHeading) > 20);
+        Assert.True(MathUtils.ClampAngleWithin180(battlefield.PlayerCamera.Node.Angles.Y - startHeading) > 20);
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed partial class SwitchAccountTests
     public async Task Purchase_on_one_device_reaches_the_other_even_if_a_response_is_lost(string lostScript)
     {
         await using var server = new TestServer();
-        using var proxy = new LossyProxy(server.Port, Scripts.LogIn, ConnectionFault.None);
+        using var proxy = new LossyProxy(server.Port, Endpoints.LogIn, ConnectionFault.None);
         var firstFolder = Directory.CreateTempSubdirectory("first-");
         var secondFolder = Directory.CreateTempSubdirectory("second-");
         string nick;
@@ -48,7 +48,7 @@ public sealed partial class SwitchAccountTests
 
         Task<SignedInGame> StartOnDevice(DirectoryInfo folder)
         {
-            if (Scripts.All.FirstOrDefault(script => script.FileName == lostScript) is { } script) proxy.LoseNext(script, ConnectionFault.Reply);
+            if (Endpoints.All.FirstOrDefault(endpoint => endpoint.FileName == lostScript) is { } endpoint) proxy.LoseNext(endpoint, ConnectionFault.Reply);
             return StartGame(server, dataFolder: folder.FullName, port: proxy.Port);
         }
 
@@ -65,7 +65,7 @@ public sealed partial class SwitchAccountTests
         await using var server = new TestServer();
         await server.AddPlayer("Friend");
         var ownPlayer = await server.AddPlayer("Hunter");
-        using var proxy = new LossyProxy(server.Port, Scripts.LogIn, ConnectionFault.None);
+        using var proxy = new LossyProxy(server.Port, Endpoints.LogIn, ConnectionFault.None);
         using var game = await StartGame(server, () => StoreCredentials(ownPlayer.Nick, ownPlayer.Password), port: proxy.Port);
         game.OpenOtherAccount(nextNick, ownPlayer.Password);
         var panel = AccountPanelController.Instance!;
@@ -82,7 +82,7 @@ public sealed partial class SwitchAccountTests
         var earnedProgress = (ownPlayer.Nick, Settings.Coins, Settings.Golds);
         if (isAskingForReason)
         {
-            proxy.LoseNext(Scripts.LogIn, ConnectionFault.Delay);
+            proxy.LoseNext(Endpoints.LogIn, ConnectionFault.Delay);
             BackEndManager.Instance!.BackupAccount();
             await game.AdvanceUntil(() => proxy.IsDelaying);
         }

@@ -22,7 +22,7 @@ public sealed partial class SwitchAccountTests
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
-        await player.Ask(Scripts.SendUserInfo, ("mail", "hunter@example.org"));
+        await player.Ask(Endpoints.SendUserInfo, ("mail", "hunter@example.org"));
         using var game = await StartGame(server);
         game.OpenOtherAccount("hunter");
         game.Host.Tap(UiText.ForgotPassword.Name);
@@ -47,7 +47,7 @@ public sealed partial class SwitchAccountTests
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
-        await player.Ask(Scripts.SendUserInfo, ("mail", "hunter@example.org"));
+        await player.Ask(Endpoints.SendUserInfo, ("mail", "hunter@example.org"));
         using var game = await StartGame(server);
         for (var i = 0; i < 10 && !IsMessageShown(SystemMessages.TooManyEmails); i++)
         {
@@ -107,7 +107,7 @@ public sealed partial class SwitchAccountTests
         await using var server = new TestServer();
         var bannedPlayer = await server.AddPlayer("Cheater");
         var friend = await server.AddPlayer("Friend");
-        await friend.Ask(Scripts.SendUserInfo, ("mail", "friend@example.org"));
+        await friend.Ask(Endpoints.SendUserInfo, ("mail", "friend@example.org"));
         await server.GetProfile(friend, new(new OrderedDictionary<string, string>
         {
             [ProfileKeys.PlayerName] = "Friend",
@@ -189,7 +189,7 @@ public sealed partial class SwitchAccountTests
     public async Task Failed_account_change_is_not_completed_later()
     {
         await using var server = new TestServer();
-        using var proxy = new LossyProxy(server.Port, Scripts.ChangePassword, ConnectionFault.Request);
+        using var proxy = new LossyProxy(server.Port, Endpoints.ChangePassword, ConnectionFault.Request);
         using var game = await StartGame(server, port: proxy.Port);
         var hasLeftAccount = false;
         AccountPanelController.Instance!.SetPasswordAndSwitch("mine1234", () => hasLeftAccount = true);
@@ -207,12 +207,12 @@ public sealed partial class SwitchAccountTests
     {
         await using var server = new TestServer();
         var friend = await server.AddPlayer("Friend");
-        using var proxy = new LossyProxy(server.Port, Scripts.LogIn, ConnectionFault.None);
+        using var proxy = new LossyProxy(server.Port, Endpoints.LogIn, ConnectionFault.None);
         using var game = await StartGame(server, port: proxy.Port);
         var isRequestLost = false;
         Log.LineWritten += (text, _, _) => isRequestLost |= text.StartsWith("LogIn.php error", StringComparison.Ordinal);
         // The first request gets the device's secret, and the second uses it.
-        proxy.LoseNext(Scripts.LogIn, ConnectionFault.Request, requestsToSkip: 1);
+        proxy.LoseNext(Endpoints.LogIn, ConnectionFault.Request, requestsToSkip: 1);
         game.OpenOtherAccount(friend.Nick, friend.Password);
         AccountPanelController.Instance!.OnClickChangeUser();
         await game.AdvanceUntil(() => Nick == friend.Nick && isRequestLost); // the player leaves the menu before the game tries again

@@ -22,7 +22,7 @@ public sealed class AccountTests
         Assert.Equal("", await GetNewestMessage(lastSeenId: 10));
 
         Task<string> GetNewestMessage(int lastSeenId) =>
-            player.Ask(Scripts.BackendMessage, ("lng", "EN"), ("lbm", lastSeenId.ToString(CultureInfo.InvariantCulture)));
+            player.Ask(Endpoints.BackendMessage, ("lng", "EN"), ("lbm", lastSeenId.ToString(CultureInfo.InvariantCulture)));
     }
 
     /// <summary>Games send the name of the system's language, but operators may write a message's language in any other way.</summary>
@@ -43,7 +43,7 @@ public sealed class AccountTests
                 ('message EN', '7', 'Hello https://example.org/news'),
                 ('message русский', '7', 'Привет https://example.org/news')
             """);
-        var reply = JsonSerializer.Deserialize<Dictionary<string, string>>(await player.Ask(Scripts.BackendMessage, ("lng", language)))!;
+        var reply = JsonSerializer.Deserialize<Dictionary<string, string>>(await player.Ask(Endpoints.BackendMessage, ("lng", language)))!;
         Assert.Equal(("7", text, "https://example.org/news"), (reply["id"], reply["info"], reply["url"]));
     }
 
@@ -52,15 +52,15 @@ public sealed class AccountTests
     {
         await using var server = new TestServer();
         var hunter = await server.AddPlayer("Hunter");
-        Assert.Equal(Replies.True, await hunter.Ask(Scripts.IsExistNick, ("nick", "hunter")));
-        Assert.Equal(Replies.True, await hunter.Ask(Scripts.IsExistNick));
-        Assert.Equal(Replies.False, await hunter.Ask(Scripts.IsExistNick, ("nick", "Hunter2")));
+        Assert.Equal(Replies.True, await hunter.Ask(Endpoints.IsExistNick, ("nick", "hunter")));
+        Assert.Equal(Replies.True, await hunter.Ask(Endpoints.IsExistNick));
+        Assert.Equal(Replies.False, await hunter.Ask(Endpoints.IsExistNick, ("nick", "Hunter2")));
 
         var replies = await Task.WhenAll(Enumerable.Range(0, 20).Select(TakeName));
         Assert.Single(replies, Replies.True);
 
         Task<string> TakeName(int number) =>
-            hunter.Ask(Scripts.CreateAccount, ("ni", number % 2 == 0 ? "Prey" : "PREY"), ("psw", $"secret{number}"));
+            hunter.Ask(Endpoints.CreateAccount, ("ni", number % 2 == 0 ? "Prey" : "PREY"), ("psw", $"secret{number}"));
     }
 
     [Fact]
@@ -68,9 +68,9 @@ public sealed class AccountTests
     {
         await using var server = new TestServer();
         var owner = await server.AddPlayer("Owner");
-        Assert.Equal(Replies.CompareFirst, await owner.Ask(Scripts.SaveCoins, ("coins", "5")));
-        Assert.Equal(Replies.WrongSender, await (owner with { Secret = DeviceSecret.Draw() }).Ask(Scripts.SaveCoins, ("coins", "5")));
-        Assert.Equal(Replies.WrongSender, await owner.Ask(Scripts.SaveCoins, ("coins", "many")));
+        Assert.Equal(Replies.CompareFirst, await owner.Ask(Endpoints.SaveCoins, ("coins", "5")));
+        Assert.Equal(Replies.WrongSender, await (owner with { Secret = DeviceSecret.Draw() }).Ask(Endpoints.SaveCoins, ("coins", "5")));
+        Assert.Equal(Replies.WrongSender, await owner.Ask(Endpoints.SaveCoins, ("coins", "many")));
     }
 
     [Fact]
@@ -79,7 +79,7 @@ public sealed class AccountTests
         await using var server = new TestServer();
         var owner = await server.AddPlayer("Owner");
         Assert.Equal(Replies.Ok, await ChangeMail("Owner@example.org"));
-        Assert.Equal("", await owner.Ask(Scripts.UploadUserData, ("cs", """{"pnk":"Owner"}"""), ("email", "friend@example.org")));
+        Assert.Equal("", await owner.Ask(Endpoints.UploadUserData, ("cs", """{"pnk":"Owner"}"""), ("email", "friend@example.org")));
         string[] invalidAddresses =
         [
             "", "owner",
@@ -87,9 +87,9 @@ public sealed class AccountTests
             "\"owner\u202Ebob\"@example.org", "owner\u200D@example.org",
         ];
         foreach (var address in invalidAddresses) Assert.Equal(Replies.False, await ChangeMail(address));
-        var reply = await owner.Ask(Scripts.LogIn, ("ver", "94"), ("psw", owner.Password));
+        var reply = await owner.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", owner.Password));
         Assert.EndsWith(" owner@example.org", reply, StringComparison.Ordinal);
 
-        Task<string> ChangeMail(string address) => owner.Ask(Scripts.ChangeEmail, ("nmail", address));
+        Task<string> ChangeMail(string address) => owner.Ask(Endpoints.ChangeEmail, ("nmail", address));
     }
 }

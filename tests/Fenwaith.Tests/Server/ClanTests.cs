@@ -30,24 +30,24 @@ public sealed class ClanTests
         Assert.Equal("Ann 2, Bob 1, Dan 1", await GetMembers(ann));
 
         await SetRole(bob, "Dan", ClanRoles.Commander);
-        await bob.Ask(Scripts.DeleteClanUser, ("clanname", "Iron Wolves"), ("clanuser", "Ann"));
-        Assert.Equal(403, (await bob.SendRequest(Scripts.DeleteClan, ("clanname", "Iron Wolves"))).Status);
+        await bob.Ask(Endpoints.DeleteClanUser, ("clanname", "Iron Wolves"), ("clanuser", "Ann"));
+        Assert.Equal(403, (await bob.SendRequest(Endpoints.DeleteClan, ("clanname", "Iron Wolves"))).Status);
         Assert.Equal("Ann 2, Bob 1, Dan 1", await GetMembers(ann));
         await SetRole(ann, "Dan", ClanRoles.General);
         Assert.Equal("Ann 1, Bob 1, Dan 2", await GetMembers(ann));
-        await bob.Ask(Scripts.DeleteClanUser, ("clanname", "Iron Wolves"), ("clanuser", "Bob"));
+        await bob.Ask(Endpoints.DeleteClanUser, ("clanname", "Iron Wolves"), ("clanuser", "Bob"));
         Assert.Equal("Ann 1, Dan 2", await GetMembers(ann));
-        Assert.Equal(Replies.LeftClanRecently, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Bob")));
+        Assert.Equal(Replies.LeftClanRecently, await ann.Ask(Endpoints.IsUserFreeForClan, ("user", "Bob")));
         Assert.Equal(Replies.LeftClanRecently, await CreateClan(bob, "Lone Wolf", "LW"));
-        Assert.Equal(Replies.Yes, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Eve")));
-        Assert.Equal("Iron Wolves[IW]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "wolv")));
-        Assert.Equal(Replies.Ok, await dan.Ask(Scripts.AddClanChat, ("text", "farewell")));
-        Assert.Equal(200, (await dan.SendRequest(Scripts.DeleteClan, ("clanname", "Iron Wolves"))).Status);
-        Assert.Equal(Replies.NoClan, await ann.Ask(Scripts.GetClanList));
+        Assert.Equal(Replies.Yes, await ann.Ask(Endpoints.IsUserFreeForClan, ("user", "Eve")));
+        Assert.Equal("Iron Wolves[IW]*%&%*", await eve.Ask(Endpoints.FindClan, ("findClan", "wolv")));
+        Assert.Equal(Replies.Ok, await dan.Ask(Endpoints.AddClanChat, ("text", "farewell")));
+        Assert.Equal(200, (await dan.SendRequest(Endpoints.DeleteClan, ("clanname", "Iron Wolves"))).Status);
+        Assert.Equal(Replies.NoClan, await ann.Ask(Endpoints.GetClanList));
         Assert.Equal(0, await server.GetRow<long>("SELECT COUNT(*) FROM message WHERE kind = 'Clan'"));
 
         static Task<string> AddMember(ServerPlayer sender, string player) =>
-            sender.Ask(Scripts.AddClanUser, ("clanname", "Iron Wolves"), ("newuser", player));
+            sender.Ask(Endpoints.AddClanUser, ("clanname", "Iron Wolves"), ("newuser", player));
     }
 
     [Fact]
@@ -94,11 +94,11 @@ public sealed class ClanTests
         Assert.Equal((1, 1, 2), (await CountNotes(ann), await CountNotes(bob), await CountNotes(cat)));
 
         await PostNote(cat, "Max", NoteCodes.ClanInvitation, "Clan Foxes has sent you the invitation to join");
-        await cat.Ask(Scripts.DeleteClan, ("clanname", "Foxes")); // also deletes the requests it received and the invitations it sent
+        await cat.Ask(Endpoints.DeleteClan, ("clanname", "Foxes")); // also deletes the requests it received and the invitations it sent
         Assert.Equal((0, 0), (await CountNotes(cat), await CountNotes(max)));
 
         static Task AddMember(ServerPlayer officer, string clan, string nick) =>
-            officer.Ask(Scripts.AddClanUser, ("clanname", clan), ("newuser", nick));
+            officer.Ask(Endpoints.AddClanUser, ("clanname", clan), ("newuser", nick));
 
         static Task RefuseRequest(ServerPlayer officer, string clan, string nick) =>
             PostNote(officer, nick, NoteCodes.ClanReply, $"Clan {clan} did not accept your request to join");
@@ -126,7 +126,7 @@ public sealed class ClanTests
         Assert.Equal((0, 2, 2), await CountRequests());
         await SetRole(bob, "Cat", ClanRoles.Soldier);
         Assert.Equal((0, 2, 0), await CountRequests());
-        await bob.Ask(Scripts.AddClanUser, ("clanname", "Wolves"), ("newuser", "Eve"));
+        await bob.Ask(Endpoints.AddClanUser, ("clanname", "Wolves"), ("newuser", "Eve"));
         Assert.Equal("Ann 1, Bob 2, Cat 1, Eve 1", await GetMembers(bob));
 
         var accountRows = string.Join(", ", Enumerable.Range(0, 300).Select(static number => $"('X{number}', 'X{number}', '')"));
@@ -161,7 +161,7 @@ public sealed class ClanTests
                 new { nick, general, role });
         }
 
-        await dan.Ask(Scripts.DeleteClanUser, ("clanname", "Wolves"), ("clanuser", "Dan"));
+        await dan.Ask(Endpoints.DeleteClanUser, ("clanname", "Wolves"), ("clanuser", "Dan"));
         await PostNote(dan, "Ann", NoteCodes.ClanLeft, "Player Dan left the Brigade."); // Dan's game also sends this notice when he leaves
         Assert.Equal(["Player Dan left the Brigade."], await GetNoteTexts(ann));
         Assert.Equal((1, 0, 0), (await CountNotes(bob), await CountNotes(cat), await CountNotes(dan)));
@@ -171,15 +171,15 @@ public sealed class ClanTests
         Assert.StartsWith("Clan Wolves declared war on you and", Assert.Single(await GetNoteTexts(eve)), StringComparison.Ordinal);
         Assert.Equal((2, 1, 0, 0), (await CountNotes(ann), await CountNotes(cat), await CountNotes(dan), await CountNotes(max)));
 
-        await ann.Ask(Scripts.DeleteClanUser, ("clanname", "Wolves"), ("clanuser", "Cat"));
+        await ann.Ask(Endpoints.DeleteClanUser, ("clanname", "Wolves"), ("clanuser", "Cat"));
         Assert.Equal("You have been excluded from the Clan Wolves", (await GetNoteTexts(cat))[1]);
-        await ann.Ask(Scripts.DeleteClan, ("clanname", "Wolves"));
+        await ann.Ask(Endpoints.DeleteClan, ("clanname", "Wolves"));
         Assert.Equal("Your Brigade has been disbanded", (await GetNoteTexts(bob))[2]);
         Assert.Equal((2, 2), (await CountNotes(ann), await CountNotes(cat)));
 
         static async Task<string[]> GetNoteTexts(ServerPlayer reader) =>
         [
-            .. Records.SplitRecords(await reader.Ask(Scripts.GetUserMessage))
+            .. Records.SplitRecords(await reader.Ask(Endpoints.GetUserMessage))
                 .Select(static note => Records.Split(note, Separator.Field)[3]),
         ];
     }
@@ -197,26 +197,26 @@ public sealed class ClanTests
             Assert.Equal(Replies.Ok, await CreateClan(player, player.Nick, player.Nick));
         }
 
-        await ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "Bob"), ("era", "WW2"));
-        Assert.Equal("", await ann.Ask(Scripts.FindClanForWar, ("challengerClanTag", "Ann"), ("findClan", ""))); // Ann already has a war
+        await ann.Ask(Endpoints.AddClanWar, ("invitedClanTag", "Bob"), ("era", "WW2"));
+        Assert.Equal("", await ann.Ask(Endpoints.FindClanForWar, ("challengerClanTag", "Ann"), ("findClan", ""))); // Ann already has a war
         foreach (var player in (ServerPlayer[])[ann, bob])
-            await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
+            await player.Ask(Endpoints.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
 
         await AdvanceTime(30 * 60 + 900);
-        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.ControlClanBattleWar, ("roomName", (await GetWar(ann))[3])));
+        Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.ControlClanBattleWar, ("roomName", (await GetWar(ann))[3])));
         await AdvanceTime(300); // too late to join, but the teams that have arrived still fight
-        Assert.Equal(Replies.No, await bob.Ask(Scripts.ControlClanBattleWar, ("roomName", (await GetWar(bob))[3])));
+        Assert.Equal(Replies.No, await bob.Ask(Endpoints.ControlClanBattleWar, ("roomName", (await GetWar(bob))[3])));
         Assert.Equal("NotStarted", (await GetWar(bob))[6]);
 
         var (loser, winner) = disbandedClanIndex == 0 ? (ann, bob) : (bob, ann);
-        await loser.Ask(Scripts.DeleteClan, ("clanname", loser.Nick));
-        Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await winner.Ask(Scripts.GetClanStatistic));
+        await loser.Ask(Endpoints.DeleteClan, ("clanname", loser.Nick));
+        Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await winner.Ask(Endpoints.GetClanStatistic));
         var war = await GetWar(winner);
         Assert.Equal(("---", status), (war[disbandedClanIndex], war[6]));
-        Assert.Equal(Replies.NoMessage, await winner.Ask(Scripts.GetRpc)); // the next war needs a new team
+        Assert.Equal(Replies.NoMessage, await winner.Ask(Endpoints.GetRpc)); // the next war needs a new team
 
         static async Task<string[]> GetWar(ServerPlayer player) =>
-            Records.Split(Records.SplitRecords(await player.Ask(Scripts.GetClanWar))[0], Separator.Field);
+            Records.Split(Records.SplitRecords(await player.Ask(Endpoints.GetClanWar))[0], Separator.Field);
 
         Task AdvanceTime(int seconds) => server.Execute("""
             UPDATE clan_war SET
@@ -240,10 +240,10 @@ public sealed class ClanTests
 
         // In the second war, Ann comes alone and reports a victory.
         Assert.StartsWith(Replies.WarDate, await DeclareWar(ann, "Bob"), StringComparison.Ordinal);
-        await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Ann" + Separator.Clan));
+        await ann.Ask(Endpoints.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Ann" + Separator.Clan));
         await server.Execute("UPDATE clan_war SET starts_at = starts_at - 2000");
-        var room = Records.Split(await ann.Ask(Scripts.GetClanWar), Separator.Field)[3];
-        await ann.Ask(Scripts.UploadClanWarResult, ("room", room), ("result", "VictoryChallenger"), ("kill", "6"), ("damage", "900"));
+        var room = Records.Split(await ann.Ask(Endpoints.GetClanWar), Separator.Field)[3];
+        await ann.Ask(Endpoints.UploadClanWarResult, ("room", room), ("result", "VictoryChallenger"), ("kill", "6"), ("damage", "900"));
         await server.Execute("UPDATE clan_war SET reported_at = reported_at - 100");
         Assert.Equal(Replies.ClanNotReady, await DeclareWar(ann, "Bob"));
         Assert.StartsWith(Replies.WarDate, await DeclareWar(bob, "Ann"), StringComparison.Ordinal);
@@ -267,14 +267,14 @@ public sealed class ClanTests
         }
         await server.Execute("INSERT INTO setting (scope, name, value) VALUES ('clan war', 'minutes', '0')");
         Assert.Equal(Replies.SameClans, await DeclareWar(ann, "A"));
-        Assert.Equal(403, (await eve.SendRequest(Scripts.AddClanWar, ("invitedClanTag", "A"))).Status);
+        Assert.Equal(403, (await eve.SendRequest(Endpoints.AddClanWar, ("invitedClanTag", "A"))).Status);
         Assert.StartsWith(Replies.WarDate, await DeclareWar(ann, "B"), StringComparison.Ordinal);
         Assert.Equal(Replies.ClanNotReady, await DeclareWar(bob, "A"));
 
         var warId = await GetRoomName(ann); // the room's name is hidden because the team is still empty
         foreach (var player in (ServerPlayer[])[ann, bob])
-            await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", $"{player.Nick};*&*;{player.Nick}*#%#*2*%&%*"));
-        Assert.Equal(Replies.Ok, await bob.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // Bob fights under a new name
+            await player.Ask(Endpoints.SaveRpc, ("msgid", "AddUserToWar"), ("msg", $"{player.Nick};*&*;{player.Nick}*#%#*2*%&%*"));
+        Assert.Equal(Replies.Ok, await bob.Ask(Endpoints.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // Bob fights under a new name
         var room = await GetRoomName(ann);
         Assert.Equal((true, room), (room.Length > warId.Length, await GetRoomName(bob)));
         Assert.Equal((Replies.Ok, Replies.No), (await EnterWar(ann, room), await EnterWar(eve, room)));
@@ -282,37 +282,37 @@ public sealed class ClanTests
         await ReportResult(ann, challengerReport);
         await ReportResult(ann, "Draw"); // only the first report of each clan counts
         if (invitedReport != "") await ReportResult(bob, invitedReport);
-        Assert.EndsWith($"{status}*%&%*", await bob.Ask(Scripts.GetClanWar), StringComparison.Ordinal);
-        Assert.Equal(statistics, await ann.Ask(Scripts.GetClanStatistic));
+        Assert.EndsWith($"{status}*%&%*", await bob.Ask(Endpoints.GetClanWar), StringComparison.Ordinal);
+        Assert.Equal(statistics, await ann.Ask(Endpoints.GetClanStatistic));
 
-        static Task<string> EnterWar(ServerPlayer sender, string room) => sender.Ask(Scripts.ControlClanBattleWar, ("roomName", room));
+        static Task<string> EnterWar(ServerPlayer sender, string room) => sender.Ask(Endpoints.ControlClanBattleWar, ("roomName", room));
         static async Task<string> GetRoomName(ServerPlayer sender) =>
-            Records.Split(await sender.Ask(Scripts.GetClanWar), Separator.Field)[3];
+            Records.Split(await sender.Ask(Endpoints.GetClanWar), Separator.Field)[3];
 
         Task<string> ReportResult(ServerPlayer sender, string result) =>
-            sender.Ask(Scripts.UploadClanWarResult, ("room", room), ("result", result), ("kill", "4"), ("damage", "900"));
+            sender.Ask(Endpoints.UploadClanWarResult, ("room", room), ("result", result), ("kill", "4"), ("damage", "900"));
     }
 
     private static Task<string> SetRole(ServerPlayer sender, string member, int role) =>
-        sender.Ask(Scripts.SetClanRole, ("clanname", ""), ("clanuser", member), ("clanrole", role.ToString(CultureInfo.InvariantCulture)));
+        sender.Ask(Endpoints.SetClanRole, ("clanname", ""), ("clanuser", member), ("clanrole", role.ToString(CultureInfo.InvariantCulture)));
 
     private static Task<string> DeclareWar(ServerPlayer sender, string tag) =>
-        sender.Ask(Scripts.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
+        sender.Ask(Endpoints.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
 
-    private static async Task<int> CountNotes(ServerPlayer player) => Records.SplitRecords(await player.Ask(Scripts.GetUserMessage)).Length;
+    private static async Task<int> CountNotes(ServerPlayer player) => Records.SplitRecords(await player.Ask(Endpoints.GetUserMessage)).Length;
 
     private static Task<string> CreateClan(ServerPlayer player, string name, string tag) =>
-        player.Ask(Scripts.CreateClan, ("name", name), ("label", tag));
+        player.Ask(Endpoints.CreateClan, ("name", name), ("label", tag));
 
     private static Task PostNote(ServerPlayer sender, string receiver, string code, string text) =>
-        sender.Ask(Scripts.PostUserMessage, ("nickto", receiver), ("msgId", code), ("msg", text));
+        sender.Ask(Endpoints.PostUserMessage, ("nickto", receiver), ("msgId", code), ("msg", text));
 
     private static Task GiveCoins(TestServer server, ServerPlayer player) =>
         server.GetProfile(player, new(new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = "1000000" }));
 
     private static async Task<string> GetMembers(ServerPlayer player)
     {
-        var members = Records.SplitRecords(await player.Ask(Scripts.GetClanList)).Skip(1);
+        var members = Records.SplitRecords(await player.Ask(Endpoints.GetClanList)).Skip(1);
         return string.Join(", ", members.Select(static member => member.Replace(Separator.Field, " ", StringComparison.Ordinal)));
     }
 }

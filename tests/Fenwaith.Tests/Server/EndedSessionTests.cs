@@ -175,7 +175,7 @@ public sealed class EndedSessionTests
             while (true)
             {
                 var context = await _listener.GetContextAsync();
-                var isLogin = context.Request.RawUrl!.EndsWith(Scripts.LogIn.FileName, StringComparison.Ordinal);
+                var isLogin = context.Request.RawUrl!.EndsWith(Endpoints.LogIn.FileName, StringComparison.Ordinal);
                 if (isLogin) LoginCount++;
                 context.Response.Close(isLogin ? reply : [], willBlock: false);
             }

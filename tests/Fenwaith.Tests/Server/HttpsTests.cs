@@ -50,8 +50,8 @@ public sealed class HttpsTests : IDisposable
     private static async Task<(string Text, string Error)> AskServer(
         GameHost game, ServerHost server, string scheme, string hostName = "127.0.0.1")
     {
-        var form = new ServerPlayer(server.Port, "Hunter", "secret77").CreateForm(Scripts.IsExistNick);
-        var request = Http.Post($"{scheme}://{hostName}:{server.Port}/{Scripts.Folder}{Scripts.IsExistNick.FileName}", form);
+        var form = new ServerPlayer(server.Port, "Hunter", "secret77").CreateForm(Endpoints.IsExistNick);
+        var request = Http.Post($"{scheme}://{hostName}:{server.Port}/{Endpoints.Folder}{Endpoints.IsExistNick.FileName}", form);
         await WaitHelper.WaitUntil(game, () => request.IsFinished);
         return (request.Text, request.Error);
     }
@@ -89,7 +89,7 @@ public sealed class HttpsTests : IDisposable
         listener.Start();
         var address = $"https://{listener.LocalEndpoint}/";
         Http.TrustCertificate(address, GetFingerprint(server));
-        var request = Http.Post(address + Scripts.LogIn.FileName, [("psw", "secret77")]);
+        var request = Http.Post(address + Endpoints.LogIn.FileName, [("psw", "secret77")]);
         using var stream = new SslStream((await listener.AcceptTcpClientAsync(TestContext.Current.CancellationToken)).GetStream());
         var receivedBytes = new byte[1000];
         var receivedLength = 0;
@@ -229,7 +229,7 @@ public sealed class HttpsTests : IDisposable
             secret.GetSignInPage(new(service.Address, "authorize"), SignInProvider.ClientId, browserVisit.Address, serverName),
             TestContext.Current.CancellationToken);
         var reply = await new ServerPlayer(server.Port, "", "any key").Ask(
-            Scripts.ConfirmService, ("ver", "94"), ("acty", "1"), ("sid", "any"),
+            Endpoints.ConfirmService, ("ver", "94"), ("acty", "1"), ("sid", "any"),
             ("code", browserVisit.Code), ("secret", secret.Text), ("port", $"{browserVisit.Port}"), ("server", serverName));
         return reply.Split(' ')[0];
     }

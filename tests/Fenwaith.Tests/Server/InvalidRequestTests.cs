@@ -5,7 +5,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Sends invalid and forged requests to every script of the server.</summary>
+/// <summary>Sends invalid and forged requests to every endpoint of the server.</summary>
 [Trait("Category", "Server")]
 public sealed class InvalidRequestTests
 {
@@ -19,13 +19,13 @@ public sealed class InvalidRequestTests
         await server.GetProfile(victim, newProfile: new(new() { [ProfileKeys.Coins] = "4000" }));
         var rowsBefore = await ReadAllRows(server);
         List<string> acceptedRequests = [];
-        foreach (var script in Scripts.All.Where(static script => script.Refusal != Refusal.None))
+        foreach (var endpoint in Endpoints.All.Where(static endpoint => endpoint.Refusal != Refusal.None))
         {
-            foreach (var (description, form) in CreateForgedForms(script, victim, thief).Concat(CreateDamagedForms(script, victim)))
+            foreach (var (description, form) in CreateForgedForms(endpoint, victim, thief).Concat(CreateDamagedForms(endpoint, victim)))
             {
-                var reply = await victim.Post(script, form);
-                var isRefused = reply.Status == 404 || reply == (script.Refusal.Status, script.Refusal.Text);
-                if (!isRefused) acceptedRequests.Add($"{script.FileName} {description}: {reply}");
+                var reply = await victim.Post(endpoint, form);
+                var isRefused = reply.Status == 404 || reply == (endpoint.Refusal.Status, endpoint.Refusal.Text);
+                if (!isRefused) acceptedRequests.Add($"{endpoint.FileName} {description}: {reply}");
             }
         }
         Assert.Empty(acceptedRequests);
@@ -33,16 +33,16 @@ public sealed class InvalidRequestTests
     }
 
     private static IEnumerable<(string Description, IEnumerable<(string, string)> Form)> CreateForgedForms(
-        Script script, ServerPlayer victim, ServerPlayer thief)
+        Endpoint endpoint, ServerPlayer victim, ServerPlayer thief)
     {
-        var proof = script.ProofField!.Name;
+        var proof = endpoint.ProofField!.Name;
         yield return ("no fields", []);
-        yield return ("a victim's name", (victim with { Secret = thief.Secret }).CreateForm(script));
+        yield return ("a victim's name", (victim with { Secret = thief.Secret }).CreateForm(endpoint));
         yield return (
-            "a thief's proof", ReplaceField(victim.CreateForm(script), proof, thief.Cipher.Encrypt(script.GetExpectedProof(thief.Nick))));
-        yield return ("an unencrypted proof", ReplaceField(victim.CreateForm(script), proof, victim.Nick));
+            "a thief's proof", ReplaceField(victim.CreateForm(endpoint), proof, thief.Cipher.Encrypt(endpoint.GetExpectedProof(thief.Nick))));
+        yield return ("an unencrypted proof", ReplaceField(victim.CreateForm(endpoint), proof, victim.Nick));
         foreach (var name in (string[])["", "Nobody", "\0", "' OR '1'='1", "%", new('x', 400_000)])
-            yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).CreateForm(script));
+            yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).CreateForm(endpoint));
     }
 
     /// <summary>Replaces the value of one field with a value that the game would never send.</summary>
@@ -53,15 +53,15 @@ public sealed class InvalidRequestTests
     /// Returns variants of a valid form. For each field, there is one variant without it, and others with invalid values.
     /// </summary>
     private static IEnumerable<(string Description, IEnumerable<(string, string)> Form)> CreateDamagedForms(
-        Script script, ServerPlayer sender)
+        Endpoint endpoint, ServerPlayer sender)
     {
-        foreach (var field in script.Fields.Where(field => !field.IsOptional))
+        foreach (var field in endpoint.Fields.Where(field => !field.IsOptional))
         {
-            yield return ($"without {field.Name}", sender.CreateForm(script).Where(entry => entry.Name != field.Name));
-            if (field.IsEncrypted) yield return ($"{field.Name} not encrypted", ReplaceField(sender.CreateForm(script), field.Name, "5"));
+            yield return ($"without {field.Name}", sender.CreateForm(endpoint).Where(entry => entry.Name != field.Name));
+            if (field.IsEncrypted) yield return ($"{field.Name} not encrypted", ReplaceField(sender.CreateForm(endpoint), field.Name, "5"));
             if (field.Kind == FieldKind.Text) continue;
             foreach (var value in (string[])["", "many", "1e999", "NaN", "1;2"])
-                yield return ($"{field.Name}={value}", sender.CreateForm(script, (field.Name, value)));
+                yield return ($"{field.Name}={value}", sender.CreateForm(endpoint, (field.Name, value)));
         }
     }
 
@@ -81,23 +81,23 @@ public sealed class InvalidRequestTests
             new('я', 5_000),
         ];
 
-        foreach (var script in Scripts.All.Where(static script => !script.IsGet))
+        foreach (var endpoint in Endpoints.All.Where(static endpoint => !endpoint.IsGet))
         {
-            var textFields = script.Fields
-                .Where(field => field.Kind == FieldKind.Text && field.Name != script.SenderFieldName && field != script.ProofField)
+            var textFields = endpoint.Fields
+                .Where(field => field.Kind == FieldKind.Text && field.Name != endpoint.SenderFieldName && field != endpoint.ProofField)
                 .ToArray();
             foreach (var text in texts)
             {
-                var form = player.CreateForm(script, [.. textFields.Select(field => (field.Name, text))]);
-                var (status, reply) = await player.Post(script, form);
+                var form = player.CreateForm(endpoint, [.. textFields.Select(field => (field.Name, text))]);
+                var (status, reply) = await player.Post(endpoint, form);
                 var isHandled = status is 200 or 403 or 404 && !reply.Contains("Exception", StringComparison.Ordinal);
-                if (!isHandled) problems.Add($"{script.FileName} {text[..1]}: {status} {reply}");
+                if (!isHandled) problems.Add($"{endpoint.FileName} {text[..1]}: {status} {reply}");
             }
         }
         Assert.Empty(problems);
 
-        await player.Ask(Scripts.PostShoppingEvent, ("reason", InjectionText));
-        await player.Ask(Scripts.UploadSetup, ("vm", InjectionText));
+        await player.Ask(Endpoints.PostShoppingEvent, ("reason", InjectionText));
+        await player.Ask(Endpoints.UploadSetup, ("vm", InjectionText));
         Assert.Equal(InjectionText, (await server.GetProfile(player))[ProfileKeys.Language]);
         var events = await server.RunTransaction(static transaction => transaction.Query<string>("SELECT body FROM event ORDER BY id"));
         Assert.Equal(InjectionText, System.Text.Json.JsonDocument.Parse(events[^1]).RootElement.GetProperty("reason").GetString());
@@ -114,7 +114,7 @@ public sealed class InvalidRequestTests
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
-        var script = Scripts.SaveCoins;
+        var endpoint = Endpoints.SaveCoins;
         HttpContent[] bodies =
         [
             new StringContent("{}", Encoding.UTF8, "application/json"),
@@ -133,7 +133,7 @@ public sealed class InvalidRequestTests
         {
             try
             {
-                Assert.Equal((script.Refusal.Status, script.Refusal.Text), await player.Post(script, body));
+                Assert.Equal((endpoint.Refusal.Status, endpoint.Refusal.Text), await player.Post(endpoint, body));
             }
             catch (HttpRequestException) { } // the server has refused the request before reading all of it
         }

@@ -84,7 +84,7 @@ internal sealed class KilledServer : IDisposable
     }
 
     /// <summary>A request to the server, and the profile values that it changes.</summary>
-    private sealed record PlayerStep(Script Script, (string Name, string Value)[] Fields, params (string Key, string Value)[] Changes);
+    private sealed record PlayerStep(Endpoint Script, (string Name, string Value)[] Fields, params (string Key, string Value)[] Changes);
 
     private sealed class SimulatedPlayer(ServerPlayer player, Random random)
     {
@@ -104,7 +104,7 @@ internal sealed class KilledServer : IDisposable
         public static async Task<SimulatedPlayer> CreatePlayer(int port, string nick, int seed)
         {
             var player = new ServerPlayer(port, nick, $"secret{seed}");
-            await player.Ask(Scripts.CreateAccount, ("ni", nick), ("psw", player.Password));
+            await player.Ask(Endpoints.CreateAccount, ("ni", nick), ("psw", player.Password));
             return new(await player.SignIn(), new(seed));
         }
 
@@ -129,7 +129,7 @@ internal sealed class KilledServer : IDisposable
                     return;
                 }
                 ApplyChanges(Profile, step);
-                if (step.Script == Scripts.PurchaseProduct) _orders.Add(step.Fields[0].Value);
+                if (step.Script == Endpoints.PurchaseProduct) _orders.Add(step.Fields[0].Value);
                 ConfirmedSteps++;
                 _pendingStep = null;
             }
@@ -139,7 +139,7 @@ internal sealed class KilledServer : IDisposable
         {
             0 when _coins >= PurchasePrice => CreatePurchaseStep(),
             1 when _ownedVehicles > 0 && _coins >= PurchasePrice => CreateUpgradeStep(FirstVehicleId + random.Next(_ownedVehicles)),
-            2 => new(Scripts.PurchaseProduct, [("orderId", $"{Nick}.{ConfirmedSteps:000000}"), ("productId", "gold")]),
+            2 => new(Endpoints.PurchaseProduct, [("orderId", $"{Nick}.{ConfirmedSteps:000000}"), ("productId", "gold")]),
             _ => CreateBattleStep(),
         };
 
@@ -150,7 +150,7 @@ internal sealed class KilledServer : IDisposable
             _xp += earnedXp;
             _coins += 10 * earnedXp;
             return new(
-                Scripts.TankStatistic,
+                Endpoints.TankStatistic,
                 [("coin", $"{_coins}"), ("xp", $"{_xp}"), ("vasks", $"{_xp}"), ("tid", $"{vehicleId}"), ("ts", $"{ConfirmedSteps}")],
                 (ProfileKeys.Coins, $"{_coins}"), (ProfileKeys.XP, $"{_xp}"), (ProfileKeys.Vasks, $"{_xp}"),
                 (VehicleKeys.Battles(vehicleId), $"{ConfirmedSteps}"));
@@ -161,7 +161,7 @@ internal sealed class KilledServer : IDisposable
             var vehicleId = FirstVehicleId + _ownedVehicles++;
             _coins -= PurchasePrice;
             return new(
-                Scripts.PurchaseTank,
+                Endpoints.PurchaseTank,
                 [("coin", $"{_coins}"), ("tank", $"{vehicleId}"), ("pw", "1"), ("sw", "2")],
                 (ProfileKeys.Coins, $"{_coins}"),
                 (VehicleKeys.IsOwned(vehicleId), "1"), (VehicleKeys.Cannon(vehicleId), "1"), (VehicleKeys.Launcher(vehicleId), "2"));
@@ -173,7 +173,7 @@ internal sealed class KilledServer : IDisposable
             var weaponId = vehicleId * 100 + 1;
             _coins -= PurchasePrice;
             return new(
-                Scripts.WeaponUpgrade,
+                Endpoints.WeaponUpgrade,
                 [("coin", $"{_coins}"), ("wid", $"{weaponId}"), ("level", $"{ConfirmedSteps}"), ("maxpurchases", "3"),
                     ("upgtime", distantTime)],
                 (ProfileKeys.Coins, $"{_coins}"),
@@ -193,7 +193,7 @@ internal sealed class KilledServer : IDisposable
             if (_pendingStep != null) ApplyChanges(nextProfile, _pendingStep);
             var isValid = HasSameValues(storedProfile, Profile) || HasSameValues(storedProfile, nextProfile);
             if (!isValid) return $"{storedProfile.ToJson()} is neither what was confirmed nor that with {_pendingStep?.Script.FileName}";
-            var pendingOrder = _pendingStep?.Script == Scripts.PurchaseProduct ? _pendingStep.Fields[0].Value : null;
+            var pendingOrder = _pendingStep?.Script == Endpoints.PurchaseProduct ? _pendingStep.Fields[0].Value : null;
             return orders.Where(order => order != pendingOrder).SequenceEqual(_orders) ? null : $"orders {string.Join(' ', orders)}";
         }
 

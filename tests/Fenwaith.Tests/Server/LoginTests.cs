@@ -21,11 +21,11 @@ public sealed partial class LoginTests
         var desktop = await server.AddPlayer("Hunter");
         var laptop = await desktop.SignIn();
         Assert.Equal(
-            [Replies.WrongSender, Replies.SignedInElsewhere], [await desktop.Ask(Scripts.SaveCoins), await GetRefusalReason(desktop)]);
+            [Replies.WrongSender, Replies.SignedInElsewhere], [await desktop.Ask(Endpoints.SaveCoins), await GetRefusalReason(desktop)]);
         desktop = await SignInAgain(desktop);
         Assert.Equal(Replies.SignedInElsewhere, await GetRefusalReason(laptop));
 
-        Assert.Equal(Replies.Ok, await desktop.Ask(Scripts.ChangePassword, ("npsw", "another1")));
+        Assert.Equal(Replies.Ok, await desktop.Ask(Endpoints.ChangePassword, ("npsw", "another1")));
         await server.Execute("UPDATE account SET ended_at = 0"); // as if an older server had changed the password
         foreach (var device in (ServerPlayer[])[desktop, laptop])
         {
@@ -47,7 +47,7 @@ public sealed partial class LoginTests
         {
             var account = await Accounts.FindByNick(transaction, "Hunter");
             await Accounts.SetPassword(transaction, account!, passwordHash: "another");
-            var reply = stolenDevice.Ask(Scripts.LogIn, ("ver", "94"), ("psw", stolenDevice.Secret!.Text));
+            var reply = stolenDevice.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", stolenDevice.Secret!.Text));
             await Task.WhenAny(reply, Task.Delay(500)); // by now, the server has accepted the old session and waits for the database
             return (Reply: reply, IsWaiting: !reply.IsCompleted);
         });
@@ -91,24 +91,24 @@ public sealed partial class LoginTests
         await using var server = new TestServer();
         var stolenDevice = await server.AddPlayer("Hunter");
         await server.BackUp();
-        Assert.Equal(Replies.Ok, await stolenDevice.Ask(Scripts.ChangePassword, ("npsw", "another1")));
+        Assert.Equal(Replies.Ok, await stolenDevice.Ask(Endpoints.ChangePassword, ("npsw", "another1")));
         var desktop = await (stolenDevice with { Password = "another1" }).SignIn();
         var laptop = await desktop.SignIn();
-        Assert.Equal(Replies.Ok, await laptop.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
+        Assert.Equal(Replies.Ok, await laptop.Ask(Endpoints.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
         var newPlayer = await server.AddPlayer("Eve");
         var accountId = await server.GetRow<long>("SELECT id FROM account WHERE nick = 'Eve'");
 
         await server.RestoreBackup();
         await server.Execute(
             "INSERT INTO account (id, nick, nick_key, password) VALUES (@number, 'Bob', 'BOB', '')", new { number = accountId });
-        Assert.Equal(Replies.NoSuchNick, await newPlayer.Ask(Scripts.LogIn, ("ver", "94"), ("psw", newPlayer.Secret!.Text)));
+        Assert.Equal(Replies.NoSuchNick, await newPlayer.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", newPlayer.Secret!.Text)));
         laptop = await SignInAgain(laptop with { Nick = "Falcon" });
         desktop = await SignInAgain(desktop);
         Assert.Equal("Falcon", desktop.Nick);
         Assert.Equal(Replies.PasswordChanged, await GetRefusalReason(stolenDevice));
         await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(stolenDevice));
 
-        Assert.Equal(Replies.Ok, await desktop.Ask(Scripts.ChangePassword, ("npsw", "another2")));
+        Assert.Equal(Replies.Ok, await desktop.Ask(Endpoints.ChangePassword, ("npsw", "another2")));
         await server.Execute("DELETE FROM ended_login"); // the oldest entries are deleted like this if there are too many
         await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(laptop));
     }
@@ -126,9 +126,9 @@ public sealed partial class LoginTests
         {
             server.Start();
             var player = new ServerPlayer(server.Port, "Hunter", "secret77");
-            Assert.Equal(Replies.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
+            Assert.Equal(Replies.True, await player.Ask(Endpoints.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
             var stolenDevice = await player.SignIn();
-            Assert.Equal(Replies.Ok, await stolenDevice.Ask(Scripts.ChangePassword, ("npsw", "another1")));
+            Assert.Equal(Replies.Ok, await stolenDevice.Ask(Endpoints.ChangePassword, ("npsw", "another1")));
             var desktop = await (player with { Password = "another1" }).SignIn();
 
             var guessedVault = new Vault(SHA256.HashData(Encoding.UTF8.GetBytes(simpleKey)));
@@ -158,13 +158,13 @@ public sealed partial class LoginTests
         using (var server = new ServerHost(new() { DataFolder = folder.FullName }))
         {
             var player = new ServerPlayer(server.Port, "Hunter", secrets[0]);
-            Assert.Equal(Replies.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
+            Assert.Equal(Replies.True, await player.Ask(Endpoints.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
             var device = await player.SignIn();
             secrets.Add(device.Secret!.Text);
             // The folder for emails exists before there are any, because an operator's script may look for it.
             Assert.Empty(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
-            Assert.Equal(Replies.Ok, await device.Ask(Scripts.ChangeEmail, ("nmail", OwnerMail)));
-            await device.Ask(Scripts.UploadSetup); // only written to the event log, because the profiles haven't been compared yet
+            Assert.Equal(Replies.Ok, await device.Ask(Endpoints.ChangeEmail, ("nmail", OwnerMail)));
+            await device.Ask(Endpoints.UploadSetup); // only written to the event log, because the profiles haven't been compared yet
             for (var attempt = 0; attempt < 10; attempt++) Assert.Equal(Replies.False, await RequestReset("friend@example.org"));
             Assert.Equal(Replies.Ok, await RequestReset(OwnerMail));
             var mailFile = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
@@ -187,7 +187,7 @@ public sealed partial class LoginTests
 
             // Without a password, the game encrypts this request with the email address.
             Task<string> RequestReset(string mail, string code = "") =>
-                (player with { Password = mail }).Ask(Scripts.ForgotPassword, ("mail", mail), ("code", code), ("psw", secrets[1]));
+                (player with { Password = mail }).Ask(Endpoints.ForgotPassword, ("mail", mail), ("code", code), ("psw", secrets[1]));
         }
         // None of the server's files may contain a password or a secret in plain text, except for the emails.
         foreach (var file in folder.GetFiles())
@@ -199,7 +199,7 @@ public sealed partial class LoginTests
     }
 
     private static Task<string> GetRefusalReason(ServerPlayer device) =>
-        device.Ask(Scripts.LogIn, ("ver", "94"), ("sid", device.Secret!.Name));
+        device.Ask(Endpoints.LogIn, ("ver", "94"), ("sid", device.Secret!.Name));
     private static Task<ServerPlayer> SignInAgain(ServerPlayer device) => (device with { Password = device.Secret!.Text }).SignIn();
 
     [GeneratedRegex(@"\n +(\w+)\r?\n")]

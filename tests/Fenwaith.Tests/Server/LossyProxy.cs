@@ -19,16 +19,16 @@ internal sealed class LossyProxy : IDisposable
     private readonly int _serverPort;
     private readonly ConcurrentBag<TcpClient> _clients = [];
     private readonly ManualResetEventSlim _resumeEvent = new();
-    private Script _affectedScript;
+    private Endpoint _affectedScript;
     private ConnectionFault _loss;
     private int _requestsToSkip;
     private bool _isPermanent;
 
-    /// <param name="script">The script whose first request is lost or delayed.</param>
-    public LossyProxy(int serverPort, Script script, ConnectionFault loss)
+    /// <param name="endpoint">The endpoint whose first request is lost or delayed.</param>
+    public LossyProxy(int serverPort, Endpoint endpoint, ConnectionFault loss)
     {
         _serverPort = serverPort;
-        _affectedScript = script;
+        _affectedScript = endpoint;
         _loss = loss;
         _listener.Start();
         _ = AcceptClients();
@@ -36,12 +36,12 @@ internal sealed class LossyProxy : IDisposable
 
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
-    /// <summary>Loses or delays the next request to a script, or the reply to it.</summary>
-    /// <param name="requestsToSkip">How many requests to the script get through first.</param>
-    /// <param name="isPermanent">Whether all later requests to the script are affected too, until this method is called again.</param>
-    public void LoseNext(Script script, ConnectionFault loss, int requestsToSkip = 0, bool isPermanent = false)
+    /// <summary>Loses or delays the next request to an endpoint, or the reply to it.</summary>
+    /// <param name="requestsToSkip">How many requests to the endpoint get through first.</param>
+    /// <param name="isPermanent">Whether all later requests to the endpoint are affected too, until this method is called again.</param>
+    public void LoseNext(Endpoint endpoint, ConnectionFault loss, int requestsToSkip = 0, bool isPermanent = false)
     {
-        _affectedScript = script;
+        _affectedScript = endpoint;
         _loss = loss;
         _requestsToSkip = requestsToSkip;
         _isPermanent = isPermanent;

@@ -12,35 +12,35 @@ public sealed class MessageTests
     {
         await using var server = new TestServer();
         var (ann, bob, eve) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"), await server.AddPlayer("Eve"));
-        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello *#%#*9*%&%* all")));
-        Assert.Equal(Replies.Ok, await bob.Ask(Scripts.AddGlobalChat, ("text", "hi")));
+        Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.AddGlobalChat, ("text", "hello *#%#*9*%&%* all")));
+        Assert.Equal(Replies.Ok, await bob.Ask(Endpoints.AddGlobalChat, ("text", "hi")));
         Assert.Equal(
-            [("Bob", "hi"), ("Ann", "hello 9 all")], ParseMessages(await eve.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
-        Assert.Equal([("Ann", "hello 9 all")], ParseMessages(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("lastmessage", "0"))));
+            [("Bob", "hi"), ("Ann", "hello 9 all")], ParseMessages(await eve.Ask(Endpoints.GetNewGlobalChatMessage, ("number", "50"))));
+        Assert.Equal([("Ann", "hello 9 all")], ParseMessages(await bob.Ask(Endpoints.GetNewGlobalChatMessage, ("lastmessage", "0"))));
 
-        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.AddPrivateChat, ("tonick", "bob"), ("text", "psst")));
-        Assert.Equal(Replies.No, await ann.Ask(Scripts.AddPrivateChat, ("tonick", "nobody"), ("text", "psst")));
-        Assert.Equal([("Ann", "psst")], ParseMessages(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
-        Assert.Equal("", await eve.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann")));
+        Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.AddPrivateChat, ("tonick", "bob"), ("text", "psst")));
+        Assert.Equal(Replies.No, await ann.Ask(Endpoints.AddPrivateChat, ("tonick", "nobody"), ("text", "psst")));
+        Assert.Equal([("Ann", "psst")], ParseMessages(await bob.Ask(Endpoints.GetPrivateChatMessage, ("fromuser", "Ann"))));
+        Assert.Equal("", await eve.Ask(Endpoints.GetPrivateChatMessage, ("fromuser", "Ann")));
 
         // The trailing space distinguishes a player's message from the server's own replies.
         foreach (var text in (string[])["one", Replies.WrongSender])
-            await ann.Ask(Scripts.AddPlatoonChat, ("tonick", "Bob"), ("text", text));
+            await ann.Ask(Endpoints.AddPlatoonChat, ("tonick", "Bob"), ("text", text));
         Assert.Equal(["one ", Replies.WrongSender + " ", ""],
             [await FetchPlatoonMessage(), await FetchPlatoonMessage(), await FetchPlatoonMessage()]);
 
-        Assert.Equal(Replies.No, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
+        Assert.Equal(Replies.No, await ann.Ask(Endpoints.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
         await server.Execute("UPDATE account SET clan_id = 7, clan_role = 2 WHERE nick IN ('Ann', 'Bob')");
-        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
-        Assert.Equal([("Ann", "ours")], ParseMessages(await bob.Ask(Scripts.GetLastClanChat, ("number", "50"), ("clanname", "Foxes"))));
-        Assert.Equal("", await eve.Ask(Scripts.GetLastClanChat, ("number", "50"), ("clanname", "Foxes")));
-        var rosterId = await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Bob" + Separator.Clan));
+        Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
+        Assert.Equal([("Ann", "ours")], ParseMessages(await bob.Ask(Endpoints.GetLastClanChat, ("number", "50"), ("clanname", "Foxes"))));
+        Assert.Equal("", await eve.Ask(Endpoints.GetLastClanChat, ("number", "50"), ("clanname", "Foxes")));
+        var rosterId = await ann.Ask(Endpoints.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Bob" + Separator.Clan));
         Assert.Equal([$"Bob{Separator.Clan}Bob*#%#*2*%&%*", Replies.NoMessage], [await GetRoster(bob), await GetRoster(eve)]);
 
-        Task<string> FetchPlatoonMessage() => bob.Ask(Scripts.GetPlatoonChatMessage, ("fromnick", "Ann"));
+        Task<string> FetchPlatoonMessage() => bob.Ask(Endpoints.GetPlatoonChatMessage, ("fromnick", "Ann"));
 
         Task<string> GetRoster(ServerPlayer reader) =>
-            reader.Ask(Scripts.GetRpc, ("msgid", "AddUserToWar"), ("random", rosterId), ("fromnick", "Ann"));
+            reader.Ask(Endpoints.GetRpc, ("msgid", "AddUserToWar"), ("random", rosterId), ("fromnick", "Ann"));
     }
 
     /// <summary>The game asks for messages after the last one that it has, but the restored server doesn't know that one.</summary>
@@ -49,8 +49,8 @@ public sealed class MessageTests
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
-        await ann.Ask(Scripts.AddGlobalChat, ("text", "hello again"));
-        Assert.Equal([("Ann", "hello again")], ParseMessages(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("lastmessage", "20000"))));
+        await ann.Ask(Endpoints.AddGlobalChat, ("text", "hello again"));
+        Assert.Equal([("Ann", "hello again")], ParseMessages(await bob.Ask(Endpoints.GetNewGlobalChatMessage, ("lastmessage", "20000"))));
     }
 
     /// <summary>The server's clock was a hundred days ahead at the start and was then corrected, so all messages seem to be old.</summary>
@@ -59,7 +59,7 @@ public sealed class MessageTests
     {
         await using var server = new TestServer();
         var ann = await server.AddPlayer("Ann");
-        foreach (var text in (string[])["long ago", "yesterday", "today"]) await ann.Ask(Scripts.AddGlobalChat, ("text", text));
+        foreach (var text in (string[])["long ago", "yesterday", "today"]) await ann.Ask(Endpoints.AddGlobalChat, ("text", text));
         await server.Execute("UPDATE message SET time = time - 100 * 86400");
         await server.Execute("UPDATE message SET time = time - 86400 WHERE text <> 'today'");
         await server.Execute("UPDATE message SET time = time - 60 * 86400 WHERE text = 'long ago'");
@@ -67,7 +67,7 @@ public sealed class MessageTests
         Assert.True(
             await WaitHelper.WaitUntil(async () => await server.GetRow<long>("SELECT COUNT(*) FROM message WHERE text = 'long ago'") == 0));
         Assert.Equal(
-            [("Ann", "today"), ("Ann", "yesterday")], ParseMessages(await ann.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
+            [("Ann", "today"), ("Ann", "yesterday")], ParseMessages(await ann.Ask(Endpoints.GetNewGlobalChatMessage, ("number", "50"))));
     }
 
     /// <summary>
@@ -78,12 +78,12 @@ public sealed class MessageTests
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
-        await ann.Ask(Scripts.AddGlobalChat, ("text", "in 2027"));
+        await ann.Ask(Endpoints.AddGlobalChat, ("text", "in 2027"));
         await server.RaiseMessageIds(2_303_683_200);
-        foreach (var text in (string[])["in 2099", "and then"]) await ann.Ask(Scripts.AddGlobalChat, ("text", text));
+        foreach (var text in (string[])["in 2099", "and then"]) await ann.Ask(Endpoints.AddGlobalChat, ("text", text));
         server.Restart();
-        await ann.Ask(Scripts.AddGlobalChat, ("text", "now"));
-        var reply = await bob.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"));
+        await ann.Ask(Endpoints.AddGlobalChat, ("text", "now"));
+        var reply = await bob.Ask(Endpoints.GetNewGlobalChatMessage, ("number", "50"));
         Assert.Equal([("Ann", "now"), ("Ann", "and then"), ("Ann", "in 2099"), ("Ann", "in 2027")], ParseMessages(reply));
         Assert.All(
             Records.SplitRecords(reply), static message => Assert.True(int.TryParse(Records.Split(message, Separator.Field)[2], out _)));
@@ -94,12 +94,12 @@ public sealed class MessageTests
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
-        await bob.Ask(Scripts.AddGlobalChat, ("text", "hi"));
+        await bob.Ask(Endpoints.AddGlobalChat, ("text", "hi"));
         var messageRows = string.Join(
             ", ", Enumerable.Repeat("(0, 'Public', '', (SELECT id FROM account WHERE nick = 'Ann'), 0, 'me', '')", 100));
         await server.Execute("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES " + messageRows);
-        await ann.Ask(Scripts.AddGlobalChat, ("text", "last"));
-        var messages = ParseMessages(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50")));
+        await ann.Ask(Endpoints.AddGlobalChat, ("text", "last"));
+        var messages = ParseMessages(await bob.Ask(Endpoints.GetNewGlobalChatMessage, ("number", "50")));
         Assert.Equal((26, ("Ann", "last"), ("Bob", "hi")), (messages.Length, messages[0], messages[^1]));
     }
 
@@ -109,15 +109,15 @@ public sealed class MessageTests
         await using var server = new TestServer();
         var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
         await InvitePlayer(ann, "Bob");
-        await ann.Ask(Scripts.AddPrivateChat, ("tonick", "Bob"), ("text", "good night"));
+        await ann.Ask(Endpoints.AddPrivateChat, ("tonick", "Bob"), ("text", "good night"));
         await server.Execute("UPDATE message SET time = time - 60");
         await InvitePlayer(ann, "Bob");
-        await ann.Ask(Scripts.AddPrivateChat, ("tonick", "Bob"), ("text", "are you there?"));
+        await ann.Ask(Endpoints.AddPrivateChat, ("tonick", "Bob"), ("text", "are you there?"));
         await InvitePlayer(bob, "Ann"); // Bob hasn't seen Ann's invitation when he sends his own
-        Assert.Equal([("Ann", "are you there?")], ParseMessages(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
+        Assert.Equal([("Ann", "are you there?")], ParseMessages(await bob.Ask(Endpoints.GetPrivateChatMessage, ("fromuser", "Ann"))));
 
         static Task InvitePlayer(ServerPlayer player, string nick) =>
-            player.Ask(Scripts.PostUserMessage, ("nickto", nick), ("msgId", NoteCodes.PrivateInvitation), ("msg", "let us talk"));
+            player.Ask(Endpoints.PostUserMessage, ("nickto", nick), ("msgId", NoteCodes.PrivateInvitation), ("msg", "let us talk"));
     }
 
     [Fact]
@@ -125,24 +125,24 @@ public sealed class MessageTests
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
-        var pendingInvitation = bob.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
+        var pendingInvitation = bob.Ask(Endpoints.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
         await PostNoteForStatus(ann, "Bob", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat*%&%*2018091802");
         Assert.Equal("User Ann invited you to platoon chat*%&%*2018091802", Records.Split(await pendingInvitation, Separator.Field)[3]);
-        var note = Records.Split(Assert.Single(Records.SplitRecords(await bob.Ask(Scripts.GetUserMessage))), Separator.Field);
+        var note = Records.Split(Assert.Single(Records.SplitRecords(await bob.Ask(Endpoints.GetUserMessage))), Separator.Field);
         Assert.Equal(["Ann", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat"], [note[0], .. note[2..4]]);
         Assert.Equal(["0", "0"], note[5..]);
 
-        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // the invitation still says Ann
-        var invitation = await bob.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
+        Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // the invitation still says Ann
+        var invitation = await bob.Ask(Endpoints.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
         Assert.Equal(["Falcon", note[1], note[2]], Records.Split(invitation, Separator.Field)[..3]);
 
         await server.Execute("UPDATE message SET text = 'what the *#%#'"); // written by an older server that accepted such texts
-        await ann.Ask(Scripts.DeleteUserMessage, ("msgId", note[4])); // Ann can't delete it, because it is addressed to Bob
-        await bob.Ask(Scripts.MessageIsRead, ("msgId", note[4]));
+        await ann.Ask(Endpoints.DeleteUserMessage, ("msgId", note[4])); // Ann can't delete it, because it is addressed to Bob
+        await bob.Ask(Endpoints.MessageIsRead, ("msgId", note[4]));
         Assert.EndsWith(
-            $"*#%#*what the *#%*#%#*{note[4]}*#%#*1*#%#*0*%&%*", await bob.Ask(Scripts.GetUserMessage), StringComparison.Ordinal);
-        await bob.Ask(Scripts.DeleteUserMessage, ("msgId", note[4]));
-        Assert.Equal("", await bob.Ask(Scripts.GetUserMessage));
+            $"*#%#*what the *#%*#%#*{note[4]}*#%#*1*#%#*0*%&%*", await bob.Ask(Endpoints.GetUserMessage), StringComparison.Ordinal);
+        await bob.Ask(Endpoints.DeleteUserMessage, ("msgId", note[4]));
+        Assert.Equal("", await bob.Ask(Endpoints.GetUserMessage));
 
         // Players can't send messages on behalf of the server or another clan, and can't change the text of clan notices. A message to an
         // unknown player is refused.
@@ -160,7 +160,7 @@ public sealed class MessageTests
         foreach (var (receiver, code, text) in forbiddenNotes) Assert.Equal(403, await PostNoteForStatus(ann, receiver, code, text));
 
         static async Task<int> PostNoteForStatus(ServerPlayer sender, string receiver, string code, string text) =>
-            (await sender.SendRequest(Scripts.PostUserMessage, ("nickto", receiver), ("msgId", code), ("msg", text))).Status;
+            (await sender.SendRequest(Endpoints.PostUserMessage, ("nickto", receiver), ("msgId", code), ("msg", text))).Status;
     }
 
     [Fact]
@@ -192,7 +192,7 @@ public sealed class MessageTests
 
         await PostNote(ann, "See you at eight");
         await PostNote(ann, "or at nine");
-        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // Bob's list has her old name
+        Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // Bob's list has her old name
         await PostNote(cat, "We fight today");
 
         var accountRows = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"('E{number}', 'E{number}', '')"));
@@ -215,17 +215,17 @@ public sealed class MessageTests
         await using var server = new TestServer();
         var (ann, bob) = (await server.AddPlayer("Anna77"), await server.AddPlayer("Bob"));
         await server.AddPlayer("Hanna");
-        Assert.Equal(["Anna77", "Hanna"], Records.SplitRecords(await bob.Ask(Scripts.FindUser, ("findNick", "ANNA"))));
-        Assert.Equal("", await bob.Ask(Scripts.FindUser, ("findNick", "a%7")));
-        Assert.Equal(Separator.Record, await bob.Ask(Scripts.GetBusyList, ("listtype", "1")));
+        Assert.Equal(["Anna77", "Hanna"], Records.SplitRecords(await bob.Ask(Endpoints.FindUser, ("findNick", "ANNA"))));
+        Assert.Equal("", await bob.Ask(Endpoints.FindUser, ("findNick", "a%7")));
+        Assert.Equal(Separator.Record, await bob.Ask(Endpoints.GetBusyList, ("listtype", "1")));
 
-        Assert.Equal(Replies.No, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
+        Assert.Equal(Replies.No, await bob.Ask(Endpoints.AddCheatCheater, ("chatuser", "Anna77")));
         await server.Execute("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'");
 
         // Anna's messages still show her former name.
-        Assert.Equal(Replies.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
-        Assert.Equal(Replies.Ok, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
-        Assert.Equal(Replies.Banned, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));
+        Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
+        Assert.Equal(Replies.Ok, await bob.Ask(Endpoints.AddCheatCheater, ("chatuser", "Anna77")));
+        Assert.Equal(Replies.Banned, await ann.Ask(Endpoints.AddGlobalChat, ("text", "hello")));
         (string Code, string Text, int Status)[] notes =
         [
             (NoteCodes.Private, "hello", 403),
@@ -234,18 +234,18 @@ public sealed class MessageTests
             (NoteCodes.ClanRequest, "Player Falcon wants to join the Clan", 200),
         ];
         foreach (var (code, text, status) in notes)
-            Assert.Equal(status, (await ann.SendRequest(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
+            Assert.Equal(status, (await ann.SendRequest(Endpoints.PostUserMessage, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
 
         // Only moderators can add a word to the list that all games censor. The new word isn't shown as a message in inboxes.
         Assert.Equal((403, 200), (await AddBadWord(ann), await AddBadWord(bob)));
-        Assert.Equal("", await ann.Ask(Scripts.GetUserMessage));
-        var reply = await ann.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Bob"), ("messagetype", NoteCodes.FromServerToPlayer));
+        Assert.Equal("", await ann.Ask(Endpoints.GetUserMessage));
+        var reply = await ann.Ask(Endpoints.GetCustomUserMessage, ("fromnick", "Bob"), ("messagetype", NoteCodes.FromServerToPlayer));
         Assert.Equal("gadzooks", Records.Split(reply, Separator.Field)[3]);
 
         static async Task<int> AddBadWord(ServerPlayer player)
         {
             (string, string)[] form = [("nickto", ""), ("msgId", NoteCodes.FromServerToPlayer), ("msg", "gadzooks")];
-            return (await player.SendRequest(Scripts.PostUserMessage, form)).Status;
+            return (await player.SendRequest(Endpoints.PostUserMessage, form)).Status;
         }
     }
 
@@ -256,11 +256,11 @@ public sealed class MessageTests
     }
 
     private static Task PostNote(ServerPlayer sender, string text) =>
-        sender.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
+        sender.Ask(Endpoints.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
 
     private static async Task<string[]> GetNoteTexts(ServerPlayer reader) =>
     [
-        .. Records.SplitRecords(await reader.Ask(Scripts.GetUserMessage))
+        .. Records.SplitRecords(await reader.Ask(Endpoints.GetUserMessage))
             .Select(static note => Records.Split(note, Separator.Field)[3]),
     ];
 }

@@ -21,7 +21,7 @@ public sealed class PasswordGuessTests
         await using var server = new TestServer(new ManualClock()); // a clock that stands still never allows more attempts
         var owner = await server.AddPlayer("Hunter");
         var guesses = Task.WhenAll(Enumerable.Range(0, 20 * addressCount).Select(i => Task.Run(() => GuessFromOtherAddress(i))));
-        Assert.Equal(Replies.Ok, await owner.Ask(Scripts.LogIn, ("ver", "94")));
+        Assert.Equal(Replies.Ok, await owner.Ask(Endpoints.LogIn, ("ver", "94")));
         Assert.NotNull((await (owner with { SourceAddress = "127.0.1.1" }).SignIn()).Secret);
         var replies = await guesses;
         Assert.All(replies, static reply => Assert.True(reply is (TooManyRequests, "") or (200, Replies.WrongPassword)));
@@ -68,7 +68,7 @@ public sealed class PasswordGuessTests
         using (var server = new ServerHost(new() { DataFolder = folder.FullName, AllowsPlainHttp = true }))
         {
             var owner = new ServerPlayer(server.Port, "Hunter", "secret77");
-            Assert.Equal(Replies.True, await owner.Ask(Scripts.CreateAccount, ("ni", owner.Nick), ("psw", owner.Password)));
+            Assert.Equal(Replies.True, await owner.Ask(Endpoints.CreateAccount, ("ni", owner.Nick), ("psw", owner.Password)));
             // Attackers can forge the first addresses in the header, but the proxy adds the real one at the end.
             var replies = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => SignInFrom($"198.51.100.{i}, 203.0.113.7", "guess1")));
             Assert.Contains((TooManyRequests, ""), replies);
@@ -76,15 +76,15 @@ public sealed class PasswordGuessTests
 
             Task<(int Status, string Text)> SignInFrom(string address, string password)
             {
-                var form = owner.CreateForm(Scripts.LogIn, ("ver", "94"), ("psw", password));
+                var form = owner.CreateForm(Endpoints.LogIn, ("ver", "94"), ("psw", password));
                 var body = new FormUrlEncodedContent(form.Select(static field => KeyValuePair.Create(field.Name, field.Value)));
                 body.Headers.Add("X-Forwarded-For", address);
-                return owner.Post(Scripts.LogIn, body);
+                return owner.Post(Endpoints.LogIn, body);
             }
         }
         folder.Delete(recursive: true);
     }
 
     private static Task<(int Status, string Text)> GuessPassword(ServerPlayer player, string password) =>
-        player.SendRequest(Scripts.LogIn, ("ver", "94"), ("psw", password));
+        player.SendRequest(Endpoints.LogIn, ("ver", "94"), ("psw", password));
 }

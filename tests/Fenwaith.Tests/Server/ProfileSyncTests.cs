@@ -31,7 +31,7 @@ public sealed class ProfileSyncTests
         Task<string> Upload(params (string Key, string Value)[] values)
         {
             var profile = JsonSerializer.Serialize(values.ToDictionary(static pair => pair.Key, static pair => pair.Value));
-            return player.Ask(Scripts.UploadUserData, ("cs", profile));
+            return player.Ask(Endpoints.UploadUserData, ("cs", profile));
         }
     }
 
@@ -41,7 +41,7 @@ public sealed class ProfileSyncTests
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
         var longText = new string('x', ProfileKeys.MaxProfileLength - 100);
-        Assert.Equal("", await player.Ask(Scripts.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","rod":"{{longText}}"}""")));
+        Assert.Equal("", await player.Ask(Endpoints.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","rod":"{{longText}}"}""")));
         Assert.Equal("500", (await server.GetProfile(player))["uesa"]);
     }
 
@@ -52,12 +52,12 @@ public sealed class ProfileSyncTests
         var desktop = await server.AddPlayer("Hunter") with { Device = "desk" };
         var laptop = desktop with { Device = "couch" };
         await server.GetProfile(desktop, newProfile: new(new() { ["pnk"] = "Hunter", ["unsi"] = "4000" }));
-        await desktop.Ask(Scripts.IsBetterBackup);
-        Assert.Equal("", await desktop.Ask(Scripts.SaveCoins, ("coins", "3000")));
-        await laptop.Ask(Scripts.IsBetterBackup);
-        Assert.Equal("", await laptop.Ask(Scripts.SaveCoins, ("coins", "1000")));
-        Assert.Equal(Replies.CompareFirst, await desktop.Ask(Scripts.SaveCoins, ("coins", "2900")));
-        Assert.Equal(Replies.CompareFirst, await desktop.Ask(Scripts.UploadUserData, ("cs", """{"pnk":"Hunter","unsi":"2900"}""")));
+        await desktop.Ask(Endpoints.IsBetterBackup);
+        Assert.Equal("", await desktop.Ask(Endpoints.SaveCoins, ("coins", "3000")));
+        await laptop.Ask(Endpoints.IsBetterBackup);
+        Assert.Equal("", await laptop.Ask(Endpoints.SaveCoins, ("coins", "1000")));
+        Assert.Equal(Replies.CompareFirst, await desktop.Ask(Endpoints.SaveCoins, ("coins", "2900")));
+        Assert.Equal(Replies.CompareFirst, await desktop.Ask(Endpoints.UploadUserData, ("cs", """{"pnk":"Hunter","unsi":"2900"}""")));
         Assert.Equal("1000", (await server.GetProfile(desktop))["unsi"]);
     }
 
@@ -108,7 +108,7 @@ public sealed class ProfileSyncTests
         await desktop.Upload(gold: 136);
         var laptop = new Device(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
         await laptop.CompareProfiles(gold: 36, isReplyReceived: false);
-        await laptop.Ask(Scripts.SaveTapPointer, ("heha", "3"));
+        await laptop.Ask(Endpoints.SaveTapPointer, ("heha", "3"));
         Assert.Contains("\"136\"", await laptop.CompareProfiles(gold: 36));
     }
 
@@ -133,11 +133,11 @@ public sealed class ProfileSyncTests
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
-        Assert.Equal(Replies.Ok, await player.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
-        Assert.Equal($"INFO Falcon {player.Secret!.Text}", await player.Ask(Scripts.LogIn, ("ver", "94")));
+        Assert.Equal(Replies.Ok, await player.Ask(Endpoints.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
+        Assert.Equal($"INFO Falcon {player.Secret!.Text}", await player.Ask(Endpoints.LogIn, ("ver", "94")));
         Assert.Equal("Falcon", (await player.SignIn()).Nick);
-        Assert.Equal(Replies.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("psw", "guess1")));
-        Assert.Equal(Replies.False, await player.Ask(Scripts.CreateAccount, ("ni", "hunter"), ("psw", "secret88")));
+        Assert.Equal(Replies.WrongPassword, await player.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", "guess1")));
+        Assert.Equal(Replies.False, await player.Ask(Endpoints.CreateAccount, ("ni", "hunter"), ("psw", "secret88")));
     }
 
     /// <summary>One of a player's devices. It sends the same requests to the server as the game.</summary>
@@ -153,7 +153,7 @@ public sealed class ProfileSyncTests
         public async Task<string> CompareProfiles(int gold, int vehicleCount = 0, int upgradeLevels = 0, bool isReplyReceived = true)
         {
             var newSession = Player with { Device = Guid.NewGuid().ToString("N") };
-            var reply = await newSession.Ask(Scripts.IsBetterBackup,
+            var reply = await newSession.Ask(Endpoints.IsBetterBackup,
                 ("uesa", "500"), ("goldunsi", $"{gold}"), ("prt", $"{vehicleCount}"), ("tupg", $"{upgradeLevels}"),
                 ("has", string.Join(' ', _knownChanges)));
             if (!isReplyReceived) return "";
@@ -169,8 +169,8 @@ public sealed class ProfileSyncTests
         }
 
         public Task<string> Upload(int gold, int readNews = 0) =>
-            Ask(Scripts.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","goldunsi":"{{gold}}","lnd":"{{readNews}}"}"""));
+            Ask(Endpoints.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","goldunsi":"{{gold}}","lnd":"{{readNews}}"}"""));
 
-        public Task<string> Ask(Script script, params (string Name, string Value)[] values) => Player.Ask(script, values);
+        public Task<string> Ask(Endpoint endpoint, params (string Name, string Value)[] values) => Player.Ask(endpoint, values);
     }
 }

@@ -11,18 +11,18 @@ public sealed class RaceConditionTests
 
     [Theory]
     [InlineData("1", 0)]
-    [InlineData("0", Scripts.NickChangePrice)]
+    [InlineData("0", Endpoints.NickChangePrice)]
     public async Task Simultaneous_renames_grant_and_charge_only_one(string free, int price)
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
         await server.GetProfile(player, CreateProfile(player, price + 1000));
-        var replies = await RunConcurrently(i => player.Ask(Scripts.ChangeNick, ("nnick", $"Falcon{i}"), ("free", free)));
+        var replies = await RunConcurrently(i => player.Ask(Endpoints.ChangeNick, ("nnick", $"Falcon{i}"), ("free", free)));
         var name = $"Falcon{Assert.Single(replies.Index(), static reply => reply.Item == Replies.Ok).Index}";
 
         // Players can change the capital letters in their own name for free.
         player = player with { Nick = name };
-        var secondReplies = await RunConcurrently(_ => player.Ask(Scripts.ChangeNick, ("nnick", name.ToUpperInvariant()), ("free", "0")));
+        var secondReplies = await RunConcurrently(_ => player.Ask(Endpoints.ChangeNick, ("nnick", name.ToUpperInvariant()), ("free", "0")));
         Assert.All(secondReplies, static reply => Assert.Equal(Replies.Ok, reply));
         player = await player.SignIn();
         Assert.Equal(name.ToUpperInvariant(), player.Nick);
@@ -38,8 +38,8 @@ public sealed class RaceConditionTests
         Assert.Single(replies, static reply => reply is Replies.Ok or Replies.True);
 
         Task<string> TakeName(int number) => number < players.Length
-            ? players[number].Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))
-            : players[0].Ask(Scripts.CreateAccount, ("ni", "falcon"), ("psw", "secret77"));
+            ? players[number].Ask(Endpoints.ChangeNick, ("nnick", "Falcon"), ("free", "1"))
+            : players[0].Ask(Endpoints.CreateAccount, ("ni", "falcon"), ("psw", "secret77"));
     }
 
     [Fact]
@@ -49,15 +49,15 @@ public sealed class RaceConditionTests
         var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
         await server.GetProfile(ann, CreateProfile(ann, 1_500_000));
         await server.GetProfile(bob, CreateProfile(bob, 1_000_000));
-        Assert.Single(await RunConcurrently(i => ann.Ask(Scripts.CreateClan, ("name", $"Wolves {i}"), ("label", $"W{i}"))), Replies.Ok);
+        Assert.Single(await RunConcurrently(i => ann.Ask(Endpoints.CreateClan, ("name", $"Wolves {i}"), ("label", $"W{i}"))), Replies.Ok);
         Assert.Equal("500000", (await server.GetProfile(ann))[ProfileKeys.Coins]);
-        Assert.Equal(Replies.Ok, await bob.Ask(Scripts.CreateClan, ("name", "Foxes"), ("label", "F")));
+        Assert.Equal(Replies.Ok, await bob.Ask(Endpoints.CreateClan, ("name", "Foxes"), ("label", "F")));
         Assert.Equal(2, await server.GetRow<long>("SELECT COUNT(*) FROM clan"));
 
         var tag = (await server.GetRow<string>("SELECT tag FROM clan WHERE tag <> 'F'"))!;
         var warReplies = await RunConcurrently(i => i % 2 == 0
-            ? bob.Ask(Scripts.AddClanWar, ("invitedClanTag", tag))
-            : ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "F")));
+            ? bob.Ask(Endpoints.AddClanWar, ("invitedClanTag", tag))
+            : ann.Ask(Endpoints.AddClanWar, ("invitedClanTag", "F")));
         Assert.Single(warReplies, static reply => reply.StartsWith(Replies.WarDate, StringComparison.Ordinal));
 
         var members = await Task.WhenAll(Enumerable.Range(1, 5).Select(i => server.AddPlayer($"Heir{i}")));
@@ -66,7 +66,7 @@ public sealed class RaceConditionTests
             WHERE nick LIKE 'Heir%'
             """);
         await RunConcurrently(i =>
-            ann.Ask(Scripts.SetClanRole, ("clanuser", members[i % members.Length].Nick), ("clanrole", $"{ClanRoles.General}")));
+            ann.Ask(Endpoints.SetClanRole, ("clanuser", members[i % members.Length].Nick), ("clanrole", $"{ClanRoles.General}")));
         Assert.Equal(1, await server.GetRow<long>("SELECT COUNT(*) FROM account WHERE clan_role = 2 AND nick <> 'Bob'"));
     }
 

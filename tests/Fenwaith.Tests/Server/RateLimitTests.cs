@@ -18,9 +18,9 @@ public sealed class RateLimitTests
     {
         await using var server = new TestServer();
         var (greedyPlayer, honestPlayer) = (await server.AddPlayer("Greedy"), await server.AddPlayer("Honest"));
-        await AssertRateLimit(server, 30, perSecond: 2, _ => greedyPlayer.SendRequest(Scripts.FindUser, ("findNick", "hon")));
-        Assert.Equal((200, "Honest" + Separator.Record), await honestPlayer.SendRequest(Scripts.FindUser, ("findNick", "hon")));
-        Assert.Equal(Replies.Ok, await greedyPlayer.Ask(Scripts.AddGlobalChat, ("text", "hello"))); // chat has a separate limit
+        await AssertRateLimit(server, 30, perSecond: 2, _ => greedyPlayer.SendRequest(Endpoints.FindUser, ("findNick", "hon")));
+        Assert.Equal((200, "Honest" + Separator.Record), await honestPlayer.SendRequest(Endpoints.FindUser, ("findNick", "hon")));
+        Assert.Equal(Replies.Ok, await greedyPlayer.Ask(Endpoints.AddGlobalChat, ("text", "hello"))); // chat has a separate limit
     }
 
     [Fact]
@@ -31,8 +31,8 @@ public sealed class RateLimitTests
         await AssertRateLimit(server, 200, perSecond: 0.02, SendPurchase);
         await AssertRateLimit(server, 30, perSecond: 1, SignInAgain);
 
-        Task<(int, string)> SendPurchase(int number) => player.SendRequest(Scripts.PurchaseProduct, ("orderId", $"order {number}"));
-        Task<(int, string)> SignInAgain(int number) => player.SendRequest(Scripts.LogIn, ("ver", "94"), ("psw", player.Secret!.Text));
+        Task<(int, string)> SendPurchase(int number) => player.SendRequest(Endpoints.PurchaseProduct, ("orderId", $"order {number}"));
+        Task<(int, string)> SignInAgain(int number) => player.SendRequest(Endpoints.LogIn, ("ver", "94"), ("psw", player.Secret!.Text));
     }
 
     [Theory]
@@ -51,9 +51,9 @@ public sealed class RateLimitTests
             """);
         await server.Execute("UPDATE account SET synced = 1");
 
-        var requests = Enumerable.Range(0, 120).Select(number => greedyPlayers[number % accountCount].SendRequest(Scripts.SaveCoins)).ToArray();
+        var requests = Enumerable.Range(0, 120).Select(number => greedyPlayers[number % accountCount].SendRequest(Endpoints.SaveCoins)).ToArray();
         await Task.WhenAny(requests);
-        await honestPlayer.SendRequest(Scripts.SaveCoins);
+        await honestPlayer.SendRequest(Endpoints.SaveCoins);
         Assert.InRange(requests.Count(static request => request.IsCompleted), 1, 50);
         await Task.WhenAll(requests);
     }
@@ -73,10 +73,10 @@ public sealed class RateLimitTests
         var replies = await server.RunTransaction(async transaction =>
         {
             await transaction.Execute("UPDATE account SET last_seen = 0 WHERE nick = 'Greedy'");
-            var signIns = Enumerable.Range(0, 25).Select(_ => greedyPlayer.Ask(Scripts.LogIn, ("ver", "94"), proof)).ToArray();
+            var signIns = Enumerable.Range(0, 25).Select(_ => greedyPlayer.Ask(Endpoints.LogIn, ("ver", "94"), proof)).ToArray();
             // Send many requests, because the test can't tell when the sign-ins have reached the server.
             for (var attempt = 0; attempt < 30; attempt++)
-                Assert.Equal(Replies.NoClan, await honestPlayer.Ask(Scripts.GetClanList).WaitAsync(TimeSpan.FromSeconds(10)));
+                Assert.Equal(Replies.NoClan, await honestPlayer.Ask(Endpoints.GetClanList).WaitAsync(TimeSpan.FromSeconds(10)));
             return signIns;
         });
         await Task.WhenAll(replies);
@@ -104,12 +104,12 @@ public sealed class RateLimitTests
             for (var i = 0; i < mailboxNames.Length; i++)
             {
                 var sender = new ServerPlayer(server.Port, $"Sender{i}", "secret77");
-                await sender.Ask(Scripts.CreateAccount, ("ni", sender.Nick), ("psw", sender.Password));
+                await sender.Ask(Endpoints.CreateAccount, ("ni", sender.Nick), ("psw", sender.Password));
                 sender = await sender.SignIn();
-                var form = sender.CreateForm(Scripts.SendUserInfo, ("mail", $"{mailboxNames[i]}@example.org"));
+                var form = sender.CreateForm(Endpoints.SendUserInfo, ("mail", $"{mailboxNames[i]}@example.org"));
                 var body = new FormUrlEncodedContent(form.Select(static field => KeyValuePair.Create(field.Name, field.Value)));
                 body.Headers.Add("X-Forwarded-For", $"2001:db8:0:1::{i}");
-                Assert.Equal(200, (await sender.Post(Scripts.SendUserInfo, body)).Status);
+                Assert.Equal(200, (await sender.Post(Endpoints.SendUserInfo, body)).Status);
             }
         }
         Assert.Equal(3, folder.GetFiles("outbox/*").Length);
@@ -121,8 +121,8 @@ public sealed class RateLimitTests
     {
         await using var server = new TestServer();
         var (eve, bob) = (await server.AddPlayer("Eve"), await server.AddPlayer("Bob"));
-        for (var i = 0; i < 30; i++) await eve.Ask(Scripts.SendUserInfo, ("mail", "eve@example.org"));
-        await bob.Ask(Scripts.SendUserInfo, ("mail", "bob@example.org"));
+        for (var i = 0; i < 30; i++) await eve.Ask(Endpoints.SendUserInfo, ("mail", "eve@example.org"));
+        await bob.Ask(Endpoints.SendUserInfo, ("mail", "bob@example.org"));
         Assert.Equal(4, server.Emails.Length);
     }
 
@@ -193,15 +193,15 @@ public sealed class RateLimitTests
         }
 
         static async Task<int> UploadProfile(ServerPlayer player, int length) =>
-            (await player.SendRequest(Scripts.UploadUserData, ("cs", new('x', length)))).Status;
+            (await player.SendRequest(Endpoints.UploadUserData, ("cs", new('x', length)))).Status;
     }
 
     /// <returns>The connection, and the rest of the request, which hasn't been sent yet.</returns>
     private static async Task<(TcpClient Client, byte[] RemainingBytes)> BeginUpload(TestServer server, ServerPlayer sender)
     {
-        var form = sender.CreateForm(Scripts.UploadUserData, ("cs", new('x', 200_000)));
+        var form = sender.CreateForm(Endpoints.UploadUserData, ("cs", new('x', 200_000)));
         var body = string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"));
-        var header = $"POST /{Scripts.Folder}{Scripts.UploadUserData.FileName} HTTP/1.1\r\nHost: server\r\n"
+        var header = $"POST /{Endpoints.Folder}{Endpoints.UploadUserData.FileName} HTTP/1.1\r\nHost: server\r\n"
             + $"Content-Type: application/x-www-form-urlencoded\r\nContent-Length: {body.Length}\r\n\r\n";
         var client = new TcpClient("127.0.0.1", server.Port);
         await client.GetStream().WriteAsync(Encoding.ASCII.GetBytes(header + body[..100_000]), TestContext.Current.CancellationToken);
@@ -222,8 +222,8 @@ public sealed class RateLimitTests
                     """, new { text = $"old {i}" });
             return true;
         });
-        await ann.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", "new"));
-        var notes = Records.SplitRecords(await bob.Ask(Scripts.GetUserMessage));
+        await ann.Ask(Endpoints.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", "new"));
+        var notes = Records.SplitRecords(await bob.Ask(Endpoints.GetUserMessage));
         var texts = notes.Select(static note => Records.Split(note, Separator.Field)[3]).ToArray();
         Assert.Equal((200, "old 101", "new"), (texts.Length, texts[0], texts[^1]));
     }
@@ -234,11 +234,11 @@ public sealed class RateLimitTests
         await using var server = new TestServer();
         var player = await server.AddPlayer("Cheater");
         await server.Execute("UPDATE account SET banned = 1");
-        Assert.Equal(Replies.WrongSender, await player.Ask(Scripts.AddGlobalChat, ("text", "hello")));
-        Assert.Equal(Replies.WrongSender, await player.Ask(Scripts.SaveCoins, ("coins", "5")));
-        Assert.Equal(Replies.Yes, await player.Ask(Scripts.IsUserBanned));
-        Assert.Equal(Replies.Banned, await player.Ask(Scripts.LogIn, ("ver", "94")));
-        var reply = await player.SendRequest(Scripts.PostUserMessage, ("nickto", "Cheater"), ("msgId", NoteCodes.Private), ("msg", "hello"));
+        Assert.Equal(Replies.WrongSender, await player.Ask(Endpoints.AddGlobalChat, ("text", "hello")));
+        Assert.Equal(Replies.WrongSender, await player.Ask(Endpoints.SaveCoins, ("coins", "5")));
+        Assert.Equal(Replies.Yes, await player.Ask(Endpoints.IsUserBanned));
+        Assert.Equal(Replies.Banned, await player.Ask(Endpoints.LogIn, ("ver", "94")));
+        var reply = await player.SendRequest(Endpoints.PostUserMessage, ("nickto", "Cheater"), ("msgId", NoteCodes.Private), ("msg", "hello"));
         Assert.Equal(403, reply.Status);
     }
 }

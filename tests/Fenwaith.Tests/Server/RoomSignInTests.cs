@@ -50,7 +50,7 @@ public sealed class RoomSignInTests
         }
 
         var newDevice = await players[0].SignIn();
-        Assert.Equal(Replies.Ok, await players[1].Ask(Scripts.ChangePassword, ("npsw", "another77")));
+        Assert.Equal(Replies.Ok, await players[1].Ask(Endpoints.ChangePassword, ("npsw", "another77")));
         await server.Execute("UPDATE account SET banned = 1 WHERE nick = 'Harrier'");
         foreach (var roomClient in roomClients.Take(3)) Assert.Equal(RemovedEvent, await roomClient.WaitForEvent());
 
@@ -73,10 +73,10 @@ public sealed class RoomSignInTests
         var (ann, bob, eve) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"), await server.AddPlayer("Eve"));
         await server.Execute("INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'A', 'A', 'A', 'A'), (2, 'B', 'B', 'B', 'B')");
         await server.Execute("UPDATE account SET clan_role = 2, clan_id = CASE nick WHEN 'Ann' THEN 1 ELSE 2 END");
-        await ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "B"), ("era", "WW2"));
+        await ann.Ask(Endpoints.AddClanWar, ("invitedClanTag", "B"), ("era", "WW2"));
         foreach (var player in (ServerPlayer[])[ann, bob])
-            await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
-        var room = Records.Split(await ann.Ask(Scripts.GetClanWar), Separator.Field)[3];
+            await player.Ask(Endpoints.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
+        var room = Records.Split(await ann.Ask(Endpoints.GetClanWar), Separator.Field)[3];
 
         using var earlyClient = await Enter(ann, team: 1); // too early, because the war begins in half an hour
         await earlyClient.WaitUntil(static client => client.Room?[RoomKeys.CreatedAt].Double > client.SharedTime + 1000);

@@ -23,6 +23,6 @@ public sealed class SeasonGreetingTests
         Assert.DoesNotContain(greeting, await GetProperties(player), StringComparison.Ordinal);
 
         static Task<string> GetProperties(ServerPlayer player) =>
-            player.Ask(Scripts.GetGameProperties, ("ver", "94"), ("own", player.Nick));
+            player.Ask(Endpoints.GetGameProperties, ("ver", "94"), ("own", player.Nick));
     }
 }

@@ -37,17 +37,17 @@ public sealed class ServerFolderTests : IDisposable
 
         // Ann's game is from the previous version, which signs in with the password alone.
         var ann = new ServerPlayer(server.Port, "Ann", "secret77");
-        Assert.Equal(Replies.VersionTooOld, await ann.Ask(Scripts.LogIn, ("ver", "94")));
-        Assert.Equal(Replies.WrongPassword, await ann.Ask(Scripts.LogIn, ("ver", "94"), ("psw", "secret78")));
-        Assert.EndsWith(" ann@example.org", await ann.Ask(Scripts.LogIn, ("ver", "94"), ("psw", ann.Password)), StringComparison.Ordinal);
+        Assert.Equal(Replies.VersionTooOld, await ann.Ask(Endpoints.LogIn, ("ver", "94")));
+        Assert.Equal(Replies.WrongPassword, await ann.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", "secret78")));
+        Assert.EndsWith(" ann@example.org", await ann.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", ann.Password)), StringComparison.Ordinal);
         ann = await ann.SignIn();
-        var profile = Fenwaith.Server.Profile.FromJson(ann.Cipher.Decrypt(await ann.Ask(Scripts.IsBetterBackup)));
+        var profile = Fenwaith.Server.Profile.FromJson(ann.Cipher.Decrypt(await ann.Ask(Endpoints.IsBetterBackup)));
         Assert.Equal(("1500000", "1"), (profile?[ProfileKeys.Coins], profile?["10206uiP"]));
-        Assert.Equal("Iron Wolves*#%#*IW*#%#*0*%&%*Ann*#%#*2*%&%*Bob*#%#*1*%&%*", await ann.Ask(Scripts.GetClanList));
+        Assert.Equal("Iron Wolves*#%#*IW*#%#*0*%&%*Ann*#%#*2*%&%*Bob*#%#*1*%&%*", await ann.Ask(Endpoints.GetClanList));
 
         // Eve once created many clans for the price of one. The server has deleted all of them except the one that she belongs to.
         var eve = await new ServerPlayer(server.Port, "Eve", "third333").SignIn();
-        Assert.Equal("Foxes13[13]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "Foxes")));
+        Assert.Equal("Foxes13[13]*%&%*", await eve.Ask(Endpoints.FindClan, ("findClan", "Foxes")));
 
         await using var database = await Database.Open(databasePath);
         Assert.True(await WaitHelper.WaitUntil(async () => await CountOldPasswords() == 0));
@@ -65,9 +65,9 @@ public sealed class ServerFolderTests : IDisposable
         await firstServer.WhenReady;
         using var secondServer = StartServer(database, "second");
         var player = new ServerPlayer(firstServer.Port, "Hunter", "secret77");
-        Assert.Equal(Replies.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
+        Assert.Equal(Replies.True, await player.Ask(Endpoints.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
         player = await player.SignIn();
-        Assert.Equal(Replies.Ok, await (player with { Port = secondServer.Port }).Ask(Scripts.LogIn, ("ver", "94")));
+        Assert.Equal(Replies.Ok, await (player with { Port = secondServer.Port }).Ask(Endpoints.LogIn, ("ver", "94")));
     }
 
     [Fact]
@@ -77,16 +77,16 @@ public sealed class ServerFolderTests : IDisposable
         using (var server = StartServer(""))
         {
             player = new(server.Port, "Hunter", "secret77");
-            Assert.Equal(Replies.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
+            Assert.Equal(Replies.True, await player.Ask(Endpoints.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
             player = await player.SignIn();
         }
         File.Delete(Path.Combine(_folder.FullName, "master.key"));
         using var restartedServer = StartServer("");
         player = player with { Port = restartedServer.Port };
-        Assert.Equal(Replies.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("sid", player.Secret!.Name)));
-        Assert.Equal(Replies.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("psw", DeviceSecret.Draw().Text)));
+        Assert.Equal(Replies.WrongPassword, await player.Ask(Endpoints.LogIn, ("ver", "94"), ("sid", player.Secret!.Name)));
+        Assert.Equal(Replies.WrongPassword, await player.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", DeviceSecret.Draw().Text)));
         player = await (player with { Password = player.Secret.Text }).SignIn(); // the game does this automatically
-        Assert.Equal(Replies.Ok, await player.Ask(Scripts.LogIn, ("ver", "94")));
+        Assert.Equal(Replies.Ok, await player.Ask(Endpoints.LogIn, ("ver", "94")));
     }
 
     [Fact]
@@ -121,7 +121,7 @@ public sealed class ServerFolderTests : IDisposable
         static async Task CreateAccount(ServerHost server)
         {
             var player = new ServerPlayer(server.Port, "Hunter", "secret77");
-            Assert.Equal(Replies.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
+            Assert.Equal(Replies.True, await player.Ask(Endpoints.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
         }
     }
 

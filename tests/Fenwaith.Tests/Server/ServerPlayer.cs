@@ -20,7 +20,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
     /// <summary>Signs in with the password. This ends the session on the previous device.</summary>
     public async Task<ServerPlayer> SignIn()
     {
-        var reply = await Ask(Scripts.LogIn, ("ver", "94"), ("psw", Password));
+        var reply = await Ask(Endpoints.LogIn, ("ver", "94"), ("psw", Password));
         return reply.Split(' ') is [Replies.Info, var nick, var secret, ..]
             ? this with { Nick = nick, Secret = DeviceSecret.Read(secret) }
             : throw new InvalidOperationException($"{Nick} can't sign in: {reply}");
@@ -33,38 +33,38 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
     public string SourceAddress { get; init; } = "127.0.0.1";
 
     /// <summary>
-    /// Sends a request as the game would, and returns the text of the reply. The player's name and secret are filled in if the script has
+    /// Sends a request as the game would, and returns the text of the reply. The player's name and secret are filled in if the endpoint has
     /// such fields.
     /// </summary>
-    public async Task<string> Ask(Script script, params (string Name, string Value)[] givenValues) =>
-        (await SendRequest(script, givenValues)).Text;
+    public async Task<string> Ask(Endpoint endpoint, params (string Name, string Value)[] givenValues) =>
+        (await SendRequest(endpoint, givenValues)).Text;
 
-    public Task<(int Status, string Text)> SendRequest(Script script, params (string Name, string Value)[] givenValues) =>
-        Post(script, CreateForm(script, givenValues));
+    public Task<(int Status, string Text)> SendRequest(Endpoint endpoint, params (string Name, string Value)[] givenValues) =>
+        Post(endpoint, CreateForm(endpoint, givenValues));
 
     /// <summary>Creates a complete form. Fields that aren't given get a valid default value.</summary>
-    public IEnumerable<(string Name, string Value)> CreateForm(Script script, params (string Name, string Value)[] givenValues)
+    public IEnumerable<(string Name, string Value)> CreateForm(Endpoint endpoint, params (string Name, string Value)[] givenValues)
     {
-        var values = script.Fields.Where(static field => !field.IsOptional)
+        var values = endpoint.Fields.Where(static field => !field.IsOptional)
             .ToDictionary(static field => field.Name, GetDefaultValue);
-        if (script.SenderFieldName is { } sender) values[sender] = Nick;
-        if (script.ProofField is { } proof) values[proof.Name] = script.GetExpectedProof(Nick);
+        if (endpoint.SenderFieldName is { } sender) values[sender] = Nick;
+        if (endpoint.ProofField is { } proof) values[proof.Name] = endpoint.GetExpectedProof(Nick);
         foreach (var (name, value) in givenValues) values[name] = value;
-        return script.EncodeFields(values, Cipher);
+        return endpoint.EncodeFields(values, Cipher);
 
-        static string GetDefaultValue(ScriptField field) =>
+        static string GetDefaultValue(EndpointField field) =>
             field.Kind switch { FieldKind.Text => "", FieldKind.Switch => "False", _ => "0" };
     }
 
-    public Task<(int Status, string Text)> Post(Script script, IEnumerable<(string Name, string Value)> fields) =>
-        Post(script, new FormUrlEncodedContent(fields.Select(static field => KeyValuePair.Create(field.Name, field.Value))));
+    public Task<(int Status, string Text)> Post(Endpoint endpoint, IEnumerable<(string Name, string Value)> fields) =>
+        Post(endpoint, new FormUrlEncodedContent(fields.Select(static field => KeyValuePair.Create(field.Name, field.Value))));
 
-    public async Task<(int Status, string Text)> Post(Script script, HttpContent body)
+    public async Task<(int Status, string Text)> Post(Endpoint endpoint, HttpContent body)
     {
-        var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Scripts.Folder}{script.FileName}");
-        if (Device != "") body.Headers.Add(Scripts.DeviceHeader, Device);
+        var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Endpoints.Folder}{endpoint.FileName}");
+        if (Device != "") body.Headers.Add(Endpoints.DeviceHeader, Device);
         var client = _clients.GetOrAdd(SourceAddress, CreateClient);
-        using var response = script.IsGet
+        using var response = endpoint.IsGet
             ? await client.GetAsync($"{address}?{await body.ReadAsStringAsync()}")
             : await client.PostAsync(address, body);
         return ((int)response.StatusCode, await response.Content.ReadAsStringAsync());

@@ -90,10 +90,10 @@ public sealed class SignInServiceTests
         foreach (var id in uselessIds) Assert.Equal(Replies.NoSuchSocialId, await LogIn(id));
         Assert.Equal(nick, Nick);
 
-        Task<string> LogIn(string id) => stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id));
+        Task<string> LogIn(string id) => stranger.Ask(Endpoints.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id));
 
         static Task<string> Link(ServerPlayer player, string id) =>
-            player.Ask(Scripts.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", id));
+            player.Ask(Endpoints.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", id));
 
         async Task<string> Confirm()
         {
@@ -129,10 +129,10 @@ public sealed class SignInServiceTests
             ("code", browserVisit.Code), ("secret", forgedSecret.Text),
             ("port", $"{browserVisit.Port}"), ("server", "127.0.0.1"),
         ];
-        Assert.Equal(Replies.False, await stranger.Ask(Scripts.ConfirmService, form));
+        Assert.Equal(Replies.False, await stranger.Ask(Endpoints.ConfirmService, form));
 
         // The server also limits how often clients can make it call the service.
-        await RateLimitTests.AssertRateLimit(honestServer, 100, perSecond: 5, _ => stranger.SendRequest(Scripts.ConfirmService, form));
+        await RateLimitTests.AssertRateLimit(honestServer, 100, perSecond: 5, _ => stranger.SendRequest(Endpoints.ConfirmService, form));
     }
 
     [Fact]

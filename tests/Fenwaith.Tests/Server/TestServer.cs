@@ -130,7 +130,7 @@ internal sealed class TestServer : IAsyncDisposable
     public async Task<ServerPlayer> AddPlayer(string nick, string password = "secret77")
     {
         var player = new ServerPlayer(Port, nick, password);
-        Assert.Equal(Replies.True, await player.Ask(Scripts.CreateAccount, ("ni", nick), ("psw", password)));
+        Assert.Equal(Replies.True, await player.Ask(Endpoints.CreateAccount, ("ni", nick), ("psw", password)));
         return await player.SignIn();
     }
 

@@ -128,9 +128,9 @@ public sealed class ClanWarTests
     {
         var folder = Directory.CreateTempSubdirectory("war-");
         await using var server = new TestServer();
-        using var proxy = new LossyProxy(server.Port, Scripts.UploadClanWarResult, ConnectionFault.None);
+        using var proxy = new LossyProxy(server.Port, Endpoints.UploadClanWarResult, ConnectionFault.None);
         // Loses all requests, because the game retries immediately.
-        proxy.LoseNext(Scripts.UploadClanWarResult, ConnectionFault.Request, isPermanent: true);
+        proxy.LoseNext(Endpoints.UploadClanWarResult, ConnectionFault.Request, isPermanent: true);
         var game = await SignedInGame.StartGame(server, dataFolder: folder.FullName, port: proxy.Port);
         await server.Execute("""
             INSERT INTO clan (id, name, name_key, tag, tag_key)
@@ -150,7 +150,7 @@ public sealed class ClanWarTests
         BackEndManager.Instance!.UploadClanWarResult();
         await game.AdvanceUntil(IsResultLost);
 
-        proxy.LoseNext(Scripts.UploadClanWarResult, ConnectionFault.None);
+        proxy.LoseNext(Endpoints.UploadClanWarResult, ConnectionFault.None);
         TeamPlay.ClearWar();
         if (isRestarted)
         {

@@ -108,7 +108,7 @@ public sealed class RenamedPlayerTests
         var hunter = await server.AddPlayer("Falcon");
         using var game = await SignedInGame.StartGame(server);
         NicknameTracker.AddChanges([("Hunter", "Falcon")]); // the player isn't on any list in this game
-        Assert.Equal(Replies.Ok, await hunter.Ask(Scripts.ChangeNick, ("nnick", "Hunter"), ("free", "1")));
+        Assert.Equal(Replies.Ok, await hunter.Ask(Endpoints.ChangeNick, ("nnick", "Hunter"), ("free", "1")));
         ChatManager.Instance!.Setup(); // the game calls this after each battle
         await game.AdvanceUntil(static () =>
             (NicknameTracker.GetCurrentNick("Hunter"), NicknameTracker.GetCurrentNick("Falcon")) == ("Hunter", "Hunter"));
@@ -122,7 +122,7 @@ public sealed class RenamedPlayerTests
         using var game = await SignedInGame.StartGame(server);
         PlatoonController.HandleInvitation("Hunter", AppConstant.VersionCommCenter);
         PlatoonController.AcceptInvitation();
-        Assert.Equal(Replies.Ok, await hunter.Ask(Scripts.AddPlatoonChat, ("text", "wait for me"), ("tonick", SignedInGame.Nick)));
+        Assert.Equal(Replies.Ok, await hunter.Ask(Endpoints.AddPlatoonChat, ("text", "wait for me"), ("tonick", SignedInGame.Nick)));
         BackEndManager.Instance!.GetPlatoonChatMessage("Hunter");
         NicknameTracker.AddChanges([("Hunter", "Falcon")]);
         await game.AdvanceUntil(static () => PlatoonController.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
@@ -135,7 +135,7 @@ public sealed class RenamedPlayerTests
     public async Task Game_enters_rooms_with_the_new_name_while_a_rename_is_in_progress(bool isEnteringBattle, int seconds)
     {
         await using var server = new TestServer();
-        using var proxy = new LossyProxy(server.Port, Scripts.ChangeNick, ConnectionFault.Delay);
+        using var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, ConnectionFault.Delay);
         await server.Execute($"INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', '{Ports.GetAddress(server.Port)}')");
         using var game = await SignedInGame.StartGame(server, port: proxy.Port);
         await game.AdvanceUntil(static () => GameNetwork.Client.Room != null); // otherwise a busy server might rename the player first

@@ -10,9 +10,9 @@ public sealed class AimingTests
     [InlineData(0, -15)]
     public void Gun_reaches_its_target_at_its_rated_speed_even_on_slopes(float pitch, float roll)
     {
-        using var field = new Battlefield();
-        var vehicle = field.AddVehicle(Tanks.Mosquito, isMine: false);
-        field.Begin(vehicle);
+        using var battlefield = new Battlefield();
+        var vehicle = battlefield.AddVehicle(Tanks.Mosquito, isMine: false);
+        battlefield.Begin(vehicle);
         vehicle.Node.Place(new(500, 20, 500), Rotations.FromAngles(new(pitch, 35, roll)));
         var target = vehicle.Node.ToWorld(new(80, 9, -5)); // a point to the right and slightly behind the vehicle, a little higher
         Assert.True(vehicle.CanPointAt(target));
@@ -32,9 +32,9 @@ public sealed class AimingTests
     [Fact]
     public void Gun_stays_within_its_limits()
     {
-        using var field = new Battlefield();
-        var vehicle = field.AddVehicle(Tanks.Mosquito, isMine: false);
-        field.Begin(vehicle);
+        using var battlefield = new Battlefield();
+        var vehicle = battlefield.AddVehicle(Tanks.Mosquito, isMine: false);
+        battlefield.Begin(vehicle);
         vehicle.WeaponRotationAngleMin = -30;
         vehicle.WeaponRotationAngleMax = 30;
         vehicle.WeaponElevationAngleUp = -15;
@@ -59,17 +59,17 @@ public sealed class AimingTests
     [Fact]
     public void Players_gun_follows_the_camera_and_a_bots_gun_its_target()
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var bot = field.AddVehicle(Tanks.Reaper, x: 540, isMine: false);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var bot = battlefield.AddVehicle(Tanks.Reaper, x: 540, isMine: false);
         var cameraPosition = ownVehicle.Node.Position + new Vector3(0, 10, 0);
         Scenes.Root.Add(new Node("Camera", position: cameraPosition, rotation: new(12, 90, 0)) { new Camera { IsMain = true } });
-        field.Begin(ownVehicle, bot);
+        battlefield.Begin(ownVehicle, bot);
         bot.IsAI = true;
         bot.ExternalTurretControl = true;
         bot.EnableExternalTurretRotation = true;
         bot.ExternalTargetPoint = ownVehicle.Node.Position;
-        field.Advance(6);
+        battlefield.Advance(6);
         Assert.Equal(90, ownVehicle.GetJointTurret()!.Angles.Y, 3f);
         Assert.Equal(270, bot.GetJointTurret()!.Angles.Y, 3f);
         Assert.True(Rotations.AreAlmostEqual(ownVehicle.GetJointTurret()!.LocalRotation, ownVehicle.GetTurretLocalRotation()));
@@ -82,9 +82,9 @@ public sealed class AimingTests
     [InlineData("see-through enemy")]
     public void Gun_ignores_obstacles_between_camera_and_vehicle(string obstacle)
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var otherVehicle = obstacle == "post" ? null : field.AddVehicle(Tanks.Seth, z: 144, isMine: false, isTeamA: obstacle == "friend");
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var otherVehicle = obstacle == "post" ? null : battlefield.AddVehicle(Tanks.Seth, z: 144, isMine: false, isTeamA: obstacle == "friend");
         var cameraPosition = ownVehicle.Node.Position + new Vector3(0, 4, -12);
         Scenes.Root.Add(new Node("Camera", position: cameraPosition, rotation: new(4, 0, 0)) { new Camera { IsMain = true } });
         if (otherVehicle == null)
@@ -92,10 +92,10 @@ public sealed class AimingTests
             var post = new Collider { Shape = ColliderShape.Box(1, 8, 1) };
             Scenes.Root.Add(new Node("Post", position: ownVehicle.Node.Position + new Vector3(0, 4, -6)) { post });
         }
-        field.Begin(otherVehicle == null ? [ownVehicle] : [ownVehicle, otherVehicle]);
-        if (obstacle == "enemy's wreck") field.Battle.HitTankByMine(otherVehicle!, otherVehicle!.CurrentHP);
+        battlefield.Begin(otherVehicle == null ? [ownVehicle] : [ownVehicle, otherVehicle]);
+        if (obstacle == "enemy's wreck") battlefield.Battle.HitTankByMine(otherVehicle!, otherVehicle!.CurrentHP);
         if (obstacle == "see-through enemy") otherVehicle!.Opacity = 0.3f;
-        field.Advance(6);
+        battlefield.Advance(6);
         Assert.Equal(0, MathUtils.ClampAngleWithin180(ownVehicle.GetJointTurret()!.Angles.Y), 3f);
     }
 }

@@ -10,17 +10,17 @@ public sealed class FlyingDriveTests
     [MemberData(nameof(FlyerIds))]
     public void Flyer_hovers_flies_and_banks_in_turns(int tankId)
     {
-        using var field = new Battlefield();
-        var flyer = field.AddVehicle(WalkingDriveTests.GetTank(tankId));
-        field.Begin(flyer);
+        using var battlefield = new Battlefield();
+        var flyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId));
+        battlefield.Begin(flyer);
         Assert.Equal(8, flyer.Node.Position.Y, tolerance: 0.01f);
-        field.Drive(4, accel: 1);
+        battlefield.Drive(4, accel: 1);
         Assert.Equal(flyer.maxSpeed, flyer.CurrentSpeed, tolerance: 0.1f);
         Assert.Equal(500, flyer.Node.Position.X, tolerance: 0.1f);
-        field.Drive(1, accel: 1, steer: 1);
+        battlefield.Drive(1, accel: 1, steer: 1);
         Assert.InRange(MathUtils.ClampAngleWithin180(flyer.Node.Angles.Y), 30, 90);
         Assert.InRange(flyer.Node.Right.Y, -0.4f, -0.3f); // the flyer's right side is 20 degrees lower
-        field.Drive(6, accel: 0);
+        battlefield.Drive(6, accel: 0);
         Assert.Equal(0, flyer.CurrentSpeed);
         Assert.Equal(1, flyer.Node.Up.Y, tolerance: 1e-4f);
         Assert.Equal(8, flyer.Node.Position.Y, tolerance: 0.01f);
@@ -29,26 +29,26 @@ public sealed class FlyingDriveTests
     [Fact]
     public void Flyer_rises_with_the_ground()
     {
-        using var field = new Battlefield(TestObjects.CreateRampFunction(20));
-        var flyer = field.AddVehicle(WalkingDriveTests.GetTank(10108));
-        field.Begin(flyer);
-        field.Drive(10, accel: 1);
+        using var battlefield = new Battlefield(TestObjects.CreateRampFunction(20));
+        var flyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(10108));
+        battlefield.Begin(flyer);
+        battlefield.Drive(10, accel: 1);
         Assert.True(flyer.Node.Position.Z > 220);
-        Assert.Equal(3, flyer.Node.Position.Y - field.Ground.HeightAt(flyer.Node.Position), tolerance: 0.3f);
+        Assert.Equal(3, flyer.Node.Position.Y - battlefield.Ground.HeightAt(flyer.Node.Position), tolerance: 0.3f);
     }
 
     [Fact]
     public void Flyer_climbs_over_a_cliff_instead_of_flying_through_it()
     {
         const float cliffStartZ = 250;
-        using var field = new Battlefield(static (_, z) => 5 + Math.Clamp(2.5f * (z - cliffStartZ), 0, 20));
-        var flyer = field.AddVehicle(WalkingDriveTests.GetTank(10210), z: 200);
-        field.Begin(flyer);
+        using var battlefield = new Battlefield(static (_, z) => 5 + Math.Clamp(2.5f * (z - cliffStartZ), 0, 20));
+        var flyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(10210), z: 200);
+        battlefield.Begin(flyer);
         var minHeight = float.MaxValue;
         for (var i = 0; i < 500; i++)
         {
-            field.Drive(Battlefield.Step, accel: 1);
-            minHeight = MathF.Min(minHeight, flyer.Node.Position.Y - field.Ground.HeightAt(flyer.Node.Position));
+            battlefield.Drive(Battlefield.Step, accel: 1);
+            minHeight = MathF.Min(minHeight, flyer.Node.Position.Y - battlefield.Ground.HeightAt(flyer.Node.Position));
         }
         Assert.True(flyer.Node.Position.Z > cliffStartZ + 30);
         Assert.True(minHeight > 1, $"The flyer came within {minHeight} m of the rock.");
@@ -63,17 +63,17 @@ public sealed class FlyingDriveTests
     [InlineData(10303, 144)]
     public void Flyer_rises_smoothly_over_a_moving_vehicle(int tankId, int framesPerSecond)
     {
-        using var field = new Battlefield();
-        var flyer = field.AddVehicle(WalkingDriveTests.GetTank(10105));
+        using var battlefield = new Battlefield();
+        var flyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(10105));
         var otherDriver = ScriptedDriver.CreateVehicle(WalkingDriveTests.GetTank(tankId), new(500, 5, 160), isTeamA: true);
-        field.Advance(0.1);
-        field.Begin(flyer, otherDriver.Vehicle);
+        battlefield.Advance(0.1);
+        battlefield.Begin(flyer, otherDriver.Vehicle);
         otherDriver.Throttle = 1;
-        field.SetKey(Key.W, isDown: true);
+        battlefield.SetKey(Key.W, isDown: true);
         var (height, heightStep, directionChanges) = (flyer.Node.Position.Y, 0f, 0);
         for (var i = 0; i < 6 * framesPerSecond; i++)
         {
-            field.Advance(1.0 / framesPerSecond, frameSeconds: 1.0 / framesPerSecond);
+            battlefield.Advance(1.0 / framesPerSecond, frameSeconds: 1.0 / framesPerSecond);
             var newStep = flyer.Node.Position.Y - height;
             if (newStep * heightStep < 0 && MathF.Min(MathF.Abs(newStep), MathF.Abs(heightStep)) > 0.03f) directionChanges++;
             (height, heightStep) = (flyer.Node.Position.Y, newStep);
@@ -85,16 +85,16 @@ public sealed class FlyingDriveTests
     [Fact]
     public void Destroyed_flyer_explodes_or_falls()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         var model = WalkingDriveTests.GetTank(10108);
         var bots = Enumerable.Range(0, 6)
             .Select(i => ScriptedDriver.CreateVehicle(model, new(450 + 20 * i, 5, 150), isTeamA: i > 2))
             .ToArray();
-        field.Advance(0.1);
-        field.Begin([.. bots.Select(static bot => bot.Vehicle)]);
+        battlefield.Advance(0.1);
+        battlefield.Begin([.. bots.Select(static bot => bot.Vehicle)]);
         Dice.Seed(5);
-        foreach (var bot in bots) field.Battle.DestroyTank(bot.Node, bot.Vehicle, shooterTank: null);
-        field.Advance(4);
+        foreach (var bot in bots) battlefield.Battle.DestroyTank(bot.Node, bot.Vehicle, shooterTank: null);
+        battlefield.Advance(4);
         Assert.All(bots, static bot => Assert.False(bot.Vehicle.lod0_tank!.IsOn));
         var wrecks = bots.Where(static bot => bot.Vehicle.lod0_wreck!.IsOn).ToArray();
         Assert.InRange(wrecks.Length, 1, 5);
@@ -104,18 +104,18 @@ public sealed class FlyingDriveTests
     [Fact]
     public void Remote_flyer_ignores_input_and_a_bot_ignores_the_players_camera()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         Device.UsesTouch = true;
         UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
-        var remoteFlyer = field.AddVehicle(WalkingDriveTests.GetTank(10105), isMine: false);
+        var remoteFlyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(10105), isMine: false);
         var bot = ScriptedDriver.CreateVehicle(WalkingDriveTests.GetTank(10108), new(540, 5, 150), isTeamA: true);
         Scenes.Root.Add(new Node("Camera", rotation: new(0, 90, 0)) { new Camera { IsMain = true } });
-        field.Begin(remoteFlyer, bot.Vehicle);
+        battlefield.Begin(remoteFlyer, bot.Vehicle);
         bot.Throttle = 1;
         for (var i = 0; i < 100; i++)
         {
             remoteFlyer.ParametersController!.UpdateWheels(accel: 1, steer: 0);
-            field.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.Step);
         }
         Assert.Equal(new Vector3(500, 8, 150), remoteFlyer.Node.Position);
         Assert.Equal(540, bot.Node.Position.X, tolerance: 0.1f);
@@ -125,15 +125,15 @@ public sealed class FlyingDriveTests
     [Fact]
     public void Remote_vehicle_is_not_placed_on_its_own_roof()
     {
-        using var field = new Battlefield();
-        var remoteFlyer = field.AddVehicle(WalkingDriveTests.GetTank(10105), isMine: false);
-        field.Begin(remoteFlyer);
+        using var battlefield = new Battlefield();
+        var remoteFlyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(10105), isMine: false);
+        battlefield.Begin(remoteFlyer);
         for (var i = 0; i < 25; i++)
         {
             remoteFlyer.rigidbody!.MoveTo(remoteFlyer.Node.Position + new Vector3(0, 0.05f, 0), remoteFlyer.Node.Rotation, speed: 2.5f);
             remoteFlyer.ParametersController!.UpdateWheels(accel: 0, steer: 0);
             if (i >= 20) Assert.Equal(8, remoteFlyer.Node.Position.Y, tolerance: 0.01f); // by now, the flyer has reached its normal height
-            field.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.Step);
         }
     }
 }

@@ -8,20 +8,20 @@ public sealed class FrontAxleTests
     [Fact]
     public void Front_wheels_steer_a_half_track_in_both_directions()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         var driver = ScriptedDriver.CreateVehicle(Tanks.Bertha, new(500, 5, 500), isTeamA: true);
         var (vehicleNode, frontAxle) = (driver.Node, driver.Node.Get<PlayerFirstWheelController>()!);
-        field.Begin(driver.Vehicle);
+        battlefield.Begin(driver.Vehicle);
 
         driver.Throttle = 1;
         driver.Steering = 1;
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.Equal(0.1f * frontAxle.CarSteerSpeed, frontAxle.leftCollider.Steer, tolerance: 3.1f);
-        field.Advance(4);
+        battlefield.Advance(4);
         Assert.Equal(frontAxle.CarSteerMaxAngle, frontAxle.leftCollider.Steer);
         var rightTurnRate = MeasureDegreesPerSecond();
         driver.Steering = -1;
-        field.Advance(5);
+        battlefield.Advance(5);
         var leftTurnRate = MeasureDegreesPerSecond();
         Assert.InRange(rightTurnRate, 40, 80);
         Assert.InRange(-leftTurnRate / rightTurnRate, 0.9f, 1.1f);
@@ -29,26 +29,26 @@ public sealed class FrontAxleTests
         // Throttle against the direction of travel first brakes. The vehicle only reverses once it has stopped.
         driver.Throttle = -1;
         driver.Steering = 0;
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.True(frontAxle.leftCollider.Brake > 0);
-        field.Advance(3);
+        battlefield.Advance(3);
         Assert.True(driver.Vehicle.isMovingBackward());
         Assert.True(frontAxle.leftCollider is { Brake: 0, MotorTorque: < 0 });
         driver.Steering = 1;
-        field.Advance(1);
+        battlefield.Advance(1);
         Assert.True(
             MeasureDegreesPerSecond() > 20 && frontAxle.leftCollider.Steer < 0,
             "In reverse, the front wheels must steer the other way.");
 
         driver.Throttle = 1;
         driver.Steering = 0;
-        field.Advance(3);
+        battlefield.Advance(3);
         Assert.True(frontAxle.leftCollider is { Brake: 0, MotorTorque: > 0 });
 
         float MeasureDegreesPerSecond()
         {
             var previousYaw = vehicleNode.Angles.Y;
-            field.Advance(1);
+            battlefield.Advance(1);
             return MathUtils.ClampAngleWithin180(vehicleNode.Angles.Y - previousYaw);
         }
     }
@@ -56,15 +56,15 @@ public sealed class FrontAxleTests
     [Fact]
     public void Front_wheels_keep_their_direction_when_braking_and_reversing_in_a_turn()
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Bertha);
-        field.Begin(ownVehicle);
-        field.Drive(3, accel: 1);
-        field.Drive(0.5, accel: 1, steer: 1);
-        field.Drive(0, accel: -1, steer: 1);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Bertha);
+        battlefield.Begin(ownVehicle);
+        battlefield.Drive(3, accel: 1);
+        battlefield.Drive(0.5, accel: 1, steer: 1);
+        battlefield.Drive(0, accel: -1, steer: 1);
         for (var i = 0; i < 30; i++)
         {
-            field.Advance(0.1);
+            battlefield.Advance(0.1);
             Assert.InRange(ownVehicle.Node.Get<PlayerFirstWheelController>()!.leftCollider.Steer, 10, 30);
         }
         Assert.True(ownVehicle.isMovingBackward());

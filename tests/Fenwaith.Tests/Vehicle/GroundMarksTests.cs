@@ -12,47 +12,47 @@ public sealed class GroundMarksTests
     [InlineData(VehicleKind.Rolling)]
     public void Track_and_wheel_marks_fade_but_footprints_stay(VehicleKind kind)
     {
-        using var field = new Battlefield(static (_, z) => 20 + 0.18f * z);
-        var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Kind == kind));
-        field.Begin(vehicle);
+        using var battlefield = new Battlefield(static (_, z) => 20 + 0.18f * z);
+        var vehicle = battlefield.AddVehicle(Tanks.All.First(tank => tank.Kind == kind));
+        battlefield.Begin(vehicle);
         var startPosition = vehicle.Node.Position;
-        field.Drive(5, accel: 1);
+        battlefield.Drive(5, accel: 1);
         var (markCorners, endPosition) = (GetMarkCorners(), vehicle.Node.Position);
-        Assert.All(markCorners, corner => Assert.InRange(corner.Y - field.Ground.HeightAt(corner), 0.01f, 0.05f));
+        Assert.All(markCorners, corner => Assert.InRange(corner.Y - battlefield.Ground.HeightAt(corner), 0.01f, 0.05f));
         Assert.InRange(markCorners.Max(static corner => corner.Z), endPosition.Z - 4, endPosition.Z + 2);
         Assert.InRange(markCorners.Min(static corner => corner.Z), startPosition.Z - 3, endPosition.Z - 15);
         Assert.InRange(markCorners.Max(corner => MathF.Abs(corner.X - startPosition.X)), 0.2f, 2.5f);
 
-        field.Drive(25, accel: 0);
+        battlefield.Drive(25, accel: 0);
         Assert.Equal(kind == VehicleKind.Walking, GetMarkCorners().Count > 0);
     }
 
     [Fact]
     public void Tracks_of_the_watched_vehicle_stay_up_to_a_maximum_length()
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
-        var tank = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(tank);
-        field.FollowWithCamera(tank);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
+        var tank = battlefield.AddVehicle(Tanks.Mosquito);
+        battlefield.Begin(tank);
+        battlefield.FollowWithCamera(tank);
         var startZ = tank.Node.Position.Z;
-        field.Drive(8, accel: 1);
-        field.Drive(60, accel: 0);
+        battlefield.Drive(8, accel: 1);
+        battlefield.Drive(60, accel: 0);
         Assert.InRange(GetMarkCorners().Min(static corner => corner.Z), startZ - 3, startZ + 3);
-        field.Drive(20, accel: 1);
+        battlefield.Drive(20, accel: 1);
         Assert.InRange(tank.Node.Position.Z - GetMarkCorners().Min(static corner => corner.Z), 165, 200);
     }
 
     [Fact]
     public void Driving_over_existing_tracks_adds_no_marks()
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
-        var tank = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(tank);
-        field.FollowWithCamera(tank);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
+        var tank = battlefield.AddVehicle(Tanks.Mosquito);
+        battlefield.Begin(tank);
+        battlefield.FollowWithCamera(tank);
         for (var i = 0; i < 5; i++)
         {
-            field.Drive(3, accel: 1);
-            field.Drive(3, accel: -1);
+            battlefield.Drive(3, accel: 1);
+            battlefield.Drive(3, accel: -1);
         }
         var markCorners = GetMarkCorners();
         var trackLength = markCorners.Max(static corner => corner.Z) - markCorners.Min(static corner => corner.Z);
@@ -64,10 +64,10 @@ public sealed class GroundMarksTests
     [Fact]
     public void Robot_leaves_evenly_spaced_alternating_footprints()
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(Tanks.Seth);
-        field.Begin(robot);
-        field.Drive(5, accel: 1);
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(Tanks.Seth);
+        battlefield.Begin(robot);
+        battlefield.Drive(5, accel: 1);
         var footprints = GetMarkCorners().Chunk(4)
             .Select(static vertices => vertices.Aggregate(Vector3.Add) / 4)
             .OrderBy(static footprint => footprint.Z)
@@ -85,9 +85,9 @@ public sealed class GroundMarksTests
     [Fact]
     public void Marks_appear_only_on_dry_ground_that_is_not_too_steep()
     {
-        using var field = new Battlefield(static (x, _) => x switch { < 200 => 5, < 400 => 8, _ => 8 + 2 * (x - 400) });
+        using var battlefield = new Battlefield(static (x, _) => x switch { < 200 => 5, < 400 => 8, _ => 8 + 2 * (x - 400) });
         Scenes.Root.Add(new Node("Water") { new Liquid { Level = 6 } });
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.True(GroundMarks.CanLeaveMark(new(300, 8.1f, 100), maxDistance: 0.5f));
         Assert.False(GroundMarks.CanLeaveMark(new(300, 9, 100), maxDistance: 0.5f), "in the air");
         Assert.False(GroundMarks.CanLeaveMark(new(100, 5, 100), maxDistance: 0.5f), "under water");

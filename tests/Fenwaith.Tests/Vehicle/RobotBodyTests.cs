@@ -11,16 +11,16 @@ public sealed class RobotBodyTests
     [InlineData(10108)]
     public void Visible_gun_of_a_robot_points_at_its_target_even_on_remote_vehicles(int tankId)
     {
-        using var field = new Battlefield();
-        var bot = field.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
-        var remoteVehicle = field.AddVehicle(WalkingDriveTests.GetTank(tankId), x: 540, isMine: false);
-        field.Begin(bot, remoteVehicle);
+        using var battlefield = new Battlefield();
+        var bot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
+        var remoteVehicle = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), x: 540, isMine: false);
+        battlefield.Begin(bot, remoteVehicle);
         var target = new Vector3(560, 12, 160);
         bot.IsAI = true;
         bot.ExternalTurretControl = true;
         bot.EnableExternalTurretRotation = true;
         bot.ExternalTargetPoint = target;
-        field.Advance(12);
+        battlefield.Advance(12);
         var gunNode = GetGunNode(bot);
         Assert.InRange(Rotations.DegreesBetween(gunNode.Forward, target - gunNode.Position), 0, 2f);
 
@@ -34,9 +34,9 @@ public sealed class RobotBodyTests
     [Fact]
     public void Weapons_mounted_upside_down_aim_like_other_weapons()
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(WalkingDriveTests.GetTank(10104), isMine: false);
-        field.Begin(robot);
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(10104), isMine: false);
+        battlefield.Begin(robot);
         // Adds a second gun on a mount that is upside down.
         var (torso, gunArms) = (new Node("Torso"), new Node("Arms"));
         torso.Add(gunArms);
@@ -58,15 +58,15 @@ public sealed class RobotBodyTests
     [InlineData(10106)]
     public void Destroyed_robot_leaves_a_wreck_in_the_same_pose_or_nothing(int tankId)
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         var model = WalkingDriveTests.GetTank(tankId);
         var robots = Enumerable.Range(0, 6)
             .Select(i => ScriptedDriver.CreateVehicle(model, new(440 + 20 * i, 5, 150), isTeamA: i > 2))
             .ToArray();
-        field.Advance(0.1);
-        field.Begin([.. robots.Select(static robot => robot.Vehicle)]);
+        battlefield.Advance(0.1);
+        battlefield.Begin([.. robots.Select(static robot => robot.Vehicle)]);
         foreach (var robot in robots) robot.Throttle = 1;
-        field.Advance(2);
+        battlefield.Advance(2);
         var positions = robots.Select(static robot => robot.Node.Position).ToArray();
         var turretRotation = Rotations.FromAngles(new(0, 70, 0));
 
@@ -74,9 +74,9 @@ public sealed class RobotBodyTests
         foreach (var robot in robots)
         {
             robot.Vehicle.SetTurretLocalRotation(turretRotation);
-            field.Battle.DestroyTank(robot.Node, robot.Vehicle, shooterTank: null);
+            battlefield.Battle.DestroyTank(robot.Node, robot.Vehicle, shooterTank: null);
         }
-        field.Advance(2);
+        battlefield.Advance(2);
 
         // Bots are drawn one physics step late, so this allows for the distance covered in one step.
         Assert.All(robots.Zip(positions), static pair => Assert.InRange(pair.First.Node.Position.Z - pair.Second.Z, -0.05f, 0.35f));
@@ -93,15 +93,15 @@ public sealed class RobotBodyTests
     [Fact]
     public void Robot_destroyed_in_the_air_far_away_leaves_no_invisible_collider()
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(WalkingDriveTests.GetTank(10103), isMine: false);
-        field.Begin(robot);
-        field.Battle.IsCanTurnCullOn = true;
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(10103), isMine: false);
+        battlefield.Begin(robot);
+        battlefield.Battle.IsCanTurnCullOn = true;
         robot.Cull(isFar: true);
         var simpleCollider = robot.Node.Find("CulledCollider")!;
         Assert.True(simpleCollider.IsOn);
         robot.Node.Position += new Vector3(0, 9, 0);
-        field.Battle.DestroyTank(robot.Node, robot, shooterTank: null);
+        battlefield.Battle.DestroyTank(robot.Node, robot, shooterTank: null);
         Assert.False(simpleCollider.IsOn);
         Assert.Equal(5, robot.Node.Position.Y, tolerance: 0.1f);
     }

@@ -14,18 +14,18 @@ public sealed class RobotDriveTests
     [MemberData(nameof(RobotIds))]
     public void Robot_reaches_its_top_speed_stops_reverses_and_turns_equally_both_ways(int tankId)
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(WalkingDriveTests.GetTank(tankId));
-        field.Begin(robot);
-        field.Drive(4, accel: 1);
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId));
+        battlefield.Begin(robot);
+        battlefield.Drive(4, accel: 1);
         Assert.InRange(MeasureDistance(0.5) / 0.5f * 3.6f / robot.maxSpeed, 0.9f, 1.1f);
 
-        field.Drive(5, accel: 0);
+        battlefield.Drive(5, accel: 0);
         Assert.Equal(0, MeasureDistance(0.5), tolerance: 0.01f);
-        field.Drive(3, accel: -1);
+        battlefield.Drive(3, accel: -1);
         Assert.InRange(-MeasureDistance(0.5) / 0.5f * 3.6f / robot.maxReverseSpeed, 0.9f, 1.1f);
 
-        field.Drive(5, accel: 0);
+        battlefield.Drive(5, accel: 0);
         var (rightTurnDegrees, leftTurnDegrees) = (MeasureTurn(1), MeasureTurn(-1));
         Assert.InRange(rightTurnDegrees, 25, 130);
         Assert.Equal(rightTurnDegrees, -leftTurnDegrees, tolerance: 2f);
@@ -33,17 +33,17 @@ public sealed class RobotDriveTests
         float MeasureDistance(double seconds)
         {
             var (startPosition, forward) = (robot.Node.Position, robot.Node.Forward);
-            field.Advance(seconds);
+            battlefield.Advance(seconds);
             return Vector3.Dot(robot.Node.Position - startPosition, forward);
         }
 
         float MeasureTurn(int direction)
         {
             var previousYaw = robot.Node.Angles.Y;
-            field.Drive(1, accel: 1, steer: direction);
-            field.Drive(0, accel: 0);
+            battlefield.Drive(1, accel: 1, steer: direction);
+            battlefield.Drive(0, accel: 0);
             var turnedDegrees = MathUtils.ClampAngleWithin180(robot.Node.Angles.Y - previousYaw);
-            field.Advance(4);
+            battlefield.Advance(4);
             return turnedDegrees;
         }
     }
@@ -57,11 +57,11 @@ public sealed class RobotDriveTests
 
         float DriveUphill(int framesPerSecond)
         {
-            using var field = new Battlefield(TestObjects.CreateRampFunction(30));
-            var robot = field.AddVehicle(WalkingDriveTests.GetTank(tankId), z: 195);
-            field.Begin(robot);
-            field.SetKey(Key.W, isDown: true);
-            field.Advance(8, 1.0 / framesPerSecond);
+            using var battlefield = new Battlefield(TestObjects.CreateRampFunction(30));
+            var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), z: 195);
+            battlefield.Begin(robot);
+            battlefield.SetKey(Key.W, isDown: true);
+            battlefield.Advance(8, 1.0 / framesPerSecond);
             return robot.Node.Position.Z;
         }
     }
@@ -70,13 +70,13 @@ public sealed class RobotDriveTests
     [MemberData(nameof(RobotIds))]
     public void Bot_robot_follows_its_course_without_oscillating(int tankId)
     {
-        using var field = new Battlefield();
-        var (bot, tracks) = SendBotAhead(field, tankId);
+        using var battlefield = new Battlefield();
+        var (bot, tracks) = SendBotAhead(battlefield, tankId);
         for (var i = 0; i < 100; i++)
         {
             var (previousYaw, courseAngle) = (bot.Node.Angles.Y, i * 0.003f);
             tracks.DesiredDirection = new(MathF.Sin(courseAngle), MathF.Cos(courseAngle));
-            field.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.Step);
             Assert.InRange(MathUtils.ClampAngleWithin180(bot.Node.Angles.Y - previousYaw), -0.1f, 1.3f);
         }
     }
@@ -84,23 +84,23 @@ public sealed class RobotDriveTests
     [Fact]
     public void Bot_robot_turns_round_at_its_maximum_turning_speed()
     {
-        using var field = new Battlefield();
-        var (bot, tracks) = SendBotAhead(field, 10104);
+        using var battlefield = new Battlefield();
+        var (bot, tracks) = SendBotAhead(battlefield, 10104);
         tracks.DesiredDirection = new(0.02f, 1); // a small course correction
-        field.Advance(Battlefield.Step);
+        battlefield.Advance(Battlefield.Step);
         for (var i = 0; i < 10; i++)
         {
             tracks.DesiredDirection = new(0, -1); // set in each step, because the bot's path leads straight ahead
-            field.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.Step);
         }
         Assert.InRange(bot.Node.Angles.Y, 20, 25);
     }
 
-    private static (VehicleController Bot, AITracksController Tracks) SendBotAhead(Battlefield field, int tankId)
+    private static (VehicleController Bot, AITracksController Tracks) SendBotAhead(Battlefield battlefield, int tankId)
     {
-        var bot = field.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
+        var bot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
         Battlefield.EquipWeapons(bot, isAI: true);
-        field.Begin(bot);
+        battlefield.Begin(bot);
         var tracks = bot.Node.Get<AITracksController>()!;
         tracks.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);
         return (bot, tracks);
@@ -113,12 +113,12 @@ public sealed class RobotDriveTests
     [InlineData(10108)]
     public void Robot_slides_along_a_wall_hit_at_a_small_angle(int tankId)
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(WalkingDriveTests.GetTank(tankId));
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId));
         TestObjects.AddBox(new(520, 9, 300), new(2, 12, 400), "wall");
-        field.Begin(robot);
+        battlefield.Begin(robot);
         robot.Node.Rotation = Rotations.FromAngles(new(0, 18, 0));
-        field.Drive(9, accel: 1);
+        battlefield.Drive(9, accel: 1);
         Assert.True(robot.Node.Position.Z > 220, $"The robot is at {robot.Node.Position}.");
         Assert.InRange(robot.Node.Position.X, 510, 519);
     }
@@ -130,35 +130,35 @@ public sealed class RobotDriveTests
     [InlineData(10209, "Ball1", false)]
     public void Wheels_and_balls_of_robots_turn_at_ground_speed(int tankId, string partName, bool isMine)
     {
-        using var field = new Battlefield(static (x, z) => 5 + 0.4f * MathF.Sin(x / 5) * MathF.Sin(z / 9));
-        var robot = field.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: isMine);
+        using var battlefield = new Battlefield(static (x, z) => 5 + 0.4f * MathF.Sin(x / 5) * MathF.Sin(z / 9));
+        var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: isMine);
         var wheel = robot.lod0_tank!.Find(partName)!;
         var radius = wheel.Position.Y - robot.Node.Position.Y;
-        field.Begin(robot);
-        if (isMine) field.Drive(3, accel: 1);
+        battlefield.Begin(robot);
+        if (isMine) battlefield.Drive(3, accel: 1);
         else robot.Node.Add(new RemoteMover { Drive = robot.ParametersController! });
-        field.Advance(1);
+        battlefield.Advance(1);
         for (var i = 0; i < 60; i++)
         {
             var (position, previousRotation) = (wheel.Position, wheel.LocalRotation);
-            field.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.Step);
             var turnedAngle = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(previousRotation, wheel.LocalRotation))));
             Assert.InRange(turnedAngle * radius / Vector3.Distance(position, wheel.Position), 0.9f, 1.1f);
-            Assert.Equal(field.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.12f);
+            Assert.Equal(battlefield.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.12f);
         }
     }
 
     [Fact]
     public void Robots_stay_on_the_ground_on_hills_and_among_rocks()
     {
-        using var field = new Battlefield(static (x, z) => 25 + 9 * MathF.Sin(x / 17) * MathF.Cos(z / 23) + 14 * MathF.Sin(x / 90));
+        using var battlefield = new Battlefield(static (x, z) => 25 + 9 * MathF.Sin(x / 17) * MathF.Cos(z / 23) + 14 * MathF.Sin(x / 90));
         for (var rockIndex = 0; rockIndex < 36; rockIndex++)
             TestObjects.AddBox(GetGroundPosition(380 + rockIndex % 6 * 60, 380 + rockIndex / 6 * 60), new(8, 3, 8), "rock");
         var drivers = _robots
             .Select((model, i) => ScriptedDriver.CreateVehicle(model, GetGroundPosition(410 + i % 5 * 60, 410 + i / 5 * 60), isTeamA: i % 2 == 0))
             .ToArray();
-        field.Advance(0.1);
-        field.Begin([.. drivers.Select(static driver => driver.Vehicle)]);
+        battlefield.Advance(0.1);
+        battlefield.Begin([.. drivers.Select(static driver => driver.Vehicle)]);
         var random = new Random(7);
         for (var second = 0; second < 60; second++)
         {
@@ -167,15 +167,15 @@ public sealed class RobotDriveTests
                 driver.Throttle = random.Next(-1, 2);
                 driver.Steering = random.Next(-1, 2);
             }
-            field.Advance(1);
+            battlefield.Advance(1);
             foreach (var driver in drivers)
             {
-                Assert.InRange(driver.Node.Position.Y - field.Ground.HeightAt(driver.Node.Position), -0.7f, 8);
+                Assert.InRange(driver.Node.Position.Y - battlefield.Ground.HeightAt(driver.Node.Position), -0.7f, 8);
                 Assert.True(driver.Node.Up.Y > 0.5f, driver.Node.Name);
             }
         }
 
-        Vector3 GetGroundPosition(float x, float z) => new(x, field.Ground.HeightAt(new(x, 0, z)), z);
+        Vector3 GetGroundPosition(float x, float z) => new(x, battlefield.Ground.HeightAt(new(x, 0, z)), z);
     }
 
     /// <summary>Moves a remote vehicle at 36 km/h, as if network updates were arriving.</summary>

@@ -10,22 +10,22 @@ public sealed class RollingWheelsTests
     [InlineData(false)]
     public void Wheels_touch_the_ground_and_turn_at_driving_speed(bool isMine)
     {
-        using var field = new Battlefield();
-        var car = field.AddVehicle(Tanks.Hawker, isMine: isMine);
-        field.Begin(car);
-        if (isMine) field.Drive(6, accel: 1);
+        using var battlefield = new Battlefield();
+        var car = battlefield.AddVehicle(Tanks.Hawker, isMine: isMine);
+        battlefield.Begin(car);
+        if (isMine) battlefield.Drive(6, accel: 1);
         else car.Node.Add(new RemoteMover { Drive = car.ParametersController! });
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
 
         var wheel = car.lod0_tank!.Find("Wheel1")!;
         var radius = car.Node.Get<PlayerWheelsController>()!.wheelRadius;
         for (var i = 0; i < 20; i++)
         {
             var (previousPosition, previousRotation) = (car.Node.Position, wheel.LocalRotation);
-            field.Advance(1 / 60.0, frameSeconds: 1 / 60.0); // the wheels have to turn even in frames without a physics step
+            battlefield.Advance(1 / 60.0, frameSeconds: 1 / 60.0); // the wheels have to turn even in frames without a physics step
             var turnedAngle = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(previousRotation, wheel.LocalRotation))));
             Assert.InRange(turnedAngle * radius / Vector3.Distance(previousPosition, car.Node.Position), 0.9f, 1.1f);
-            Assert.Equal(field.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.03f);
+            Assert.Equal(battlefield.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.03f);
         }
     }
 
@@ -35,18 +35,18 @@ public sealed class RollingWheelsTests
     [InlineData(10209, "Ball1")]
     public void Wheels_of_bots_turn_evenly_in_every_frame(int tankId, string partName)
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         var driver = ScriptedDriver.CreateVehicle(WalkingDriveTests.GetTank(tankId), new(500, 5, 150), isTeamA: true);
-        field.Advance(0.1);
-        field.Begin(driver.Vehicle);
+        battlefield.Advance(0.1);
+        battlefield.Begin(driver.Vehicle);
         driver.Throttle = 1;
-        field.Advance(4);
+        battlefield.Advance(4);
         var wheel = driver.Vehicle.lod0_tank!.Find(partName)!;
         var turnedAngles = new float[20];
         for (var i = 0; i < turnedAngles.Length; i++)
         {
             var previousRotation = wheel.LocalRotation;
-            field.Advance(1 / 60.0, frameSeconds: 1 / 60.0);
+            battlefield.Advance(1 / 60.0, frameSeconds: 1 / 60.0);
             turnedAngles[i] = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(previousRotation, wheel.LocalRotation))));
         }
         Assert.All(turnedAngles, turnedAngle =>
@@ -56,18 +56,18 @@ public sealed class RollingWheelsTests
     [Fact]
     public void Front_wheels_of_a_tracked_vehicle_with_car_steering_point_into_the_turn()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         var vehicleNode = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Sample;
         var drive = vehicleNode.Get<TankTracksController>()!;
         drive.IsCar = true;
         vehicleNode.LocalPosition = new(500, 5, 150);
         vehicleNode.Get<VehicleController>()!.isMine = true;
         Scenes.Root.Add(vehicleNode);
-        field.Begin(vehicleNode.Get<VehicleController>()!);
-        field.Drive(1, accel: 1, steer: 1);
+        battlefield.Begin(vehicleNode.Get<VehicleController>()!);
+        battlefield.Drive(1, accel: 1, steer: 1);
         for (var i = 0; i < 6; i++)
         {
-            field.Advance(1 / 60.0, frameSeconds: 1 / 60.0);
+            battlefield.Advance(1 / 60.0, frameSeconds: 1 / 60.0);
             Assert.Equal(drive.CarSteerMaxAngle, drive.leftTrackWheels[0].LocalAngles.Y, tolerance: 0.1f);
         }
     }

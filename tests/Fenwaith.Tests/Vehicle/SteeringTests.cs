@@ -10,13 +10,13 @@ public sealed class SteeringTests
     [MemberData(nameof(VehicleKinds))]
     public void Braking_in_a_turn_keeps_the_steering_direction(VehicleKind kind)
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.All.First(tank => tank.Kind == kind));
-        field.Begin(ownVehicle);
-        field.Drive(3, accel: 1);
-        field.Drive(0.5, accel: 1, steer: 1);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.All.First(tank => tank.Kind == kind));
+        battlefield.Begin(ownVehicle);
+        battlefield.Drive(3, accel: 1);
+        battlefield.Drive(0.5, accel: 1, steer: 1);
         var previousYaw = ownVehicle.Node.Angles.Y;
-        field.Drive(0.5, accel: -1, steer: 1);
+        battlefield.Drive(0.5, accel: -1, steer: 1);
         Assert.InRange(MathUtils.ClampAngleWithin180(ownVehicle.Node.Angles.Y - previousYaw), 10, 90);
     }
 }

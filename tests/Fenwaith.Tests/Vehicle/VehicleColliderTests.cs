@@ -19,9 +19,9 @@ public sealed class VehicleColliderTests
     public void Colliders_match_the_visible_vehicle(int tankId)
     {
         const int halfColumnCount = 40, rowCount = 60, startDistance = 12;
-        using var field = new Battlefield();
-        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
-        field.Advance(0.1);
+        using var battlefield = new Battlefield();
+        var vehicle = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
+        battlefield.Advance(0.1);
         var (visibleCount, hitCount, matchCount) = (0, 0, 0);
         foreach (var yaw in new[] { 0, 45, 90, 150, 180 })
         {

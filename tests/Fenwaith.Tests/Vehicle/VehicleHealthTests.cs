@@ -25,14 +25,14 @@ public sealed class VehicleHealthTests
     [InlineData(false, false)]
     public void Vehicle_can_be_set_up_before_or_after_its_settings_arrive(bool isMine, bool isStartedFirst)
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         GameNetwork.IsOfflineGame = false;
-        var vehicle = field.AddVehicle(Tanks.Mosquito, isMine: false);
-        if (isStartedFirst) field.Advance(0.1);
+        var vehicle = battlefield.AddVehicle(Tanks.Mosquito, isMine: false);
+        if (isStartedFirst) battlefield.Advance(0.1);
         vehicle.Setup(isMine);
         var settings = new TankSettings { shieldHP = 1000, MaxSpeed = 33, MaxReverseSpeed = 12, flamabilityResist = 1 };
         vehicle.SetupSettings(10101, 1010101, isMine, settings, new() { ShotsPerMinute = 20 }, new() { Level = 7 }, isAI: false);
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.Equal(!isMine, vehicle.Node.Get<Body>()!.IsKinematic);
         Assert.Equal((1000, 1000), (vehicle.CurrentHP, vehicle.MaxHP));
         Assert.Equal((33, 2, true), (vehicle.maxSpeed, vehicle.RocketLevel, vehicle.FlamabilityResist));
@@ -42,32 +42,32 @@ public sealed class VehicleHealthTests
     [Fact]
     public void Bot_host_leaves_the_battle_after_its_last_bot_was_destroyed()
     {
-        using var field = new Battlefield();
-        var battle = field.Battle;
+        using var battlefield = new Battlefield();
+        var battle = battlefield.Battle;
         MenuAiManager.IsActiveAI = true;
         VehicleController[] bots =
         [
-            field.AddVehicle(Tanks.Mosquito, isMine: false),
-            field.AddVehicle(Tanks.Mosquito, x: 520, isMine: false),
-            field.AddVehicle(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false),
+            battlefield.AddVehicle(Tanks.Mosquito, isMine: false),
+            battlefield.AddVehicle(Tanks.Mosquito, x: 520, isMine: false),
+            battlefield.AddVehicle(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false),
         ];
         foreach (var bot in bots) Battlefield.EquipWeapons(bot, isAI: true);
-        field.Begin(bots);
+        battlefield.Begin(bots);
         bots[0].DestroyTank();
-        field.Advance(1.2);
+        battlefield.Advance(1.2);
         Assert.False(battle.GameQuited);
         bots[1].DestroyTank();
         bots[2].DestroyTank();
-        field.Advance(1.2);
+        battlefield.Advance(1.2);
         Assert.True(battle.GameQuited);
     }
 
     [Fact]
     public void Smoke_starts_at_30_percent_after_shells_and_at_60_after_other_damage()
     {
-        using var field = new Battlefield();
-        var vehicle = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(vehicle);
+        using var battlefield = new Battlefield();
+        var vehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        battlefield.Begin(vehicle);
         vehicle.MaxHP = 1000;
         vehicle.CurrentHP = 2000;
         Assert.Equal(1000, vehicle.CurrentHP);
@@ -86,20 +86,20 @@ public sealed class VehicleHealthTests
     [Fact]
     public void Fire_weakens_and_ends_early_on_a_fire_resistant_vehicle()
     {
-        using var field = new Battlefield();
-        var (vehicle, resistantVehicle) = (field.AddVehicle(Tanks.Mosquito), field.AddVehicle(Tanks.Reaper, x: 520));
-        field.Begin(vehicle, resistantVehicle);
+        using var battlefield = new Battlefield();
+        var (vehicle, resistantVehicle) = (battlefield.AddVehicle(Tanks.Mosquito), battlefield.AddVehicle(Tanks.Reaper, x: 520));
+        battlefield.Begin(vehicle, resistantVehicle);
         vehicle.MaxHP = resistantVehicle.MaxHP = 1000;
         resistantVehicle.FlamabilityResist = true;
         vehicle.StartBurnVehicle();
         resistantVehicle.StartBurnVehicle();
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.InRange(vehicle.CurrentHP, 980, 981);
         Assert.False(vehicle.forceField!.IsOn, "The vehicle looks as if it had been hit.");
-        field.Advance(1);
+        battlefield.Advance(1);
         Assert.Equal((false, true), (resistantVehicle.Burning, resistantVehicle.BurningResistEffect!.IsOn));
         Assert.InRange(resistantVehicle.CurrentHP, 960, 963);
-        field.Advance(4.2);
+        battlefield.Advance(4.2);
         Assert.False(vehicle.Burning);
         Assert.InRange(vehicle.CurrentHP, 780, 830);
         Assert.False(vehicle.BurningEffect!.IsOn);
@@ -110,12 +110,12 @@ public sealed class VehicleHealthTests
     [InlineData(0.06)]
     public void Fire_damage_does_not_depend_on_the_frame_rate(double frameSeconds)
     {
-        using var field = new Battlefield();
-        var vehicle = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(vehicle);
+        using var battlefield = new Battlefield();
+        var vehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        battlefield.Begin(vehicle);
         vehicle.MaxHP = 10_000;
         vehicle.StartBurnVehicle();
-        field.Advance(6, frameSeconds);
+        battlefield.Advance(6, frameSeconds);
         Assert.InRange(vehicle.CurrentHP, 7880, 8000);
     }
 
@@ -128,9 +128,9 @@ public sealed class VehicleHealthTests
     [InlineData(10108)]
     public void Every_vehicle_has_its_engine_at_the_back(int tankId)
     {
-        using var field = new Battlefield();
-        var vehicle = field.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
-        field.Advance(0.1);
+        using var battlefield = new Battlefield();
+        var vehicle = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
+        battlefield.Advance(0.1);
         var engine = vehicle.Node.Find("EngineCollider")!;
         var forward = vehicle.Node.Forward;
         var right = vehicle.Node.Right;
@@ -149,31 +149,31 @@ public sealed class VehicleHealthTests
     [InlineData(10104)] // a walker
     public void Exhaust_of_a_wreck_stops(int tankId)
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(TankManager.Instance.GetTank(tankId));
-        field.Begin(ownVehicle);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId));
+        battlefield.Begin(ownVehicle);
         ownVehicle.ApplyGraphicsQuality(isGfxLowQuality: false);
         var exhaust = ownVehicle.Node.Find(ownVehicle.ExhaustEmitorsSceneNodeName)!;
         Assert.True(exhaust.IsLive);
         ownVehicle.DestroyTank();
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.False(exhaust.IsLive);
     }
 
     [Fact]
     public void Shield_lasts_one_second_and_recharges_for_two()
     {
-        using var field = new Battlefield();
-        var vehicle = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(vehicle);
-        field.Advance(2);
+        using var battlefield = new Battlefield();
+        var vehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        battlefield.Begin(vehicle);
+        battlefield.Advance(2);
         vehicle.ActivateMyShield();
         Assert.True(vehicle.ShieldActivated() && vehicle.Shield!.IsOn);
-        field.Advance(0.5);
+        battlefield.Advance(0.5);
         Assert.True(vehicle.Shield.Get<ShieldController>()!.FlareEmitter!.IsOn); // by now the shield is fully raised
-        field.Advance(0.6);
+        battlefield.Advance(0.6);
         Assert.False(vehicle.ShieldActivated() || vehicle.Shield.IsOn);
-        field.Advance(1.8);
+        battlefield.Advance(1.8);
         vehicle.ActivateMyShield();
         Assert.False(vehicle.ShieldActivated());
         vehicle.ActivateShield(); // called when the owner's message arrives, which may be slightly early
@@ -183,40 +183,40 @@ public sealed class VehicleHealthTests
     [Fact]
     public void Wreck_keeps_the_selected_gun()
     {
-        using var field = new Battlefield();
-        var vehicle = field.AddVehicle(Tanks.Trident, isMine: false);
-        field.Begin(vehicle);
+        using var battlefield = new Battlefield();
+        var vehicle = battlefield.AddVehicle(Tanks.Trident, isMine: false);
+        battlefield.Begin(vehicle);
         Battlefield.EquipWeapons(vehicle);
         var gunNode = vehicle.WeaponHubs[0].weapon!.Node;
         var gunJoint = vehicle.lod0_wreck!.Find("joint_gunbarrel")!;
         vehicle.DestroyTank();
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.Equal((1, gunNode, true), (gunJoint.ChildCount, gunJoint.Child(0), gunNode.IsLive));
     }
 
     [Fact]
     public void Hits_are_reduced_by_armour_spare_friends_and_leave_a_wreck_in_the_same_pose()
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var friend = field.AddVehicle(Tanks.Reaper, x: 520, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Bertha, x: 540, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, friend, enemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var friend = battlefield.AddVehicle(Tanks.Reaper, x: 520, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, x: 540, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, friend, enemy);
         enemy.MaxHP = 100;
         enemy.HitAbsorption = 20;
-        Assert.False(field.Battle.LocalTankHitTank(ownVehicle, friend, 50, engine_hitted: false));
+        Assert.False(battlefield.Battle.LocalTankHitTank(ownVehicle, friend, 50, engine_hitted: false));
         Assert.Equal(friend.MaxHP, friend.CurrentHP);
-        Assert.False(field.Battle.LocalTankHitTank(ownVehicle, enemy, 50, engine_hitted: false));
+        Assert.False(battlefield.Battle.LocalTankHitTank(ownVehicle, enemy, 50, engine_hitted: false));
         Assert.Equal(60, enemy.CurrentHP);
         var turretRotation = Rotations.FromAngles(new(0, 70, 0));
         enemy.SetTurretLocalRotation(turretRotation);
-        Assert.True(field.Battle.LocalTankHitTank(ownVehicle, enemy, 500, engine_hitted: false));
-        field.Advance(0.02);
-        Assert.Equal((2, 0), (field.Battle.gameScore.myteamAlive, field.Battle.gameScore.enemiesAlive));
+        Assert.True(battlefield.Battle.LocalTankHitTank(ownVehicle, enemy, 500, engine_hitted: false));
+        battlefield.Advance(0.02);
+        Assert.Equal((2, 0), (battlefield.Battle.gameScore.myteamAlive, battlefield.Battle.gameScore.enemiesAlive));
         Assert.True(enemy.lod0_wreck!.IsOn && !enemy.lod0_tank!.IsOn);
         Assert.True(Rotations.AreAlmostEqual(turretRotation, enemy.lod0_wreck.Find("joint_turret")!.LocalRotation));
-        var foundNode = field.Battle.ResolveTankTransformByChild(ownVehicle.Node.Find("EngineCollider"));
-        Assert.Equal(ownVehicle, field.Battle.GetTankControllerkByTransform(foundNode));
-        Assert.Null(field.Battle.ResolveTankTransformByChild(field.Ground.Node));
+        var foundNode = battlefield.Battle.ResolveTankTransformByChild(ownVehicle.Node.Find("EngineCollider"));
+        Assert.Equal(ownVehicle, battlefield.Battle.GetTankControllerkByTransform(foundNode));
+        Assert.Null(battlefield.Battle.ResolveTankTransformByChild(battlefield.Ground.Node));
     }
 }

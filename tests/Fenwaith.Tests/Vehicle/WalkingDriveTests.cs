@@ -10,10 +10,10 @@ public sealed class WalkingDriveTests
     [MemberData(nameof(WalkingRobotIds))]
     public void Walking_robot_reaches_its_top_speed_without_sliding_feet_stops_reverses_and_turns(int tankId)
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(tankId));
-        field.Begin(robot);
-        field.Drive(3, accel: 1);
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(GetTank(tankId));
+        battlefield.Begin(robot);
+        battlefield.Drive(3, accel: 1);
         Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 0.1f);
         Assert.Equal(500, robot.Node.Position.X, tolerance: 0.1f);
         Assert.Equal(5, robot.Node.Position.Y, tolerance: 0.05f);
@@ -25,21 +25,21 @@ public sealed class WalkingDriveTests
         {
             var previousPosition = robot.Node.Position;
             var previousPositions = feet.Select(static foot => foot.Position).ToArray();
-            field.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.Step);
             walkedDistance += Vector3.Distance(previousPosition, robot.Node.Position);
             slideDistance += feet.Select((foot, index) => Vector3.Distance(previousPositions[index], foot.Position)).Min();
             Assert.InRange(feet.Min(static foot => foot.Position.Y) - 5, 0.15f, 0.55f);
         }
         Assert.InRange(slideDistance / walkedDistance, 0, 0.12f);
 
-        field.Drive(4, accel: 0);
+        battlefield.Drive(4, accel: 0);
         Assert.Equal(0, robot.CurrentSpeed);
-        field.Drive(3, accel: -1);
+        battlefield.Drive(3, accel: -1);
         Assert.True(robot.isMovingBackward());
         Assert.Equal(robot.maxReverseSpeed, robot.CurrentSpeed, tolerance: 0.1f);
-        field.Drive(3, accel: 0);
+        battlefield.Drive(3, accel: 0);
         var startYaw = robot.Node.Angles.Y;
-        field.Drive(0.7, accel: 0, steer: 1);
+        battlefield.Drive(0.7, accel: 0, steer: 1);
         Assert.InRange(MathUtils.ClampAngleWithin180(robot.Node.Angles.Y - startYaw), 50, 100);
         Assert.True(robot.CurrentSpeed > 0, "The robot can't turn on the spot.");
     }
@@ -48,15 +48,15 @@ public sealed class WalkingDriveTests
     [MemberData(nameof(WalkingRobotIds))]
     public void Feet_do_not_slide_while_starting_turning_and_stopping(int tankId)
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(tankId));
-        field.Begin(robot);
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(GetTank(tankId));
+        battlefield.Begin(robot);
         var soles = new[] { "Foot1", "Foot2" }.Select(foot => robot.Node.Find(foot)!.Find("Sole")!).ToArray();
         var slideDistance = 0f;
         for (var i = 0; i < 250; i++)
         {
             var previousPositions = soles.Select(static sole => sole.Position).ToArray();
-            field.Drive(Battlefield.Step, accel: i < 50 ? 1 : 0, steer: i is >= 50 and < 100 ? 1 : 0);
+            battlefield.Drive(Battlefield.Step, accel: i < 50 ? 1 : 0, steer: i is >= 50 and < 100 ? 1 : 0);
             slideDistance += soles.Select((sole, foot) => GetSlideDistance(previousPositions[foot], sole.Position)).Sum();
         }
         Assert.Equal(0, robot.CurrentSpeed);
@@ -69,14 +69,14 @@ public sealed class WalkingDriveTests
     [Fact]
     public void Walking_robot_that_stops_in_the_air_beyond_an_edge_still_falls()
     {
-        using var field = new Battlefield(static (x, _) => x < 480 ? 5 : 17);
-        var robot = field.AddVehicle(GetTank(10104));
-        field.Begin(robot);
-        field.SetKey(Key.Q, isDown: true);
-        while (robot.Node.Position.X > 477) field.Advance(Battlefield.Step);
-        field.SetKey(Key.Q, isDown: false);
+        using var battlefield = new Battlefield(static (x, _) => x < 480 ? 5 : 17);
+        var robot = battlefield.AddVehicle(GetTank(10104));
+        battlefield.Begin(robot);
+        battlefield.SetKey(Key.Q, isDown: true);
+        while (robot.Node.Position.X > 477) battlefield.Advance(Battlefield.Step);
+        battlefield.SetKey(Key.Q, isDown: false);
         Assert.InRange(robot.Node.Position.Y, 10, 17);
-        field.Advance(2);
+        battlefield.Advance(2);
         Assert.Equal(5, robot.Node.Position.Y, tolerance: 0.1f);
     }
 
@@ -87,16 +87,16 @@ public sealed class WalkingDriveTests
     [InlineData(10106, Key.Q, -1)]
     public void Robot_strafes_relative_to_its_original_heading(int tankId, Key key, int direction)
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(tankId));
-        field.Begin(robot);
-        field.SetKey(key, isDown: true);
-        field.Advance(3);
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(GetTank(tankId));
+        battlefield.Begin(robot);
+        battlefield.SetKey(key, isDown: true);
+        battlefield.Advance(3);
         Assert.InRange(direction * (robot.Node.Position.X - 500), 10, 60);
         Assert.Equal(direction * 90, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 4f);
-        field.SetKey(key, isDown: false);
+        battlefield.SetKey(key, isDown: false);
         var releasePosition = robot.Node.Position;
-        field.Advance(2);
+        battlefield.Advance(2);
         Assert.Equal(0, robot.CurrentSpeed);
         Assert.InRange(Vector3.Distance(releasePosition, robot.Node.Position), 0, 1.5f);
     }
@@ -108,30 +108,30 @@ public sealed class WalkingDriveTests
     [InlineData(10106)]
     public void Robot_walks_ahead_while_a_strafe_key_is_held(int tankId)
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(tankId));
-        field.Begin(robot);
-        field.SetKey(Key.E, isDown: true);
-        field.Drive(4, accel: 1);
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(GetTank(tankId));
+        battlefield.Begin(robot);
+        battlefield.SetKey(Key.E, isDown: true);
+        battlefield.Drive(4, accel: 1);
         var startPosition = robot.Node.Position;
-        field.Advance(1);
+        battlefield.Advance(1);
         Assert.Equal(robot.maxSpeed / 3.6f, robot.Node.Position.Z - startPosition.Z, tolerance: 1f);
         Assert.Equal(startPosition.X, robot.Node.Position.X, tolerance: 0.1f);
-        field.SetKey(Key.E, isDown: false);
-        field.Advance(0.1);
+        battlefield.SetKey(Key.E, isDown: false);
+        battlefield.Advance(0.1);
         Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 1f);
     }
 
     [Fact]
     public void Wall_does_not_turn_a_robot()
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(10110));
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(GetTank(10110));
         TestObjects.AddBox(new(500, 9, 190), new(80, 14, 2), "wall").LocalAngles = new(0, 25, 0);
-        field.Begin(robot);
-        field.Battle.SetupMyTank(robot);
-        field.Battle.ActivateMyTankMovement(); // the battle holds vehicles in place until it starts
-        field.Drive(5, accel: 1);
+        battlefield.Begin(robot);
+        battlefield.Battle.SetupMyTank(robot);
+        battlefield.Battle.ActivateMyTankMovement(); // the battle holds vehicles in place until it starts
+        battlefield.Drive(5, accel: 1);
         Assert.Equal(0, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 0.1f);
     }
 
@@ -141,29 +141,29 @@ public sealed class WalkingDriveTests
     [InlineData(10209)]
     public void Robot_leaning_against_a_wall_stays_there_when_the_battle_ends(int tankId)
     {
-        using var field = new Battlefield((x, z) => 5 + 0.3f * MathF.Sin(x) * MathF.Sin(z));
-        var robot = field.AddVehicle(GetTank(tankId));
+        using var battlefield = new Battlefield((x, z) => 5 + 0.3f * MathF.Sin(x) * MathF.Sin(z));
+        var robot = battlefield.AddVehicle(GetTank(tankId));
         TestObjects.AddBox(new(500, 7, 164), new(30, 20, 6), "wall");
-        field.Begin(robot);
-        field.Battle.SetupMyTank(robot);
-        field.Drive(3, accel: 1);
+        battlefield.Begin(robot);
+        battlefield.Battle.SetupMyTank(robot);
+        battlefield.Drive(3, accel: 1);
         var startPosition = robot.Node.Position;
-        field.Battle.DeactivateMyTankMovement();
-        field.Drive(3, accel: 0);
+        battlefield.Battle.DeactivateMyTankMovement();
+        battlefield.Drive(3, accel: 0);
         Assert.InRange(Vector3.Distance(startPosition, robot.Node.Position), 0, 0.5f);
     }
 
     [Fact]
     public void Robot_on_a_slope_leans_with_the_ground_and_keeps_its_feet_on_it()
     {
-        using var field = new Battlefield(TestObjects.CreateRampFunction(20));
-        var robot = field.AddVehicle(GetTank(10110), z: 195);
-        field.Begin(robot);
-        field.Drive(4, accel: 1);
+        using var battlefield = new Battlefield(TestObjects.CreateRampFunction(20));
+        var robot = battlefield.AddVehicle(GetTank(10110), z: 195);
+        battlefield.Begin(robot);
+        battlefield.Drive(4, accel: 1);
         Assert.Equal(70, Rotations.DegreesBetween(robot.Node.Forward, Vector3.UnitY), tolerance: 2f);
-        Assert.Equal(field.Ground.HeightAt(robot.Node.Position), robot.Node.Position.Y, tolerance: 0.35f);
-        field.Drive(3, accel: 0);
-        Assert.Equal(field.Ground.HeightAt(robot.Node.Position), robot.Node.Position.Y, tolerance: 0.05f);
+        Assert.Equal(battlefield.Ground.HeightAt(robot.Node.Position), robot.Node.Position.Y, tolerance: 0.35f);
+        battlefield.Drive(3, accel: 0);
+        Assert.Equal(battlefield.Ground.HeightAt(robot.Node.Position), robot.Node.Position.Y, tolerance: 0.05f);
     }
 
     [Theory]
@@ -171,17 +171,17 @@ public sealed class WalkingDriveTests
     [InlineData(10108)]
     public void Wall_stops_a_robot_until_it_backs_off(int tankId)
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(tankId));
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(GetTank(tankId));
         TestObjects.AddBox(new(500, 9, 180), new(40, 12, 2), "wall");
-        field.Begin(robot);
-        field.Drive(6, accel: 1);
+        battlefield.Begin(robot);
+        battlefield.Drive(6, accel: 1);
         var stopZ = robot.Node.Position.Z;
         Assert.InRange(stopZ, 170, 179);
         Assert.False(robot.Node.Get<Body>()!.IsKinematic);
-        field.Drive(2, accel: 1);
+        battlefield.Drive(2, accel: 1);
         Assert.Equal(stopZ, robot.Node.Position.Z, tolerance: 0.3f);
-        field.Drive(4, accel: -1);
+        battlefield.Drive(4, accel: -1);
         Assert.True(robot.Node.Position.Z < stopZ - 3);
         Assert.True(robot.Node.Get<Body>()!.IsKinematic);
     }
@@ -193,13 +193,13 @@ public sealed class WalkingDriveTests
     [InlineData(10105)]
     public void Robot_moves_slowly_along_a_slanting_wall(int tankId)
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(tankId));
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(GetTank(tankId));
         TestObjects.AddBox(new(500, 9, 180), new(60, 14, 2), "wall").LocalAngles = new(0, 45, 0);
-        field.Begin(robot);
-        field.Drive(4, accel: 1);
+        battlefield.Begin(robot);
+        battlefield.Drive(4, accel: 1);
         var startPosition = robot.Node.Position;
-        field.Drive(4, accel: 1);
+        battlefield.Drive(4, accel: 1);
         Assert.InRange(Vector3.Distance(startPosition, robot.Node.Position), 2, 8);
     }
 
@@ -209,14 +209,14 @@ public sealed class WalkingDriveTests
     [InlineData(10105)]
     public void Robot_stuck_in_a_corner_shows_no_speed(int tankId)
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(tankId));
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(GetTank(tankId));
         foreach (var direction in new[] { -1, 1 })
             TestObjects.AddBox(new(500 + 20 * direction, 9, 160), new(60, 14, 2)).LocalAngles = new(0, 45 * direction, 0);
-        field.Begin(robot);
-        field.Drive(4, accel: 1);
+        battlefield.Begin(robot);
+        battlefield.Drive(4, accel: 1);
         var startPosition = robot.Node.Position;
-        field.Drive(1, accel: 1);
+        battlefield.Drive(1, accel: 1);
         Assert.InRange(Vector3.Distance(startPosition, robot.Node.Position), 0, 0.1f);
         Assert.InRange(robot.CurrentSpeed, 0, 0.9f); // the screen shows the speed in whole km/h
     }
@@ -224,12 +224,12 @@ public sealed class WalkingDriveTests
     [Fact]
     public void Thin_wall_stops_a_strafing_robot()
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(10104));
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(GetTank(10104));
         TestObjects.AddBox(new(520, 6, 150), new(0.6f, 3, 120), "wall");
-        field.Begin(robot);
-        field.SetKey(Key.E, isDown: true);
-        field.Advance(6);
+        battlefield.Begin(robot);
+        battlefield.SetKey(Key.E, isDown: true);
+        battlefield.Advance(6);
         Assert.InRange(robot.Node.Position.X, 510, 520);
     }
 
@@ -238,13 +238,13 @@ public sealed class WalkingDriveTests
     [InlineData(10103)]
     public void Robot_cannot_strafe_after_the_end_of_the_battle(int tankId)
     {
-        using var field = new Battlefield();
-        var robot = field.AddVehicle(GetTank(tankId));
-        field.Begin(robot);
-        field.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
+        using var battlefield = new Battlefield();
+        var robot = battlefield.AddVehicle(GetTank(tankId));
+        battlefield.Begin(robot);
+        battlefield.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
         var startPosition = robot.Node.Position;
-        field.SetKey(Key.E, isDown: true);
-        field.Advance(4);
+        battlefield.SetKey(Key.E, isDown: true);
+        battlefield.Advance(4);
         Assert.InRange(Vector3.Distance(startPosition, robot.Node.Position), 0, 0.1f);
     }
 
@@ -257,13 +257,13 @@ public sealed class WalkingDriveTests
     [InlineData(10104, false, 0, 0)] // the profile was used on a tablet before, but now the player has a keyboard
     public void Analog_joystick_steers_a_robot_relative_to_the_camera(int tankId, bool isTouch, float steer, float heading)
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
         Scenes.Root.Add(new Node("Camera", position: new(0, 50, 0), rotation: new(30, 90, 0)) { new Camera { IsMain = true } });
-        var robot = field.AddVehicle(GetTank(tankId));
-        field.Begin(robot);
+        var robot = battlefield.AddVehicle(GetTank(tankId));
+        battlefield.Begin(robot);
         Device.UsesTouch = isTouch; // with touch controls, the keys simulate the joystick
-        field.Drive(6, accel: -1, steer);
+        battlefield.Drive(6, accel: -1, steer);
         Assert.True(robot.CurrentSpeed > 20);
         Assert.Equal(heading, robot.Node.Angles.Y, tolerance: 5f);
     }
@@ -271,11 +271,11 @@ public sealed class WalkingDriveTests
     [Fact]
     public void Robot_turns_towards_its_aim_as_soon_as_the_analog_joystick_is_selected()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         Device.UsesTouch = true;
         UserSettings.Instance.JoyType = JoyTypeEnum.Digital;
-        var (robot, optionsPanel) = (field.AddVehicle(GetTank(10104)), new PanelOptionsuUI());
-        field.Begin(robot);
+        var (robot, optionsPanel) = (battlefield.AddVehicle(GetTank(10104)), new PanelOptionsuUI());
+        battlefield.Begin(robot);
         Scenes.Root.Add(new Node("Options") { optionsPanel });
         foreach (var isAnalog in new[] { true, false })
         {

@@ -17,13 +17,13 @@ public sealed class CloseQuartersTests
     public void Every_kind_of_vehicle_can_hit_every_other_kind_at_close_range(float hullDistance)
     {
         const float laneWidth = 14;
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         List<(VehicleController OwnVehicle, VehicleController Enemy)> pairs = [];
         foreach (var model in _tanks)
             foreach (var enemyTank in _tanks)
             {
-                var ownVehicle = field.AddVehicle(model, x: 100 + pairs.Count * laneWidth);
-                var enemy = field.AddVehicle(enemyTank, isMine: false, isTeamA: false);
+                var ownVehicle = battlefield.AddVehicle(model, x: 100 + pairs.Count * laneWidth);
+                var enemy = battlefield.AddVehicle(enemyTank, isMine: false, isTeamA: false);
                 var offset = Vector3.UnitZ * (GetFrontPoint(model).Z + GetFrontPoint(enemyTank).Z + hullDistance);
                 enemy.Node.Place(ownVehicle.Node.Position + offset, Rotations.FromAngles(new(0, 180, 0)));
                 var hasGapBelow = enemyTank.Kind is VehicleKind.Walking or VehicleKind.Riding; // aim at the torso, not at the air below it
@@ -34,16 +34,16 @@ public sealed class CloseQuartersTests
                 pairs.Add((ownVehicle, enemy));
             }
 
-        field.Begin([.. pairs.Select(static pair => pair.OwnVehicle), .. pairs.Select(static pair => pair.Enemy)]);
+        battlefield.Begin([.. pairs.Select(static pair => pair.OwnVehicle), .. pairs.Select(static pair => pair.Enemy)]);
         foreach (var (ownVehicle, enemy) in pairs)
         {
             Battlefield.EquipWeapons(ownVehicle);
             enemy.Ricochet = 0;
         }
 
-        field.Advance(2);
+        battlefield.Advance(2);
         foreach (var (ownVehicle, _) in pairs) ownVehicle.Fire();
-        field.Advance(2);
+        battlefield.Advance(2);
         var missingPairs = pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP);
         Assert.Empty(missingPairs.Select(static pair => $"{pair.OwnVehicle.Node.Name} at {pair.Enemy.Node.Name}"));
 
@@ -54,16 +54,16 @@ public sealed class CloseQuartersTests
     [Fact]
     public void Gun_that_reaches_through_a_wall_hits_the_wall()
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Trident);
-        var enemy = field.AddVehicle(Tanks.Bertha, z: 165, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Trident);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, z: 165, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
         enemy.Ricochet = 0;
         TestObjects.AddBox(ownVehicle.Node.Position + new Vector3(0, 2, 3.8f), new(10, 8, 0.2f), "wall");
-        field.AimAt(ownVehicle, enemy.LockPosition);
+        battlefield.AimAt(ownVehicle, enemy.LockPosition);
         ownVehicle.Fire();
-        field.Advance(2);
+        battlefield.Advance(2);
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
     }
 }

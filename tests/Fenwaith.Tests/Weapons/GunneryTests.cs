@@ -12,17 +12,17 @@ public sealed class GunneryTests
     [InlineData(10208, WeaponType.rocket)]
     public void Weapon_deals_its_rated_damage_and_reuses_its_shells(int tankId, WeaponType weaponType)
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(TankManager.Instance.GetTank(tankId));
-        var enemy = field.AddVehicle(Tanks.Bertha, z: 190, isMine: false, isTeamA: false, isFacingSouth: true);
-        field.Begin(ownVehicle, enemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId));
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, z: 190, isMine: false, isTeamA: false, isFacingSouth: true);
+        battlefield.Begin(ownVehicle, enemy);
         ownVehicle.TankId = tankId;
         enemy.MaxHP = 1000000;
         enemy.Ricochet = 0;
         enemy.HitAbsorption = 0;
         enemy.Flammability = 0;
         Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 900);
-        field.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
+        battlefield.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
         var weapon = ownVehicle.WeaponHubs.First(hub => hub.weaponType == weaponType).weapon!;
         if (weapon is RocketWeapon launcher)
         {
@@ -37,7 +37,7 @@ public sealed class GunneryTests
         var objectCount = 0;
         for (var step = 0; step < 10000 && hits < 1000; step++)
         {
-            field.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.Step);
             var damage = previousHitPoints - enemy.CurrentHP;
             previousHitPoints = enemy.CurrentHP;
             if (damage == 0) continue;
@@ -57,16 +57,16 @@ public sealed class GunneryTests
     public void Every_vehicle_hits_where_its_gun_points(int distance)
     {
         const float laneWidth = 12;
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         List<(VehicleController OwnVehicle, VehicleController Enemy)> pairs = [];
         foreach (var model in Tanks.All)
         {
             var x = 100 + pairs.Count * laneWidth;
-            var ownVehicle = field.AddVehicle(model, x: x);
-            var enemy = field.AddVehicle(Tanks.Mosquito, x: x, z: 150 + distance, isMine: false, isTeamA: false);
+            var ownVehicle = battlefield.AddVehicle(model, x: x);
+            var enemy = battlefield.AddVehicle(Tanks.Mosquito, x: x, z: 150 + distance, isMine: false, isTeamA: false);
             pairs.Add((ownVehicle, enemy));
         }
-        field.Begin([.. pairs.Select(static pair => pair.OwnVehicle), .. pairs.Select(static pair => pair.Enemy)]);
+        battlefield.Begin([.. pairs.Select(static pair => pair.OwnVehicle), .. pairs.Select(static pair => pair.Enemy)]);
         foreach (var (ownVehicle, enemy) in pairs)
         {
             // At its normal rate of fire, a slow gun would fire only one shell, which may miss.
@@ -76,9 +76,9 @@ public sealed class GunneryTests
             ownVehicle.EnableExternalTurretRotation = true;
             ownVehicle.ExternalTargetPoint = enemy.Node.Position + new Vector3(0, 0.8f, 0);
         }
-        field.Advance(2);
+        battlefield.Advance(2);
         foreach (var (ownVehicle, _) in pairs) ownVehicle.Fire();
-        field.Advance(3);
+        battlefield.Advance(3);
         var missingPairs = pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP);
         Assert.Empty(missingPairs.Select(static pair => pair.OwnVehicle.Node.Name));
     }
@@ -95,17 +95,17 @@ public sealed class GunneryTests
 
         float MeasureSpread(int level)
         {
-            using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+            using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
             if (hasAimAssist) Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
             new WeaponUpgrades(TankManager.Instance.GetDefaultPrimaryWeapon(Tanks.Hawker.GetTankID())).WeaponLevel = level;
-            var ownVehicle = AimAtOpenGround(field, Tanks.Hawker, enemyZ: hasAimAssist ? 300 : 50);
+            var ownVehicle = AimAtOpenGround(battlefield, Tanks.Hawker, enemyZ: hasAimAssist ? 300 : 50);
             Assert.Equal(hasAimAssist, ownVehicle.AssistedTarget != null);
             ownVehicle.Fire();
             List<Shell> shells = [];
             List<float> deviations = [];
             for (var frame = 0; frame < 3000; frame++)
             {
-                field.Advance(Battlefield.Step);
+                battlefield.Advance(Battlefield.Step);
                 shells.Clear();
                 Scenes.Root.GetBelow(shells);
                 foreach (var shell in shells)
@@ -119,34 +119,34 @@ public sealed class GunneryTests
     [Fact]
     public void Crosshair_widens_in_every_burst_even_if_rockets_are_fired()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var ownVehicle = AimAtOpenGround(field, Tanks.Gremlin);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var ownVehicle = AimAtOpenGround(battlefield, Tanks.Gremlin);
         var (cannon, crosshair) = (ownVehicle.GetPrimaryWeapon()!, GameGuiManager.Instance!.gameHudController.gunSightIndicator!);
         ownVehicle.Fire();
         for (var burst = 0; burst < 2; burst++)
         {
-            field.Advance(2);
+            battlefield.Advance(2);
             ownVehicle.Fire(WeaponType.rocket);
-            field.Advance(0.1);
+            battlefield.Advance(0.1);
             ownVehicle.StopFire(WeaponType.rocket);
-            field.Advance(4);
+            battlefield.Advance(4);
             Assert.InRange(crosshair.actualAspect, 0.6f, 1);
-            while (!cannon.IsReloadingShell()) field.Advance(0.1);
-            while (cannon.IsReloadingShell()) field.Advance(0.1);
+            while (!cannon.IsReloadingShell()) battlefield.Advance(0.1);
+            while (cannon.IsReloadingShell()) battlefield.Advance(0.1);
         }
     }
 
     /// <param name="enemyZ">The enemy's z position, by default out of the line of fire. Without an enemy, the battle would end.</param>
-    private static VehicleController AimAtOpenGround(Battlefield field, Tank tank, float enemyZ = 50)
+    private static VehicleController AimAtOpenGround(Battlefield battlefield, Tank tank, float enemyZ = 50)
     {
-        var ownVehicle = field.AddVehicle(tank);
-        var enemy = field.AddVehicle(Tanks.Bertha, z: enemyZ, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
-        field.Battle.SetupMyTank(ownVehicle);
+        var ownVehicle = battlefield.AddVehicle(tank);
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, z: enemyZ, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
+        battlefield.Battle.SetupMyTank(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle);
         enemy.MaxHP = enemy.CurrentHP = 1_000_000;
-        field.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(0, 0, 150));
-        field.Advance(2);
+        battlefield.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(0, 0, 150));
+        battlefield.Advance(2);
         return ownVehicle;
     }
 }

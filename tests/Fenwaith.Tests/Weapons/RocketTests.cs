@@ -13,37 +13,37 @@ public sealed class RocketTests
     [InlineData(250, 20, 120)]
     public void Rocket_follows_and_hits_a_moving_target(float distance, float targetSpeed, int framesPerSecond)
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito, z: 100);
-        var target = field.AddVehicle(Tanks.Reaper, z: 100 + distance, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, target);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito, z: 100);
+        var target = battlefield.AddVehicle(Tanks.Reaper, z: 100 + distance, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, target);
         target.Ricochet = 0;
         var rocket = FireRocket(ownVehicle, target);
         for (var i = 0; i < 12 * framesPerSecond && target.CurrentHP == target.MaxHP; i++)
         {
             target.Node.Position += new Vector3(targetSpeed / framesPerSecond, 0, 0);
-            field.Advance(0.9 / framesPerSecond, 1.0 / framesPerSecond);
+            battlefield.Advance(0.9 / framesPerSecond, 1.0 / framesPerSecond);
         }
         Assert.Equal(target.MaxHP - 50, target.CurrentHP);
-        field.Advance(3);
+        battlefield.Advance(3);
         Assert.False(rocket.Node.IsOn);
     }
 
     [Fact]
     public void Rocket_loses_a_target_that_teleports_but_still_flies_to_a_destroyed_one()
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito, z: 100);
-        var teleportingEnemy = field.AddVehicle(Tanks.Reaper, z: 300, isMine: false, isTeamA: false);
-        var dyingEnemy = field.AddVehicle(Tanks.Reaper, x: 540, z: 300, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, teleportingEnemy, dyingEnemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito, z: 100);
+        var teleportingEnemy = battlefield.AddVehicle(Tanks.Reaper, z: 300, isMine: false, isTeamA: false);
+        var dyingEnemy = battlefield.AddVehicle(Tanks.Reaper, x: 540, z: 300, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, teleportingEnemy, dyingEnemy);
         var (firstRocket, secondRocket) = (FireRocket(ownVehicle, teleportingEnemy), FireRocket(ownVehicle, dyingEnemy));
-        field.Advance(0.5);
+        battlefield.Advance(0.5);
         PoolManager.Instance.VehicleIsTeleporting(teleportingEnemy);
         teleportingEnemy.Node.Position += new Vector3(0, 0, 300);
         dyingEnemy.CurrentHP = 0;
         Assert.Equal((null, dyingEnemy), (firstRocket.targetVehicle, secondRocket.targetVehicle));
-        field.Advance(6);
+        battlefield.Advance(6);
         Assert.Equal(teleportingEnemy.MaxHP, teleportingEnemy.CurrentHP);
         Assert.InRange(firstRocket.Node.Position.Z, 290, 310); // the rocket hits the position from which its target jumped
         Assert.InRange(secondRocket.Node.Position.Z, 100, 290);
@@ -52,14 +52,14 @@ public sealed class RocketTests
     [Fact]
     public void Rocket_explodes_on_the_water_surface()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         Scenes.Root.Add(new Node("River") { new Liquid { Level = 6 } });
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito, z: 100);
-        field.Begin(ownVehicle);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito, z: 100);
+        battlefield.Begin(ownVehicle);
         var rocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
         var tubeNode = new Node("Tube", position: ownVehicle.Node.Position + new Vector3(0, 3, 0));
         rocket.Setup(ownVehicle, tubeNode, RocketSpeed, ownVehicle.Node.Position + new Vector3(0, 0, 100));
-        while (rocket is { Node.IsOn: true, Visual.IsOn: true }) field.Advance(0.02);
+        while (rocket is { Node.IsOn: true, Visual.IsOn: true }) battlefield.Advance(0.02);
         List<Explosion> explosions = [];
         Scenes.Root.GetBelow(explosions);
         var splash = explosions.Single(static explosion => explosion.Node is { IsOn: true, Name: "WaterHit" }).Node;
@@ -69,23 +69,23 @@ public sealed class RocketTests
     [Fact]
     public void Target_is_locked_after_three_seconds_in_the_crosshair()
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var firstEnemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        var secondEnemy = field.AddVehicle(Tanks.Reaper, x: 510, z: 250, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, firstEnemy, secondEnemy);
-        field.AimAt(ownVehicle, firstEnemy.Node.Position);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var firstEnemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        var secondEnemy = battlefield.AddVehicle(Tanks.Reaper, x: 510, z: 250, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, firstEnemy, secondEnemy);
+        battlefield.AimAt(ownVehicle, firstEnemy.Node.Position);
         var rocketLocking = new RocketLocking();
         ownVehicle.Node.Add(rocketLocking);
         rocketLocking.Setup(isAi: false, isMine: true);
 
         rocketLocking.StartLocking(firstEnemy);
-        field.Advance(2.9);
+        battlefield.Advance(2.9);
         rocketLocking.StopLocking(firstEnemy);
         Assert.Equal((LockState.unlock, null), (rocketLocking.lockState, rocketLocking.locketVehicle));
 
         rocketLocking.StartLocking(firstEnemy);
-        field.Advance(3.1);
+        battlefield.Advance(3.1);
         rocketLocking.StopLocking(firstEnemy);
         Assert.Equal((LockState.locked, firstEnemy), (rocketLocking.lockState, rocketLocking.locketVehicle));
 
@@ -94,7 +94,7 @@ public sealed class RocketTests
         rocketLocking.StartLocking(secondEnemy);
         Assert.Equal((LockState.locking, secondEnemy), (rocketLocking.lockState, rocketLocking.locketVehicle));
         secondEnemy.CurrentHP = 0;
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.Equal(LockState.unlock, rocketLocking.lockState);
     }
 

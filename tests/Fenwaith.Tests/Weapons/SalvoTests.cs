@@ -10,10 +10,10 @@ public sealed class SalvoTests
     [InlineData(10, true, 7)]
     public void Single_trigger_pull_fires_a_salvo_while_rockets_last(int capacity, bool isLocked, int remainingRockets)
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
         var launcher = ownVehicle.GetSecondaryWeapon()!;
         launcher.Capacity = capacity;
@@ -24,7 +24,7 @@ public sealed class SalvoTests
         launcher.shellDamageMax = 40;
         enemy.Ricochet = 0;
         var aimOffset = isLocked ? new Vector3(30, 5, 0) : new(0, 0.8f, 0); // the player doesn't have to aim at a locked enemy
-        field.AimAt(ownVehicle, enemy.Node.Position + aimOffset);
+        battlefield.AimAt(ownVehicle, enemy.Node.Position + aimOffset);
         if (isLocked)
         {
             ownVehicle.rocketLocking!.lockState = LockState.locked;
@@ -32,9 +32,9 @@ public sealed class SalvoTests
         }
 
         ownVehicle.Fire(WeaponType.rocket);
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         Assert.Equal(capacity - 1, launcher.Capacity);
-        field.Advance(15);
+        battlefield.Advance(15);
         ownVehicle.StopFire();
         Assert.Equal(remainingRockets, launcher.Capacity);
         Assert.True(enemy.CurrentHP < enemy.MaxHP);
@@ -43,15 +43,15 @@ public sealed class SalvoTests
     [Fact]
     public void Lock_marker_stays_on_the_enemy_and_disappears_with_the_last_rocket()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var (ownVehicle, enemy, lockMarker) = LookAtEnemy(field);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var (ownVehicle, enemy, lockMarker) = LookAtEnemy(battlefield);
         var launcher = ownVehicle.GetSecondaryWeapon()!;
-        while (ownVehicle.rocketLocking!.lockState == LockState.unlock) field.Advance(Battlefield.Step);
-        field.Advance(0.4);
+        while (ownVehicle.rocketLocking!.lockState == LockState.unlock) battlefield.Advance(Battlefield.Step);
+        battlefield.Advance(0.4);
         Assert.False(lockMarker.IsOn); // the crosshair may only be passing over the enemy
-        field.Advance(5);
-        field.MovePointer(new(20, 0));
-        field.Advance(Battlefield.Step);
+        battlefield.Advance(5);
+        battlefield.MovePointer(new(20, 0));
+        battlefield.Advance(Battlefield.Step);
         Assert.Equal(
             0, Vector3.Distance(Scenes.MainCamera!.ToScreen(enemy.LockPosition) with { Z = 0 }, lockMarker.Position), tolerance: 0.1f);
 
@@ -62,9 +62,9 @@ public sealed class SalvoTests
             Assert.True(lockMarker.IsOn);
             launcher.Capacity = remainingRockets + 1;
             ownVehicle.Fire(WeaponType.rocket);
-            field.Advance(0.1);
+            battlefield.Advance(0.1);
             ownVehicle.StopFire();
-            field.Advance(2);
+            battlefield.Advance(2);
             Assert.Equal(remainingRockets, launcher.Capacity);
         }
         Assert.False(lockMarker.IsOn);
@@ -73,33 +73,33 @@ public sealed class SalvoTests
     [Fact]
     public void Lock_marker_disappears_at_once_when_the_player_teleports_past_the_enemy()
     {
-        using var field = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var (ownVehicle, enemy, lockMarker) = LookAtEnemy(field);
-        field.Advance(5);
+        using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
+        var (ownVehicle, enemy, lockMarker) = LookAtEnemy(battlefield);
+        battlefield.Advance(5);
         Assert.True(lockMarker.IsOn);
         ownVehicle.Node.Position = enemy.Node.Position + new Vector3(0, 0, 60);
-        field.Advance(Battlefield.Step);
+        battlefield.Advance(Battlefield.Step);
         Assert.False(lockMarker.IsOn);
     }
 
-    private static (VehicleController OwnVehicle, VehicleController Enemy, Node LockMarker) LookAtEnemy(Battlefield field)
+    private static (VehicleController OwnVehicle, VehicleController Enemy, Node LockMarker) LookAtEnemy(Battlefield battlefield)
     {
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
-        field.Battle.SetupMyTank(ownVehicle);
-        field.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
+        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
         return (ownVehicle, enemy, GameGuiManager.Instance!.gameHudController.lockImage!);
     }
 
     [Fact]
     public void Bot_can_raise_its_shield_against_a_guided_rocket()
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var bot = field.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, bot);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var bot = battlefield.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, bot);
         Battlefield.EquipWeapons(ownVehicle);
         Battlefield.EquipWeapons(bot, isAI: true);
         bot.aiController!.StartPlayer();
@@ -110,33 +110,33 @@ public sealed class SalvoTests
         ownVehicle.rocketLocking!.lockState = LockState.locked;
         ownVehicle.rocketLocking.locketVehicle = bot;
         ownVehicle.Fire(WeaponType.rocket);
-        for (var step = 0; step < 5000 && !bot.ShieldActivated(); step++) field.Advance(Battlefield.Step);
+        for (var step = 0; step < 5000 && !bot.ShieldActivated(); step++) battlefield.Advance(Battlefield.Step);
         Assert.True(bot.ShieldActivated());
     }
 
     [Fact]
     public void Holding_the_rocket_trigger_while_aiming_at_the_sky_fires_no_rocket()
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(ownVehicle);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        battlefield.Begin(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle);
         var launcher = ownVehicle.GetSecondaryWeapon()!;
         launcher.Capacity = 10;
         launcher.numberRocketShell = 3;
-        field.AimAt(ownVehicle, ownVehicle.Node.Position + new Vector3(0, 90, 100));
+        battlefield.AimAt(ownVehicle, ownVehicle.Node.Position + new Vector3(0, 90, 100));
         ownVehicle.Fire(WeaponType.rocket);
-        field.Advance(5);
+        battlefield.Advance(5);
         Assert.Equal(10, launcher.Capacity);
     }
 
     [Fact]
     public void Rockets_of_remote_vehicles_start_from_the_tubes_that_fired_them()
     {
-        using var field = new Battlefield();
-        var remoteVehicle = field.AddVehicle(Tanks.Trident, isMine: false);
-        var enemy = field.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
-        field.Begin(remoteVehicle, enemy);
+        using var battlefield = new Battlefield();
+        var remoteVehicle = battlefield.AddVehicle(Tanks.Trident, isMine: false);
+        var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
+        battlefield.Begin(remoteVehicle, enemy);
         Battlefield.EquipWeapons(remoteVehicle);
         var launcher = remoteVehicle.GetSecondaryWeapon()!;
         launcher.Capacity = 9;

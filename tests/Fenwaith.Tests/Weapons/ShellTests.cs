@@ -10,17 +10,17 @@ public sealed class ShellTests
     [Fact]
     public void Reused_shell_keeps_no_state_of_its_last_shot()
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
         enemy.Ricochet = 0;
         var shell = FireShell(ownVehicle, enemy);
-        field.Advance(2);
+        battlefield.Advance(2);
         Assert.Equal((enemy.MaxHP - 50, false), (enemy.CurrentHP, shell.Node.IsOn));
 
         shell.Setup(new Node("Bunker", position: enemy.Node.Position + _hullOffset - new Vector3(0, 0, 40)), 300); // this shot has no owner
-        field.Advance(0.5);
+        battlefield.Advance(0.5);
         Assert.InRange(shell.Node.Position.Z, 240, 250); // the shell has hit the enemy
         Assert.Equal(enemy.MaxHP - 50, enemy.CurrentHP);
     }
@@ -29,15 +29,15 @@ public sealed class ShellTests
     [Fact]
     public void Shell_of_a_removed_vehicle_flies_on_and_deals_no_damage()
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
         var shell = FireShell(ownVehicle, enemy);
-        field.Advance(0.1);
-        field.Battle.RemoveAllJoinedTanks();
+        battlefield.Advance(0.1);
+        battlefield.Battle.RemoveAllJoinedTanks();
         ownVehicle.Node.Destroy();
-        field.Advance(0.4);
+        battlefield.Advance(0.4);
         Assert.InRange(shell.Node.Position.Z, 240, 250);
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
     }
@@ -45,14 +45,14 @@ public sealed class ShellTests
     [Fact]
     public void Simultaneous_hits_in_the_same_position_cause_one_explosion()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         var position = new Vector3(500, 5, 200);
         CreateExplosion(position);
         CreateExplosion(position + Vector3.UnitX);
         Assert.Equal(1, CountExplosions());
         CreateExplosion(position + 20 * Vector3.UnitX); // 20 m away, so this is another vehicle's shell
         Assert.Equal(2, CountExplosions());
-        field.Advance(0.1);
+        battlefield.Advance(0.1);
         CreateExplosion(position);
         Assert.Equal(3, CountExplosions());
 
@@ -70,27 +70,27 @@ public sealed class ShellTests
     [Fact]
     public void Shield_absorbs_a_hit_and_lights_up()
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
         enemy.Ricochet = 0;
         enemy.ShieldTimeInSec = 4;
         enemy.ShieldReloadTimeInSec = 0.5f;
         enemy.ActivateShield();
-        field.Advance(1.5);
+        battlefield.Advance(1.5);
         var shield = enemy.Shield!.Get<ShieldController>()!;
         var normalColor = shield.renderer!.OwnMaterial.Color;
         FireShell(ownVehicle, enemy);
-        field.Advance(0.4);
+        battlefield.Advance(0.4);
         Assert.NotEqual(normalColor, shield.renderer.OwnMaterial.Color);
         Assert.True(shield.HitEffect!.IsOn);
-        field.Advance(0.6);
+        battlefield.Advance(0.6);
         Assert.Equal(normalColor, shield.renderer.OwnMaterial.Color);
-        field.Advance(2);
+        battlefield.Advance(2);
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
         FireShell(ownVehicle, enemy);
-        field.Advance(1);
+        battlefield.Advance(1);
         Assert.Equal(enemy.MaxHP - 50, enemy.CurrentHP);
     }
 
@@ -98,7 +98,7 @@ public sealed class ShellTests
     [ExpectsErrors("Not pooled object")]
     public void Shell_pool_grows_to_its_limit_and_then_reuses_the_oldest_shell()
     {
-        using var field = new Battlefield();
+        using var battlefield = new Battlefield();
         var poolManager = PoolManager.Instance;
         Shell TakeShell()
         {

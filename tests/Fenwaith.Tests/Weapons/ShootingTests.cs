@@ -10,27 +10,27 @@ public sealed class ShootingTests
     [InlineData(120)]
     public void Continuous_fire_hits_only_the_nearest_target_at_the_rated_speed(int framesPerSecond)
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var nearEnemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false, isFacingSouth: true);
-        var farEnemy = field.AddVehicle(Tanks.Bertha, z: 290, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, nearEnemy, farEnemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var nearEnemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false, isFacingSouth: true);
+        var farEnemy = battlefield.AddVehicle(Tanks.Bertha, z: 290, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, nearEnemy, farEnemy);
         EquipFirstCannon(ownVehicle);
         nearEnemy.MaxHP = 100000;
         nearEnemy.Ricochet = 0;
-        field.AimAt(ownVehicle, nearEnemy.Node.Position + new Vector3(0, 0.8f, 0));
+        battlefield.AimAt(ownVehicle, nearEnemy.Node.Position + new Vector3(0, 0.8f, 0));
         var weapon = ownVehicle.WeaponHubs[0].weapon!;
         weapon.shellDamageMin = 10;
         weapon.shellDamageMax = 10;
         var objectCount = Scenes.Find("Temp")!.ChildCount;
         ownVehicle.Fire();
-        field.Advance(10, 1.0 / framesPerSecond);
+        battlefield.Advance(10, 1.0 / framesPerSecond);
         ownVehicle.StopFire();
-        field.Advance(2, 1.0 / framesPerSecond);
+        battlefield.Advance(2, 1.0 / framesPerSecond);
         Assert.InRange((nearEnemy.MaxHP - nearEnemy.CurrentHP) / 10, 28, 34); // 200 shots per minute
         Assert.Equal(farEnemy.MaxHP, farEnemy.CurrentHP);
         var hitPointsAfterFire = nearEnemy.CurrentHP;
-        field.Advance(2);
+        battlefield.Advance(2);
         Assert.Equal(hitPointsAfterFire, nearEnemy.CurrentHP);
         Assert.InRange(Scenes.Find("Temp")!.ChildCount, objectCount, objectCount + 10); // shells are reused
     }
@@ -40,15 +40,15 @@ public sealed class ShootingTests
     [InlineData(10105)]
     public void Robots_hit_the_enemy_they_aim_at(int tankId)
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(TankManager.Instance.GetTank(tankId));
-        var enemy = field.AddVehicle(Tanks.Reaper, z: 210, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId));
+        var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 210, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
         EquipFirstCannon(ownVehicle);
         enemy.Ricochet = 0;
-        field.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
+        battlefield.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
         ownVehicle.Fire();
-        field.Advance(3);
+        battlefield.Advance(3);
         Assert.True(enemy.CurrentHP < enemy.MaxHP);
     }
 
@@ -58,17 +58,17 @@ public sealed class ShootingTests
     [InlineData(120)]
     public void Thin_wall_stops_the_fastest_shell(int framesPerSecond)
     {
-        using var field = new Battlefield();
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        field.Begin(ownVehicle, enemy);
+        using var battlefield = new Battlefield();
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        battlefield.Begin(ownVehicle, enemy);
         EquipFirstCannon(ownVehicle);
-        field.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
+        battlefield.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
         var wall = new Collider { Shape = ColliderShape.Box(20, 20, 0.02f) };
         Scenes.Root.Add(new Node("Wall", position: enemy.Node.Position - new Vector3(0, 0, 30)) { wall });
         ownVehicle.WeaponHubs[0].weapon!.shellSpeed = 3000;
         ownVehicle.Fire();
-        field.Advance(3, 1.0 / framesPerSecond);
+        battlefield.Advance(3, 1.0 / framesPerSecond);
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
     }
 
@@ -77,19 +77,19 @@ public sealed class ShootingTests
     [InlineData(true)]
     public void Reload_sound_is_played_unless_the_vehicle_was_destroyed(bool isDestroyed)
     {
-        using var field = new Battlefield(hasPlayerCamera: true);
+        using var battlefield = new Battlefield(hasPlayerCamera: true);
         var speaker = new Speaker();
-        field.PlayerCamera.Node.Add(speaker);
-        var ownVehicle = field.AddVehicle(Tanks.Mosquito);
-        field.Begin(ownVehicle);
+        battlefield.PlayerCamera.Node.Add(speaker);
+        var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
+        battlefield.Begin(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 30);
         ownVehicle.WeaponHubs[0].weapon!.FireShell(ownVehicle.Node.Position + new Vector3(0, 1, 80), with_new_action: true);
-        field.Advance(0.5);
+        battlefield.Advance(0.5);
         if (isDestroyed) ownVehicle.DestroyTank();
         var wasPlaying = false;
         for (var i = 0; i < 40; i++)
         {
-            field.Advance(0.05);
+            battlefield.Advance(0.05);
             wasPlaying |= speaker.IsPlaying;
         }
         Assert.Equal(!isDestroyed, wasPlaying);
@@ -98,9 +98,9 @@ public sealed class ShootingTests
     [Fact]
     public void Looping_gun_sound_of_a_remote_vehicle_ends_with_its_shots()
     {
-        using var field = new Battlefield();
-        var remoteVehicle = field.AddVehicle(Tanks.Reaper, isMine: false);
-        field.Begin(remoteVehicle);
+        using var battlefield = new Battlefield();
+        var remoteVehicle = battlefield.AddVehicle(Tanks.Reaper, isMine: false);
+        battlefield.Begin(remoteVehicle);
         Battlefield.EquipWeapons(remoteVehicle);
         var cannon = remoteVehicle.WeaponHubs[0].weapon!;
         var sound = cannon.GunshotSound!;
@@ -110,23 +110,23 @@ public sealed class ShootingTests
         for (var shot = 0; shot < 5; shot++)
         {
             remoteVehicle.Fire(remoteVehicle.Node.Position + new Vector3(0, 1, 80), 0, with_new_action: true);
-            field.Advance(60 / cannon.shotsPerMinute);
+            battlefield.Advance(60 / cannon.shotsPerMinute);
             Assert.True(sound.IsPlaying);
         }
-        field.Advance(3);
+        battlefield.Advance(3);
         Assert.False(sound.IsPlaying);
     }
 
     [Fact]
     public void Shots_of_remote_vehicles_show_sparks_but_deal_no_damage_in_this_game()
     {
-        using var field = new Battlefield();
-        var remoteVehicle = field.AddVehicle(Tanks.Mosquito, isMine: false);
-        var target = field.AddVehicle(Tanks.Reaper, z: 210, isTeamA: false);
-        field.Begin(remoteVehicle, target);
+        using var battlefield = new Battlefield();
+        var remoteVehicle = battlefield.AddVehicle(Tanks.Mosquito, isMine: false);
+        var target = battlefield.AddVehicle(Tanks.Reaper, z: 210, isTeamA: false);
+        battlefield.Begin(remoteVehicle, target);
         Battlefield.EquipWeapons(remoteVehicle);
         remoteVehicle.Fire(target.LockPosition, 0, with_new_action: true);
-        field.Advance(0.4);
+        battlefield.Advance(0.4);
         Assert.Equal((true, false), (Scenes.Find("Hit") != null, Scenes.Find("StoneHit") != null));
         Assert.Equal(target.MaxHP, target.CurrentHP);
     }
@@ -139,8 +139,8 @@ public sealed class ShootingTests
     [InlineData("Exhaust", 30, 30)]
     public void Damage_factor_is_read_from_the_name_of_the_hit_part(string partName, int baseDamage, int damage)
     {
-        using var field = new Battlefield();
-        var target = field.AddVehicle(Tanks.Mosquito);
+        using var battlefield = new Battlefield();
+        var target = battlefield.AddVehicle(Tanks.Mosquito);
         var weapon = new Weapon { shellDamageMin = baseDamage, shellDamageMax = baseDamage };
         Assert.Equal(damage, BallisticsManager.ResolveHitForce(weapon, target, partName, hitAngle: 45));
     }

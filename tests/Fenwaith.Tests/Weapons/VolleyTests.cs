@@ -10,17 +10,17 @@ public sealed class VolleyTests
     [InlineData(10110, 4)]
     public void Single_trigger_pull_fires_each_barrel_once_and_holding_the_trigger_keeps_the_fire_rate(int tankId, int barrelCount)
     {
-        using var field = new Battlefield();
-        var (ownVehicle, enemy) = PlaceDuel(field, tankId, damage: 10);
+        using var battlefield = new Battlefield();
+        var (ownVehicle, enemy) = PlaceDuel(battlefield, tankId, damage: 10);
         ownVehicle.Fire();
         ownVehicle.StopFire();
-        field.Advance(4);
+        battlefield.Advance(4);
         Assert.Equal(barrelCount, CountHits(enemy));
         Assert.Equal(barrelCount, ownVehicle.GetPrimaryWeapon()!.GetShots());
         ownVehicle.Fire();
-        field.Advance(12, 1 / 30.0);
+        battlefield.Advance(12, 1 / 30.0);
         ownVehicle.StopFire();
-        field.Advance(4);
+        battlefield.Advance(4);
         var expectedHits = ownVehicle.ShotsPerMinute / 5 + barrelCount;
         Assert.InRange(CountHits(enemy), expectedHits - 1, expectedHits + barrelCount); // a volley that has begun is completed
     }
@@ -28,40 +28,40 @@ public sealed class VolleyTests
     [Fact]
     public void Holding_the_trigger_while_aiming_at_the_sky_does_not_accumulate_shots()
     {
-        using var field = new Battlefield();
-        var (ownVehicle, enemy) = PlaceDuel(field, 10208, damage: 10);
-        field.AimAt(ownVehicle, ownVehicle.Node.Position + new Vector3(0, 60, 100));
+        using var battlefield = new Battlefield();
+        var (ownVehicle, enemy) = PlaceDuel(battlefield, 10208, damage: 10);
+        battlefield.AimAt(ownVehicle, ownVehicle.Node.Position + new Vector3(0, 60, 100));
         ownVehicle.Fire();
-        field.Advance(6);
+        battlefield.Advance(6);
         Assert.Equal(0, CountHits(enemy));
-        field.AimAt(ownVehicle, GetCentre(enemy));
+        battlefield.AimAt(ownVehicle, GetCentre(enemy));
         ownVehicle.StopFire();
-        field.Advance(4);
+        battlefield.Advance(4);
         Assert.InRange(CountHits(enemy), 0, 9);
     }
 
     [Fact]
     public void Rotating_barrels_fire_for_a_while_and_then_cool_down()
     {
-        using var field = new Battlefield();
-        var (ownVehicle, enemy) = PlaceDuel(field, 10104, damage: 10);
+        using var battlefield = new Battlefield();
+        var (ownVehicle, enemy) = PlaceDuel(battlefield, 10104, damage: 10);
         ownVehicle.Fire();
-        field.Advance(7.6);
+        battlefield.Advance(7.6);
         Assert.False(ownVehicle.IsLoadingProjectile());
         Assert.InRange(ownVehicle.GetRemainingTimeToContinuousFire(), 0.1f, 0.8f);
-        field.Advance(1.1);
+        battlefield.Advance(1.1);
         Assert.True(ownVehicle.IsLoadingProjectile());
         var previousHits = CountHits(enemy);
-        field.Advance(2);
+        battlefield.Advance(2);
         Assert.True(CountHits(enemy) > previousHits); // the trigger was held the whole time
     }
 
     [Fact]
     public void Shots_of_remote_vehicles_start_from_the_barrel_that_fired_them()
     {
-        using var field = new Battlefield();
-        var remoteVehicle = field.AddVehicle(Tanks.Trident, isMine: false);
-        field.Begin(remoteVehicle);
+        using var battlefield = new Battlefield();
+        var remoteVehicle = battlefield.AddVehicle(Tanks.Trident, isMine: false);
+        battlefield.Begin(remoteVehicle);
         Battlefield.EquipWeapons(remoteVehicle);
         var weapon = (MultibarreledWeapon)remoteVehicle.GetPrimaryWeapon()!;
         Assert.Equal([0, 1, 2], [weapon.barrel.barrelIndex, .. weapon.nextBarrels.Select(static barrel => barrel.barrelIndex)]);
@@ -79,21 +79,21 @@ public sealed class VolleyTests
     [Fact]
     public void Average_damage_is_the_mean_of_minimum_and_maximum_and_shells_are_reused()
     {
-        using var field = new Battlefield();
-        var (ownVehicle, enemy) = PlaceDuel(field, 10101, damage: 0);
+        using var battlefield = new Battlefield();
+        var (ownVehicle, enemy) = PlaceDuel(battlefield, 10101, damage: 0);
         var weapon = ownVehicle.GetPrimaryWeapon()!;
         weapon.shotsPerMinute = 1500;
         weapon.shellDamageMin = 17;
         weapon.shellDamageMax = 43;
         weapon.Setup(ownVehicle, ownVehicle.GetGunLaucher()!);
         ownVehicle.Fire();
-        field.Advance(5);
+        battlefield.Advance(5);
         var objectCount = Scenes.Find("Temp")!.ChildCount;
         var previousHitPoints = enemy.CurrentHP;
         var damages = new List<int>();
         while (damages.Count < 1000)
         {
-            field.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.Step);
             if (enemy.CurrentHP < previousHitPoints) damages.Add(previousHitPoints - enemy.CurrentHP);
             previousHitPoints = enemy.CurrentHP;
         }
@@ -103,12 +103,12 @@ public sealed class VolleyTests
     }
 
     /// <summary>Places the player's vehicle with its own weapons, aimed at an enemy that can't be destroyed.</summary>
-    private static (VehicleController OwnVehicle, VehicleController Enemy) PlaceDuel(Battlefield field, int tankId, int damage)
+    private static (VehicleController OwnVehicle, VehicleController Enemy) PlaceDuel(Battlefield battlefield, int tankId, int damage)
     {
-        var ownVehicle = field.AddVehicle(TankManager.Instance.GetTank(tankId));
-        var enemy = field.AddVehicle(Tanks.Bertha, z: 200, isMine: false, isTeamA: false, isFacingSouth: true);
+        var ownVehicle = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId));
+        var enemy = battlefield.AddVehicle(Tanks.Bertha, z: 200, isMine: false, isTeamA: false, isFacingSouth: true);
         ownVehicle.TankId = tankId;
-        field.Begin(ownVehicle, enemy);
+        battlefield.Begin(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
         enemy.MaxHP = 1_000_000;
         enemy.CurrentHP = 1_000_000;
@@ -116,7 +116,7 @@ public sealed class VolleyTests
         enemy.HitAbsorption = 0;
         ownVehicle.GetPrimaryWeapon()!.shellDamageMin = damage;
         ownVehicle.GetPrimaryWeapon()!.shellDamageMax = damage;
-        field.AimAt(ownVehicle, GetCentre(enemy));
+        battlefield.AimAt(ownVehicle, GetCentre(enemy));
         return (ownVehicle, enemy);
     }
 

@@ -46,8 +46,8 @@ public static class AppConstant
 
     public static string AlternativeUrlApkForGoogleObb { get; set; } = "";
 
-    /// <summary>Address of the server's scripts. Read it as late as possible, because this may start a server in this process.</summary>
-    public static string baseNewUrl => GameServer.BackEndUrl + (AppManager.IsTestApp ? Scripts.TestFolder : Scripts.Folder);
+    /// <summary>Address of the server's endpoints. Read it as late as possible, because this may start a server in this process.</summary>
+    public static string baseNewUrl => GameServer.BackEndUrl + (AppManager.IsTestApp ? Endpoints.TestFolder : Endpoints.Folder);
 
     /// <summary>Whether the player may choose the era.</summary>
     public static bool UserEraSelector { get; set; }

@@ -74,8 +74,8 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
 
     /// <summary>Whether the player can afford a new name. While a name change is pending, its price has already been reserved.</summary>
     public static bool CanAffordNickChange =>
-        IsNickChangeFree || UserManager.Instance.Coins >= Scripts.NickChangePrice || BackEndManager.HasPendingOrder(Scripts.ChangeNick);
-    internal static Phrase NickPriceText => UiText.NickChangePrice.Format(NumberFormatter.FormatGrouped(Scripts.NickChangePrice));
+        IsNickChangeFree || UserManager.Instance.Coins >= Endpoints.NickChangePrice || BackEndManager.HasPendingOrder(Endpoints.ChangeNick);
+    internal static Phrase NickPriceText => UiText.NickChangePrice.Format(NumberFormatter.FormatGrouped(Endpoints.NickChangePrice));
 
     protected override void Show()
     {

@@ -39,7 +39,7 @@ public sealed record LinkedAccount(SocialId Kind, string Id, string Name)
     /// shown.
     /// </summary>
     public static bool IsSupported(SocialId service) =>
-        Preferences.GetInteger(service == SocialId.Facebook ? Scripts.HasSocialNetwork : Scripts.HasGamesAccount) == 1;
+        Preferences.GetInteger(service == SocialId.Facebook ? Endpoints.HasSocialNetwork : Endpoints.HasGamesAccount) == 1;
 
     /// <summary>Encodes the id of an external account for the profile and the server.</summary>
     public static string EncodeAccountId(SocialId service, string accountId)

@@ -59,7 +59,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection still uses an old nickname or sign-in
         Client.PlayerName = OwnName;
         if (IsInLobbyRoom) OnLobbyJoined(); // after a battle, the client may already be back in the lobby room
-        else if (BackEndManager.HasPendingOrder(Scripts.ChangeNick)) RejoinLater(); // waits until the change of nickname is complete
+        else if (BackEndManager.HasPendingOrder(Endpoints.ChangeNick)) RejoinLater(); // waits until the change of nickname is complete
         else ConnectToChatRoom();
     }
 

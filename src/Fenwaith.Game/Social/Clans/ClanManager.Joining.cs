@@ -25,7 +25,7 @@ public static partial class ClanManager
     /// <summary>
     /// Whether the player can afford to create a clan. While a clan is being created, its price has already been reserved.
     /// </summary>
-    public static bool CanAffordClan => UserManager.Instance.Coins >= CoinCount || BackEndManager.HasPendingOrder(Scripts.CreateClan);
+    public static bool CanAffordClan => UserManager.Instance.Coins >= CoinCount || BackEndManager.HasPendingOrder(Endpoints.CreateClan);
 
     private static Phrase MemberLimitMessage => UiText.MemberLimitReached.Format(MAXPlayerInClan);
 

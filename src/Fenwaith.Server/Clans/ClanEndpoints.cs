@@ -6,7 +6,7 @@ namespace Fenwaith.Server;
 /// <summary>
 /// Handles requests about clans and their members. The server checks what each member is allowed to do; the game only displays it.
 /// </summary>
-internal static class ClanScripts
+internal static class ClanEndpoints
 {
     private const int CreationPrice = 1_000_000, MaxSearchResults = 20;
 
@@ -15,42 +15,42 @@ internal static class ClanScripts
     /// </summary>
     private const int RejoinDelaySeconds = 3600;
 
-    public static void RegisterHandlers(ScriptRouter scripts, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
-        scripts.Handle(Scripts.GetClanList, call => database.Read(transaction => GetClan(transaction, call)));
-        scripts.Handle(Scripts.CreateClan, call => call.WriteLocked(database, (transaction, sender) => CreateClan(transaction, sender, call)));
-        scripts.Handle(Scripts.DeleteClan, call => call.WriteLocked(database, (transaction, sender) => DisbandClan(transaction, sender, call)));
-        scripts.Handle(Scripts.AddClanUser, call => ChangeClan(database, call, AddMember));
-        scripts.Handle(Scripts.DeleteClanUser, call => ChangeClan(database, call, RemoveMember));
-        scripts.Handle(Scripts.SetClanRole, call => ChangeClan(database, call, SetRole));
-        scripts.Handle(Scripts.FindClan, call => database.Read<ScriptReply>(async transaction =>
-            Records.JoinRecords((await FindClans(transaction, call["findClan"])).Select(static clan => $"{clan.Name}[{clan.Tag}]"))));
-        scripts.Handle(Scripts.FindClanForWar, call => database.Read<ScriptReply>(async transaction =>
+        endpoints.Handle(Endpoints.GetClanList, request => database.Read(transaction => GetClan(transaction, request)));
+        endpoints.Handle(Endpoints.CreateClan, request => request.WriteLocked(database, (transaction, sender) => CreateClan(transaction, sender, request)));
+        endpoints.Handle(Endpoints.DeleteClan, request => request.WriteLocked(database, (transaction, sender) => DisbandClan(transaction, sender, request)));
+        endpoints.Handle(Endpoints.AddClanUser, request => ChangeClan(database, request, AddMember));
+        endpoints.Handle(Endpoints.DeleteClanUser, request => ChangeClan(database, request, RemoveMember));
+        endpoints.Handle(Endpoints.SetClanRole, request => ChangeClan(database, request, SetRole));
+        endpoints.Handle(Endpoints.FindClan, request => database.Read<EndpointReply>(async transaction =>
+            Records.JoinRecords((await FindClans(transaction, request["findClan"])).Select(static clan => $"{clan.Name}[{clan.Tag}]"))));
+        endpoints.Handle(Endpoints.FindClanForWar, request => database.Read<EndpointReply>(async transaction =>
         {
             List<string> clans = [];
-            foreach (var clan in await FindOpponents(transaction, call["findClan"], call.Sender.ClanId))
+            foreach (var clan in await FindOpponents(transaction, request["findClan"], request.Sender.ClanId))
                 clans.Add(await clan.FormatWithMembers(transaction));
             return Records.JoinRecords(clans, Separator.Clan);
         }));
-        scripts.Handle(Scripts.IsUserInClan, call => database.Read<ScriptReply>(async transaction =>
-            await CanJoin(transaction, call["user"]) switch { null => Replies.LeftClanRecently, true => Replies.No, _ => Replies.Yes }));
-        scripts.Handle(Scripts.IsUserFreeForClan, call => database.Read<ScriptReply>(async transaction =>
-            await CanJoin(transaction, call["user"]) switch { null => Replies.LeftClanRecently, true => Replies.Yes, _ => Replies.No }));
+        endpoints.Handle(Endpoints.IsUserInClan, request => database.Read<EndpointReply>(async transaction =>
+            await CanJoin(transaction, request["user"]) switch { null => Replies.LeftClanRecently, true => Replies.No, _ => Replies.Yes }));
+        endpoints.Handle(Endpoints.IsUserFreeForClan, request => database.Read<EndpointReply>(async transaction =>
+            await CanJoin(transaction, request["user"]) switch { null => Replies.LeftClanRecently, true => Replies.Yes, _ => Replies.No }));
     }
 
     /// <summary>Returns the requested clan, or the sender's own clan if the request doesn't name one.</summary>
-    private static async Task<ScriptReply> GetClan(Transaction transaction, ScriptCall call)
+    private static async Task<EndpointReply> GetClan(Transaction transaction, EndpointRequest request)
     {
-        if (call.FindValue("clanname") is { Length: > 0 } name)
+        if (request.FindValue("clanname") is { Length: > 0 } name)
             return await Clan.FindByName(transaction, name) is { } requestedClan
                 ? await requestedClan.FormatWithMembers(transaction) : Replies.NoSuchClan;
-        return await Clan.FindById(transaction, call.Sender.ClanId) is { } ownClan
+        return await Clan.FindById(transaction, request.Sender.ClanId) is { } ownClan
             ? await ownClan.FormatWithMembers(transaction) : Replies.NoClan;
     }
 
-    private static async Task<ScriptReply> CreateClan(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<EndpointReply> CreateClan(Transaction transaction, Account sender, EndpointRequest request)
     {
-        var (name, tag) = (call["name"].Trim(), call["label"].Trim());
+        var (name, tag) = (request["name"].Trim(), request["label"].Trim());
         if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || sender.ClanId != 0) return Replies.No;
         if (!CanJoin(sender)) return Replies.LeftClanRecently;
         if (await Profiles.LoadProfile(transaction, sender) is not { } profile || profile.GetInteger(ProfileKeys.Coins) < CreationPrice) return Replies.No;
@@ -68,11 +68,11 @@ internal static class ClanScripts
         return Replies.Ok;
     }
 
-    private static async Task<ScriptReply> DisbandClan(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<EndpointReply> DisbandClan(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return ScriptCall.CreateRefusal(call.Script);
+        if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return EndpointRequest.CreateRefusal(request.Script);
         await JoinRequests.DeleteForClan(transaction, sender.ClanId);
-        await WarScripts.CancelWars(transaction, sender.ClanId);
+        await WarEndpoints.CancelWars(transaction, sender.ClanId);
         await ClanNotifications.SendNotification(transaction, sender, sender.ClanId, ClanNotifications.AllButGeneralCondition, NoteTemplate.ClanDisbanded);
         await transaction.Execute("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", sender);
         await Clan.DeleteEmptyClans(transaction, sender.ClanId);
@@ -80,21 +80,21 @@ internal static class ClanScripts
     }
 
     /// <summary>Changes a clan without returning anything. The game sees the result when it loads the clan again.</summary>
-    private static Task<ScriptReply> ChangeClan(
-        Database database, ScriptCall call, Func<Transaction, Account, ScriptCall, Task> makeChange) =>
-        call.WriteLocked(database, async (transaction, sender) =>
+    private static Task<EndpointReply> ChangeClan(
+        Database database, EndpointRequest request, Func<Transaction, Account, EndpointRequest, Task> makeChange) =>
+        request.WriteLocked(database, async (transaction, sender) =>
         {
-            await makeChange(transaction, sender, call);
+            await makeChange(transaction, sender, request);
             return "";
         });
 
     /// <summary>
     /// Adds a member to a clan. This is only possible in answer to an invitation or to a request to join, so that both sides have agreed.
     /// </summary>
-    private static async Task AddMember(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task AddMember(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (await Clan.FindByName(transaction, call["clanname"]) is not { } clan) return;
-        if (await Accounts.FindByNick(transaction, call["newuser"]) is not { } player || !CanJoin(player)) return;
+        if (await Clan.FindByName(transaction, request["clanname"]) is not { } clan) return;
+        if (await Accounts.FindByNick(transaction, request["newuser"]) is not { } player || !CanJoin(player)) return;
         var isSenderJoining = player.Id == sender.Id;
         if (!isSenderJoining && !(sender.IsRecruiter && sender.ClanId == clan.Id)) return;
         if (await CountMembers(transaction, clan.Id) >= ClanRoles.MaxMembers) return;
@@ -108,9 +108,9 @@ internal static class ClanScripts
     }
 
     /// <summary>Removes a member from a clan. Generals can't leave until they have handed over the clan, but they can disband it.</summary>
-    private static async Task RemoveMember(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task RemoveMember(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (await FindFellowMember(transaction, sender, call) is not { } member || member.ClanRole == ClanRoles.General) return;
+        if (await FindFellowMember(transaction, sender, request) is not { } member || member.ClanRole == ClanRoles.General) return;
         if (member.Id != sender.Id && sender.ClanRole != ClanRoles.General) return;
         await transaction.Execute("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id",
             new { now = Timestamps.Now, member.Id });
@@ -128,11 +128,11 @@ internal static class ClanScripts
         await Clan.DeleteEmptyClans(transaction, member.ClanId);
     }
 
-    private static async Task SetRole(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task SetRole(Transaction transaction, Account sender, EndpointRequest request)
     {
-        var role = call.GetInteger("clanrole");
+        var role = request.GetInteger("clanrole");
         if (sender.ClanRole != ClanRoles.General) return;
-        if (await FindFellowMember(transaction, sender, call) is not { } member || member.Id == sender.Id) return;
+        if (await FindFellowMember(transaction, sender, request) is not { } member || member.Id == sender.Id) return;
         if (role != ClanRoles.General && await CountMembers(transaction, member.ClanId, role) >= ClanRoles.GetMaxMembers(role)) return;
         if (role == ClanRoles.General) await AssignRole(sender, ClanRoles.Soldier);
         await AssignRole(member, role);
@@ -143,10 +143,10 @@ internal static class ClanScripts
     }
 
     /// <summary>Finds the player that a request is about. Returns null if this player isn't in the sender's clan.</summary>
-    private static async Task<Account?> FindFellowMember(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<Account?> FindFellowMember(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (sender.ClanId == 0) return null;
-        var player = await Accounts.FindByNick(transaction, call["clanuser"]);
+        var player = await Accounts.FindByNick(transaction, request["clanuser"]);
         return player?.ClanId == sender.ClanId ? player : null;
     }
 

@@ -8,7 +8,7 @@ namespace Fenwaith.Server;
 /// here. The operator can write to all players by adding a row with code 1 and receiver 0 to the table "message". A moderator's message to
 /// all running games is stored in the same way, but not shown in inboxes: it only proves that a moderator has sent it.
 /// </summary>
-internal static class NoteScripts
+internal static class NoteEndpoints
 {
     private const int InvitationValidityMinutes = 5;
     private const int MaxInvitationAttempts = 20;
@@ -20,39 +20,39 @@ internal static class NoteScripts
         WHERE kind = 'Note' AND is_deleted = 0 AND
         """ + " ";
 
-    public static void RegisterHandlers(ScriptRouter scripts, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
-        scripts.Handle(Scripts.GetUserMessage, call => database.Read<ScriptReply>(async transaction =>
+        endpoints.Handle(Endpoints.GetUserMessage, request => database.Read<EndpointReply>(async transaction =>
         {
             // Begin with the condition for the receivers. With "to_id = @Id OR ...", SQLite would search the notes of all players.
             var notes = await transaction.Query<Note>(
-                SelectNotesSql + "to_id IN (@Id, 0) AND (to_id <> 0 OR code = '1') ORDER BY message.id", call.Sender);
+                SelectNotesSql + "to_id IN (@Id, 0) AND (to_id <> 0 OR code = '1') ORDER BY message.id", request.Sender);
             return Records.JoinRecords(notes.Select(FormatNote));
         }));
-        scripts.Handle(Scripts.GetCustomUserMessage, call => FindInvitation(database, call));
-        scripts.Handle(Scripts.PostUserMessage, call => IsAboutJoiningClan(GetCode(call))
-            ? call.WriteLocked(database, (transaction, sender) => PostNote(transaction, sender, call))
-            : call.Write(database, (transaction, sender) => PostNote(transaction, sender, call)));
+        endpoints.Handle(Endpoints.GetCustomUserMessage, request => FindInvitation(database, request));
+        endpoints.Handle(Endpoints.PostUserMessage, request => IsAboutJoiningClan(GetCode(request))
+            ? request.WriteLocked(database, (transaction, sender) => PostNote(transaction, sender, request))
+            : request.Write(database, (transaction, sender) => PostNote(transaction, sender, request)));
         // A deleted note stays in the table, because it still proves that a player was invited.
-        scripts.Handle(Scripts.DeleteUserMessage, call => UpdateNotes(database, call, "is_deleted = 1 WHERE id = @number"));
-        scripts.Handle(Scripts.MessageIsRead, call => UpdateNotes(database, call, "is_read = 1 WHERE id = @number"));
-        scripts.Handle(Scripts.MessageIsViewed, call => UpdateNotes(database, call, "is_viewed = 1 WHERE id <= @number AND is_viewed = 0"));
+        endpoints.Handle(Endpoints.DeleteUserMessage, request => UpdateNotes(database, request, "is_deleted = 1 WHERE id = @number"));
+        endpoints.Handle(Endpoints.MessageIsRead, request => UpdateNotes(database, request, "is_read = 1 WHERE id = @number"));
+        endpoints.Handle(Endpoints.MessageIsViewed, request => UpdateNotes(database, request, "is_viewed = 1 WHERE id <= @number AND is_viewed = 0"));
     }
 
-    private static async Task<ScriptReply> PostNote(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<EndpointReply> PostNote(Transaction transaction, Account sender, EndpointRequest request)
     {
         // Check the code and the text as the game will read them: "+1" is 1, and an invisible character could hide how a text begins.
-        var code = GetCode(call);
+        var code = GetCode(request);
         // Two kinds of notes have more data after their text: the version of the inviting game, or the time of a war.
-        var parts = call["msg"].Split(GetSeparator(code) ?? "\0", 2);
-        var (text, extra) = (ScriptCall.ToSingleLine(parts[0]), ScriptCall.ToSingleLine(parts.ElementAtOrDefault(1) ?? ""));
-        if (!CanPostNote(sender, code, text, extra)) return ScriptCall.CreateRefusal(call.Script);
-        if (code == NoteCodes.FromServerToPlayer && call["nickto"] == "")
+        var parts = request["msg"].Split(GetSeparator(code) ?? "\0", 2);
+        var (text, extra) = (EndpointRequest.ToSingleLine(parts[0]), EndpointRequest.ToSingleLine(parts.ElementAtOrDefault(1) ?? ""));
+        if (!CanPostNote(sender, code, text, extra)) return EndpointRequest.CreateRefusal(request.Script);
+        if (code == NoteCodes.FromServerToPlayer && request["nickto"] == "")
         {
             await Messages.AddMessage(transaction, MessageKind.Note, sender, receiverId: 0, text, code: code);
             return "";
         }
-        if (await Accounts.FindByNick(transaction, call["nickto"]) is not { } receiver) return ScriptCall.CreateRefusal(call.Script);
+        if (await Accounts.FindByNick(transaction, request["nickto"]) is not { } receiver) return EndpointRequest.CreateRefusal(request.Script);
         if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest)
             await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, code);
         var shouldStore = code == NoteCodes.ClanReply
@@ -78,7 +78,7 @@ internal static class NoteScripts
     private static bool IsOnBehalfOfClan(string code, string text) => code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion
         || code == NoteCodes.ClanReply && text.StartsWith("Clan ", StringComparison.Ordinal);
 
-    private static string GetCode(ScriptCall call) => call.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
+    private static string GetCode(EndpointRequest request) => request.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Whether a note is a request, an invitation or an answer about joining a clan. These affect other players too.</summary>
     private static bool IsAboutJoiningClan(string code) =>
@@ -135,13 +135,13 @@ internal static class NoteScripts
     /// Finds an invitation, and waits for it if necessary. The inviting client sends it to the server and notifies the other client at the
     /// same time, so the other client's request may arrive first.
     /// </summary>
-    private static async Task<ScriptReply> FindInvitation(Database database, ScriptCall call)
+    private static async Task<EndpointReply> FindInvitation(Database database, EndpointRequest request)
     {
         const string condition =
             "(to_id = @me OR to_id = 0) AND code = @code AND from_id = @from AND time > @since ORDER BY message.id DESC LIMIT 1";
-        if (await database.Read(transaction => Accounts.FindByNick(transaction, call["fromnick"])) is not { } sender) return "";
+        if (await database.Read(transaction => Accounts.FindByNick(transaction, request["fromnick"])) is not { } sender) return "";
         var earliestTime = Timestamps.Now - InvitationValidityMinutes * 60;
-        var values = new { me = call.Sender.Id, code = call["messagetype"], from = sender.Id, since = earliestTime };
+        var values = new { me = request.Sender.Id, code = request["messagetype"], from = sender.Id, since = earliestTime };
         for (var attempt = 0; attempt < MaxInvitationAttempts; attempt++)
         {
             var invitations = await database.Read(transaction => transaction.Query<Note>(SelectNotesSql + condition, values));
@@ -151,9 +151,9 @@ internal static class NoteScripts
         return "";
     }
 
-    private static async Task<ScriptReply> UpdateNotes(Database database, ScriptCall call, string updateSql)
+    private static async Task<EndpointReply> UpdateNotes(Database database, EndpointRequest request, string updateSql)
     {
-        var values = new { number = call.GetInteger("msgId"), call.Sender.Id };
+        var values = new { number = request.GetInteger("msgId"), request.Sender.Id };
         await database.Write(transaction => transaction.Execute(
             $"UPDATE message SET {updateSql} AND to_id = @Id AND kind = 'Note'", values));
         return Replies.Ok;

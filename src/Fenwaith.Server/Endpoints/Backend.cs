@@ -10,7 +10,7 @@ namespace Fenwaith.Server;
 
 /// <summary>
 /// Handles the game's HTTP requests. Each request first passes through <see cref="HttpsEndpoint"/>, which requires HTTPS from other
-/// machines, and <see cref="ScriptRouter"/>, which identifies the sender. Then the class for its subject handles it. <see cref="Start"/>
+/// machines, and <see cref="EndpointRouter"/>, which identifies the sender. Then the class for its subject handles it. <see cref="Start"/>
 /// has a line for each of these classes.
 /// </summary>
 public sealed class Backend : IAsyncDisposable
@@ -25,9 +25,9 @@ public sealed class Backend : IAsyncDisposable
 
     private readonly WebApplication _app;
     private readonly ClientLimits _limits;
-    private readonly SignInScripts _signInScripts;
+    private readonly SignInEndpoints _signInScripts;
 
-    private Backend(WebApplication app, SignInScripts signInScripts, ClientLimits limits)
+    private Backend(WebApplication app, SignInEndpoints signInScripts, ClientLimits limits)
     {
         _app = app;
         _signInScripts = signInScripts;
@@ -57,28 +57,28 @@ public sealed class Backend : IAsyncDisposable
         app.Use(httpsEndpoint.RequireHttps);
         app.UseRouting();
         var log = new ServerLog(settings.Log);
-        var scripts = new ScriptRouter(app, accounts, limits, log);
-        var signInScripts = new SignInScripts(settings.SignInServices, isThisServer, database, reason =>
+        var endpoints = new EndpointRouter(app, accounts, limits, log);
+        var signInScripts = new SignInEndpoints(settings.SignInServices, isThisServer, database, reason =>
             log.Write(Environment.TickCount64 / 1000.0, clientNumber: null, "couldn't sign in with another service: ", reason));
-        signInScripts.RegisterHandlers(scripts);
-        new AccountScripts(accounts, database, guessLimiter, limits).RegisterHandlers(scripts);
-        new AccountChanges(accounts, database, outbox, guessLimiter, settings.Clock).RegisterHandlers(scripts);
-        ProfileScripts.RegisterHandlers(scripts, database);
-        NewsScripts.RegisterHandlers(scripts, accounts, database, settings);
-        BattleScripts.RegisterHandlers(scripts, database);
-        PurchaseScripts.RegisterHandlers(scripts, database);
-        WalletScripts.RegisterHandlers(scripts, database);
-        PriceScripts.RegisterHandlers(scripts, database);
-        SettingsScripts.RegisterHandlers(scripts, database);
-        NoteScripts.RegisterHandlers(scripts, database);
-        ChatScripts.RegisterHandlers(scripts, database);
-        ClanScripts.RegisterHandlers(scripts, database);
-        WarScripts.RegisterHandlers(scripts, database);
-        Rosters.RegisterHandlers(scripts, database);
-        PlayerScripts.RegisterHandlers(scripts, accounts, database, () => roomHost.FightingUsers);
-        foreach (var script in scripts.UnhandledScripts)
+        signInScripts.RegisterHandlers(endpoints);
+        new AccountEndpoints(accounts, database, guessLimiter, limits).RegisterHandlers(endpoints);
+        new AccountChanges(accounts, database, outbox, guessLimiter, settings.Clock).RegisterHandlers(endpoints);
+        ProfileEndpoints.RegisterHandlers(endpoints, database);
+        NewsEndpoints.RegisterHandlers(endpoints, accounts, database, settings);
+        BattleEndpoints.RegisterHandlers(endpoints, database);
+        PurchaseEndpoints.RegisterHandlers(endpoints, database);
+        WalletEndpoints.RegisterHandlers(endpoints, database);
+        PriceEndpoints.RegisterHandlers(endpoints, database);
+        SettingsEndpoints.RegisterHandlers(endpoints, database);
+        NoteEndpoints.RegisterHandlers(endpoints, database);
+        ChatEndpoints.RegisterHandlers(endpoints, database);
+        ClanEndpoints.RegisterHandlers(endpoints, database);
+        WarEndpoints.RegisterHandlers(endpoints, database);
+        Rosters.RegisterHandlers(endpoints, database);
+        PlayerEndpoints.RegisterHandlers(endpoints, accounts, database, () => roomHost.FightingUsers);
+        foreach (var endpoint in endpoints.UnhandledScripts)
         {
-            settings.Log($"Nothing handles {script.FileName}: call scripts.Handle for it in the class for its subject. "
+            settings.Log($"Nothing handles {endpoint.FileName}: call scripts.Handle for it in the class for its subject. "
                 + "A new class also needs a line in Backend.Start.");
         }
         app.MapGet("/", static _ => Task.CompletedTask); // lets monitoring tools check whether the server is running

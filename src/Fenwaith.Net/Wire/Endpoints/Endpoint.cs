@@ -59,9 +59,9 @@ public sealed class Refusal
 
 /// <summary>A request to the backend: its address, its fields and its reply.</summary>
 /// <param name="FileName">The last part of the request's address.</param>
-/// <param name="Form">The fields in the order in which they are sent, in the notation of <see cref="ScriptField"/>.</param>
+/// <param name="Form">The fields in the order in which they are sent, in the notation of <see cref="EndpointField"/>.</param>
 /// <param name="KnownReplies">The known replies, if the reply is a fixed word or begins with one.</param>
-public sealed record Script(string FileName, string Form, ReplyKind Reply, Refusal Refusal, params ImmutableArray<string> KnownReplies)
+public sealed record Endpoint(string FileName, string Form, ReplyKind Reply, Refusal Refusal, params ImmutableArray<string> KnownReplies)
 {
     /// <summary>Whether this is a GET request, with the fields in its address. All others are POST requests with a form.</summary>
     public bool IsGet { get; init; }
@@ -69,8 +69,8 @@ public sealed record Script(string FileName, string Form, ReplyKind Reply, Refus
     /// <summary>Whether banned players may also send the request, because its reply tells them that they are banned.</summary>
     public bool IsAllowedForBanned { get; init; }
 
-    public ImmutableArray<ScriptField> Fields { get; } =
-        [.. Form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ScriptField.Parse)];
+    public ImmutableArray<EndpointField> Fields { get; } =
+        [.. Form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(EndpointField.Parse)];
 
     /// <summary>Whether the request contains a whole profile, which is far longer than anything else.</summary>
     public bool HasProfile => Fields.Any(static formField => formField.Name == "cs");
@@ -93,9 +93,9 @@ public sealed record Script(string FileName, string Form, ReplyKind Reply, Refus
     /// <summary>
     /// The field that proves who the sender is. It contains the nick or a fixed word, encrypted with the device's secret.
     /// </summary>
-    public ScriptField? ProofField =>
+    public EndpointField? ProofField =>
         Fields.FirstOrDefault(static formField => formField.Name is "nickcr" or "nickcrypt" or "nicr" or "crc");
 
     /// <summary>Returns the text that <see cref="ProofField"/> has to contain if the request comes from this player.</summary>
-    public string GetExpectedProof(string nick) => ProofField?.Name == "crc" ? Scripts.ProofText : nick;
+    public string GetExpectedProof(string nick) => ProofField?.Name == "crc" ? Endpoints.ProofText : nick;
 }

@@ -7,33 +7,33 @@ namespace Fenwaith.Server;
 /// Answers the game's requests for versions, settings and messages from the developers, and lets moderators ban players. The operator can
 /// change what the game gets in the table "setting". Defaults apply where a row is missing.
 /// </summary>
-internal static class NewsScripts
+internal static class NewsEndpoints
 {
-    public static void RegisterHandlers(ScriptRouter scripts, Accounts accounts, Database database, HostSettings settings)
+    public static void RegisterHandlers(EndpointRouter endpoints, Accounts accounts, Database database, HostSettings settings)
     {
-        scripts.Handle(Scripts.GetLastVersion, GetVersions);
-        scripts.Handle(Scripts.LastVersion, GetVersions);
+        endpoints.Handle(Endpoints.GetLastVersion, GetVersions);
+        endpoints.Handle(Endpoints.LastVersion, GetVersions);
         // The scope "room server" can name a room server for a region: a row named "eu" with the value "HOST:PORT". That server has to use
         // the same database, because the accounts are there.
         var loadStoredProperties = Settings.CreateCachedLoader(database, "property", "room server");
-        scripts.Handle(Scripts.GetGameProperties, GetGameProperties);
-        scripts.Handle(Scripts.BackendMessage, async call =>
+        endpoints.Handle(Endpoints.GetGameProperties, GetGameProperties);
+        endpoints.Handle(Endpoints.BackendMessage, async request =>
         {
             var newestMessage = DeveloperMessage.FindNewest(
-                await Settings.LoadByPrefix(database, "message"), call.GetSanitizedValue("lng"));
-            return newestMessage != null && newestMessage.Id > call.GetInteger("lbm") ? newestMessage.ToJson() : "";
+                await Settings.LoadByPrefix(database, "message"), request.GetSanitizedValue("lng"));
+            return newestMessage != null && newestMessage.Id > request.GetInteger("lbm") ? newestMessage.ToJson() : "";
         });
-        scripts.Handle(Scripts.BadWords, async _ =>
+        endpoints.Handle(Endpoints.BadWords, async _ =>
             string.Join('\n', (await Settings.Load(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
-        scripts.Handle(Scripts.PostNews, call => Profiles.SaveFields(database, call, ("news", ProfileKeys.LastNewsDateHour)));
-        scripts.Handle(Scripts.IsUserBanned, static call => Task.FromResult<ScriptReply>(call.Sender.Banned ? Replies.Yes : Replies.No));
-        scripts.Handle(Scripts.UserBanned, call => Ban(database, call));
-        scripts.Handle(Scripts.UserBannedFromNick, call => Ban(database, call));
-        scripts.Handle(Scripts.BackEndLog, call => EventLog.RecordRequest(database, call));
-        scripts.Handle(Scripts.LogDebugNet, call => EventLog.RecordRequest(database, call));
-        scripts.Handle(Scripts.Analytics, call => EventLog.RecordRequest(database, call));
+        endpoints.Handle(Endpoints.PostNews, request => Profiles.SaveFields(database, request, ("news", ProfileKeys.LastNewsDateHour)));
+        endpoints.Handle(Endpoints.IsUserBanned, static request => Task.FromResult<EndpointReply>(request.Sender.Banned ? Replies.Yes : Replies.No));
+        endpoints.Handle(Endpoints.UserBanned, request => Ban(database, request));
+        endpoints.Handle(Endpoints.UserBannedFromNick, request => Ban(database, request));
+        endpoints.Handle(Endpoints.BackEndLog, request => EventLog.RecordRequest(database, request));
+        endpoints.Handle(Endpoints.LogDebugNet, request => EventLog.RecordRequest(database, request));
+        endpoints.Handle(Endpoints.Analytics, request => EventLog.RecordRequest(database, request));
 
-        async Task<ScriptReply> GetVersions(ScriptCall call)
+        async Task<EndpointReply> GetVersions(EndpointRequest request)
         {
             var storedRows = await Settings.Load(database, "version");
             var gameVersion = GetValue("game", Accounts.OldestGameVersion.ToString(CultureInfo.InvariantCulture));
@@ -42,21 +42,21 @@ internal static class NewsScripts
             string GetValue(string name, string defaultValue) => storedRows.FirstOrDefault(row => row.Name == name).Value ?? defaultValue;
         }
 
-        async Task<ScriptReply> GetGameProperties(ScriptCall call)
+        async Task<EndpointReply> GetGameProperties(EndpointRequest request)
         {
             var storedRows = await loadStoredProperties();
             var properties = GamePropertyKeys.Defaults.Where(defaultValue => storedRows.All(row => row.Name != defaultValue.Name))
                 .Concat(storedRows).ToList();
-            properties.Add((Scripts.HasGamesAccount, FormatAvailability(SignInSettings.GamesAccount)));
-            properties.Add((Scripts.HasSocialNetwork, FormatAvailability(SignInSettings.SocialNetwork)));
-            if (call.FindValue("nick") is { Length: > 0 } nick)
+            properties.Add((Endpoints.HasGamesAccount, FormatAvailability(SignInSettings.GamesAccount)));
+            properties.Add((Endpoints.HasSocialNetwork, FormatAvailability(SignInSettings.SocialNetwork)));
+            if (request.FindValue("nick") is { Length: > 0 } nick)
             {
                 var account = await accounts.FindByNick(nick);
                 // This shows the moderators' tools in the game. The server checks the player's rights again whenever a tool is used.
                 properties.Add(("istester", account is { IsModerator: true } ? "1" : "0"));
                 if (account is { ChatBanned: true }) properties.Add((ProfileKeys.CanUseChat, "0"));
                 // Each player gets the season's greeting only once, so make sure that it isn't somebody else who asks for it.
-                if (await accounts.Authenticate(nick, call.GetRawValue("own")) is var (verifiedAccount, _)
+                if (await accounts.Authenticate(nick, request.GetRawValue("own")) is var (verifiedAccount, _)
                     && await ClaimSeasonGreeting(database, verifiedAccount, settings.Clock.GetUtcNow()) is { } greeting)
                 {
                     properties.Add((greeting, "1"));
@@ -97,13 +97,13 @@ internal static class NewsScripts
         return isFirstRequest ? greeting : null;
     }
 
-    private static Task<ScriptReply> Ban(Database database, ScriptCall call) => call.WriteLocked(database, async (transaction, sender) =>
+    private static Task<EndpointReply> Ban(Database database, EndpointRequest request) => request.WriteLocked(database, async (transaction, sender) =>
     {
-        var nick = call["chnick"];
-        if (!sender.IsModerator || await Accounts.FindByNick(transaction, nick) is not { } player) return ScriptCall.CreateRefusal(call.Script);
+        var nick = request["chnick"];
+        if (!sender.IsModerator || await Accounts.FindByNick(transaction, nick) is not { } player) return EndpointRequest.CreateRefusal(request.Script);
         var bannedCount = await transaction.Execute(
             "UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
-            new { reason = call.GetSanitizedValue("reason"), player.Id });
-        return bannedCount == 1 ? Replies.BannedNick + nick : ScriptCall.CreateRefusal(call.Script);
+            new { reason = request.GetSanitizedValue("reason"), player.Id });
+        return bannedCount == 1 ? Replies.BannedNick + nick : EndpointRequest.CreateRefusal(request.Script);
     });
 }

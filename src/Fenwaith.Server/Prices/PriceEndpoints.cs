@@ -7,19 +7,19 @@ namespace Fenwaith.Server;
 /// Sends the prices and rewards that the operator has changed in the table "setting". After a row is removed, the game uses its own value
 /// again: for the prices of vehicles from the player's next sign-in or battle, for rewards from the next start of the game.
 /// </summary>
-internal static class PriceScripts
+internal static class PriceEndpoints
 {
-    public static void RegisterHandlers(ScriptRouter scripts, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
         // The name of a row is a medal such as "AceGunner", and its value is the gold for that medal.
-        HandlePriceRequest(Scripts.GetMedalPrice, "medal", Separator.Pair);
+        HandlePriceRequest(Endpoints.GetMedalPrice, "medal", Separator.Pair);
         // The name of a row is the number of an achievement, and its value is the gold and coins for it, with "x" between them.
-        HandlePriceRequest(Scripts.GetAchievementPrice, "achievement", Separator.Number);
+        HandlePriceRequest(Endpoints.GetAchievementPrice, "achievement", Separator.Number);
         // The name of a row is the number of a tier, and its value is the price of a vehicle in coins.
-        HandlePriceRequest(Scripts.GetTierPrice, "tier", Separator.Pair);
+        HandlePriceRequest(Endpoints.GetTierPrice, "tier", Separator.Pair);
 
-        void HandlePriceRequest(Script script, string scope, string separator) =>
-            scripts.Handle(script, async call => call.Cipher.Encrypt(await ListPrices(database, scope, separator)));
+        void HandlePriceRequest(Endpoint endpoint, string scope, string separator) =>
+            endpoints.Handle(endpoint, async request => request.Cipher.Encrypt(await ListPrices(database, scope, separator)));
     }
 
     private static async Task<string> ListPrices(Database database, string scope, string separator)

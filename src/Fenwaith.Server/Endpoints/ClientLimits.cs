@@ -3,7 +3,7 @@ using System.Net;
 using System.Threading.RateLimiting;
 using System.Threading.Tasks;
 using Fenwaith.Net;
-using static Fenwaith.Net.Scripts;
+using static Fenwaith.Net.Endpoints;
 
 namespace Fenwaith.Server;
 
@@ -22,7 +22,7 @@ internal sealed class ClientLimits : IDisposable
     /// <summary>
     /// Limits per account, for expensive searches, for messages to other players, and for changes that are stored permanently.
     /// </summary>
-    private static readonly Dictionary<Script, RateLimit> _accountLimits = new()
+    private static readonly Dictionary<Endpoint, RateLimit> _accountLimits = new()
     {
         [FindUser] = _searchLimit, [FindClan] = _searchLimit, [FindClanForWar] = _searchLimit,
         [GetLadderBoard] = _searchLimit, [GetClanLadderBoard] = _searchLimit,
@@ -37,7 +37,7 @@ internal sealed class ClientLimits : IDisposable
     /// Limits per network, for requests that don't need an account. A whole school can create its accounts at once, but nobody can create
     /// accounts all day, because each may store a long profile. <see cref="GuessLimiter"/> limits attempts to guess passwords.
     /// </summary>
-    private static readonly Dictionary<Script, RateLimit> _addressLimits = new()
+    private static readonly Dictionary<Endpoint, RateLimit> _addressLimits = new()
     {
         [CreateAccount] = new(BurstSize: 1000, RequestsPerSecond: 0.1),
         [Analytics] = new(BurstSize: 400, RequestsPerSecond: 5),
@@ -85,14 +85,14 @@ internal sealed class ClientLimits : IDisposable
     private readonly PartitionedRateLimiter<IPAddress> _networkProfileLimiter = CreateNetworkLimiter(new() { PermitLimit = 20 });
 
     /// <summary>Whether an IP address may send this request now. This is checked before the sender is identified.</summary>
-    public bool AllowsRequest(Script script, IPAddress address) =>
-        !_addressLimits.TryGetValue(script, out var limit) || TryAcquire(new(limit, GuessLimiter.GetNetwork(address), AccountId: 0));
+    public bool AllowsRequest(Endpoint endpoint, IPAddress address) =>
+        !_addressLimits.TryGetValue(endpoint, out var limit) || TryAcquire(new(limit, GuessLimiter.GetNetwork(address), AccountId: 0));
 
     /// <param name="address">Only set if others can send this request in the account's name. Each network then has its own limit, so that
     /// attackers can't use up the owner's.</param>
-    public bool AllowsRequest(Script script, Account sender, IPAddress? address = null) =>
+    public bool AllowsRequest(Endpoint endpoint, Account sender, IPAddress? address = null) =>
         TryAcquire(new(
-            _accountLimits.GetValueOrDefault(script, _defaultLimit), address == null ? null : GuessLimiter.GetNetwork(address), sender.Id));
+            _accountLimits.GetValueOrDefault(endpoint, _defaultLimit), address == null ? null : GuessLimiter.GetNetwork(address), sender.Id));
 
     private bool TryAcquire(LimiterKey key)
     {
@@ -148,7 +148,7 @@ internal sealed class ClientLimits : IDisposable
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(address), _ => options));
 
     /// <summary>
-    /// How many requests are allowed at once, and how many per second after that. Scripts that use the same object share one limit.
+    /// How many requests are allowed at once, and how many per second after that. Endpoints that use the same object share one limit.
     /// </summary>
     private sealed record RateLimit(int BurstSize, double RequestsPerSecond);
 

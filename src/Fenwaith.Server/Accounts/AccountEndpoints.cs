@@ -7,45 +7,45 @@ namespace Fenwaith.Server;
 /// Creates accounts and signs players in. After a sign-in with a password or with another service, the player's device gets its own secret,
 /// which identifies it from then on. <see cref="AccountChanges"/> handles changes to an account.
 /// </summary>
-internal sealed class AccountScripts(Accounts accounts, Database database, GuessLimiter guessLimiter, ClientLimits limits)
+internal sealed class AccountEndpoints(Accounts accounts, Database database, GuessLimiter guessLimiter, ClientLimits limits)
 {
-    public void RegisterHandlers(ScriptRouter scripts)
+    public void RegisterHandlers(EndpointRouter endpoints)
     {
-        scripts.Handle(Scripts.IsExistNick, async call => await accounts.FindByNick(call["nick"]) == null ? Replies.False : Replies.True);
-        scripts.Handle(Scripts.CreateAccount, async call =>
+        endpoints.Handle(Endpoints.IsExistNick, async request => await accounts.FindByNick(request["nick"]) == null ? Replies.False : Replies.True);
+        endpoints.Handle(Endpoints.CreateAccount, async request =>
         {
-            var (nick, password) = (call["ni"], call["psw"]);
+            var (nick, password) = (request["ni"], request["psw"]);
             var isAllowed = TextRules.IsNewNick(nick) && TextRules.IsPassword(password);
-            return isAllowed && await accounts.CreateAccount(nick, password, call.SenderAddress) ? Replies.True : Replies.False;
+            return isAllowed && await accounts.CreateAccount(nick, password, request.SenderAddress) ? Replies.True : Replies.False;
         });
-        scripts.Handle(Scripts.LogIn, LogIn);
+        endpoints.Handle(Endpoints.LogIn, LogIn);
     }
 
-    private async Task<ScriptReply> LogIn(ScriptCall call)
+    private async Task<EndpointReply> LogIn(EndpointRequest request)
     {
-        var isNumber = int.TryParse(call["ver"], NumberStyles.None, CultureInfo.InvariantCulture, out var version);
+        var isNumber = int.TryParse(request["ver"], NumberStyles.None, CultureInfo.InvariantCulture, out var version);
         if (!isNumber || version < Accounts.OldestGameVersion) return Replies.VersionTooOld;
-        if (call["ni"] is not { Length: > 0 } nick) return await SignInWithService(call);
-        if (DeviceSecret.Read(call.FindValue("psw")) is { } previousSecret) return await SignInWithSecret(call, nick, previousSecret);
+        if (request["ni"] is not { Length: > 0 } nick) return await SignInWithService(request);
+        if (DeviceSecret.Read(request.FindValue("psw")) is { } previousSecret) return await SignInWithSecret(request, nick, previousSecret);
         // If the name is unknown, reply "WRONG PASSWORD" to a device that was signed in. The device then sends its secret, which finds the
         // account even if a restored backup doesn't have the player's new name.
-        var hasSecret = call.FindValue("sid") is { Length: > 0 };
+        var hasSecret = request.FindValue("sid") is { Length: > 0 };
         if (await accounts.FindByNick(nick) is not { } account) return hasSecret ? Replies.WrongPassword : Replies.NoSuchNick;
         if (account.Banned) return Replies.Banned;
-        if (call.FindValue("psw") is { Length: > 0 } password) return await SignInWithPassword(call, account, password);
+        if (request.FindValue("psw") is { Length: > 0 } password) return await SignInWithPassword(request, account, password);
         var secret = accounts.Logins.GetSecret(account);
-        if (secret == null || secret.Cipher.Decrypt(call.GetRawValue("nickcrypt")) != nick)
-            return await ExplainSignOut(account, call["sid"]);
+        if (secret == null || secret.Cipher.Decrypt(request.GetRawValue("nickcrypt")) != nick)
+            return await ExplainSignOut(account, request["sid"]);
         if (nick != account.Nick) return CreateInfoReply(account, secret); // the player was renamed, or typed the name with other capitals
         // Another device may have signed in since the account was loaded.
-        var isStillSignedIn = await limits.RunQueued(account, call.SenderAddress, () => database.Write(transaction => transaction.Execute(
+        var isStillSignedIn = await limits.RunQueued(account, request.SenderAddress, () => database.Write(transaction => transaction.Execute(
             "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
             new { now = Timestamps.Now, account.Id, account.Login }))) == 1;
-        return isStillSignedIn ? Replies.Ok : await ExplainSignOut(account, call["sid"]);
+        return isStillSignedIn ? Replies.Ok : await ExplainSignOut(account, request["sid"]);
     }
 
     /// <summary>Tells a device why it is no longer signed in.</summary>
-    private async Task<ScriptReply> ExplainSignOut(Account account, string login)
+    private async Task<EndpointReply> ExplainSignOut(Account account, string login)
     {
         if (login == "") return Replies.VersionTooOld; // this is an older version of the game, which has no device secrets
         return await database.Read(transaction => Logins.GetResumePermission(transaction, account, login)) switch
@@ -61,35 +61,35 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
     /// lost its key, or when it was restored from a backup. The backup may not have a new name that the player has paid for, so the player
     /// keeps that name if nobody else has it. Cheaters gain nothing from this, because a modified game can give itself coins anyway.
     /// </summary>
-    private async Task<ScriptReply> SignInWithSecret(ScriptCall call, string nick, DeviceSecret secret)
+    private async Task<EndpointReply> SignInWithSecret(EndpointRequest request, string nick, DeviceSecret secret)
     {
         if (await database.Read(transaction => accounts.Logins.FindOwner(transaction, secret)) is not { } owner)
             return await accounts.FindByNick(nick) == null ? Replies.NoSuchNick : Replies.WrongPassword;
-        if (!limits.AllowsRequest(call.Script, owner, call.SenderAddress)) return ScriptReply.TooManyRequests;
+        if (!limits.AllowsRequest(request.Script, owner, request.SenderAddress)) return EndpointReply.TooManyRequests;
         var isNewName = TextRules.IsNewNick(nick) && await accounts.FindByNick(nick) == null;
-        return await limits.RunQueued(owner, call.SenderAddress, () => database.Write<ScriptReply>(async transaction =>
+        return await limits.RunQueued(owner, request.SenderAddress, () => database.Write<EndpointReply>(async transaction =>
         {
             if (isNewName) await transaction.LockGlobally(); // another player may take this name now
             await Accounts.Reload(transaction, owner); // waits for a running password change, so that the next query sees its result
             if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Replies.WrongPassword;
             if (account.Banned) return Replies.Banned;
             var isNameFree = isNewName && await Accounts.FindByNick(transaction, nick) == null;
-            if (isNameFree && limits.AllowsRequest(Scripts.ChangeNick, account))
+            if (isNameFree && limits.AllowsRequest(Endpoints.ChangeNick, account))
                 account = await Accounts.RenameAccount(transaction, account, nick);
             return CreateInfoReply(account, await accounts.Logins.BeginLogin(transaction, account, secret));
         }));
     }
 
-    private async Task<ScriptReply> SignInWithPassword(ScriptCall call, Account foundAccount, string password)
+    private async Task<EndpointReply> SignInWithPassword(EndpointRequest request, Account foundAccount, string password)
     {
         var limiterKey = $"password {foundAccount.Id}";
-        if (!guessLimiter.TryStartAttempt(limiterKey, call.SenderAddress)) return ScriptReply.TooManyRequests;
+        if (!guessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
         if (password.Length > TextRules.MaxPasswordLength) return Replies.WrongPassword;
-        if (await accounts.VerifyPassword(foundAccount, password, call.SenderAddress) is not { } verifiedHash) return Replies.WrongPassword;
-        guessLimiter.Reset(limiterKey, call.SenderAddress);
+        if (await accounts.VerifyPassword(foundAccount, password, request.SenderAddress) is not { } verifiedHash) return Replies.WrongPassword;
+        guessLimiter.Reset(limiterKey, request.SenderAddress);
         // Limit the number of new secrets: the previous one stays in the database for an hour, and every sign-in searches all of them.
-        if (!limits.AllowsRequest(call.Script, foundAccount, call.SenderAddress)) return ScriptReply.TooManyRequests;
-        return await database.Write<ScriptReply>(async transaction =>
+        if (!limits.AllowsRequest(request.Script, foundAccount, request.SenderAddress)) return EndpointReply.TooManyRequests;
+        return await database.Write<EndpointReply>(async transaction =>
         {
             // Another request may have changed the account since the password was checked.
             if (await Accounts.Reload(transaction, foundAccount) is not { } account) return Replies.WrongPassword;
@@ -104,18 +104,18 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
     /// Signs a player in with a confirmation from another service, which can be used once within a few minutes. The player's id at that
     /// service isn't enough, because it is public.
     /// </summary>
-    private Task<ScriptReply> SignInWithService(ScriptCall call) => database.Write<ScriptReply>(async transaction =>
+    private Task<EndpointReply> SignInWithService(EndpointRequest request) => database.Write<EndpointReply>(async transaction =>
     {
-        if (await SignInScripts.FindConfirmedId(transaction, call["sid"]) is not { } id) return Replies.NoSuchSocialId;
+        if (await SignInEndpoints.FindConfirmedId(transaction, request["sid"]) is not { } id) return Replies.NoSuchSocialId;
         var account = await transaction.QueryFirst(
             $"SELECT {Account.ColumnList} FROM account WHERE social_kind = @kind AND social_id = @id" + transaction.ForUpdateClause,
-            new { kind = call.GetInteger("acty"), id }, Account.ReadRow);
+            new { kind = request.GetInteger("acty"), id }, Account.ReadRow);
         if (account == null) return Replies.NoSuchSocialId;
         if (account.Banned) return Replies.Banned;
-        await SignInScripts.DeleteConfirmation(transaction, call["sid"]);
+        await SignInEndpoints.DeleteConfirmation(transaction, request["sid"]);
         return CreateInfoReply(account, await accounts.Logins.BeginLogin(transaction, account));
     });
 
-    private static ScriptReply CreateInfoReply(Account account, DeviceSecret secret) =>
+    private static EndpointReply CreateInfoReply(Account account, DeviceSecret secret) =>
         $"{Replies.Info} {account.Nick} {secret.Text} {account.Mail}".TrimEnd();
 }

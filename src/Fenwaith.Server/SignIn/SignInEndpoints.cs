@@ -11,7 +11,7 @@ namespace Fenwaith.Server;
 /// </summary>
 /// <param name="isThisServer">Returns whether a name belongs to this server. Its second argument is whether the sender is on this
 /// machine.</param>
-internal sealed class SignInScripts(
+internal sealed class SignInEndpoints(
     IReadOnlyDictionary<int, SignInSettings> serviceSettings, Func<string, bool, bool> isThisServer,
     Database database, Action<string> log) : IDisposable
 {
@@ -20,33 +20,33 @@ internal sealed class SignInScripts(
     private readonly Dictionary<int, SignInService> _services =
         serviceSettings.ToDictionary(static entry => entry.Key, entry => new SignInService(entry.Value, log));
 
-    public void RegisterHandlers(ScriptRouter scripts)
+    public void RegisterHandlers(EndpointRouter endpoints)
     {
-        scripts.Handle(Scripts.GetService, call => CallService(call, async service =>
-            $"{await service.GetSignInPage()} {serviceSettings[call.GetInteger("acty")].ClientId}"));
-        scripts.Handle(Scripts.ConfirmService, call => CallService(call, service => ConfirmSignIn(call, service)));
+        endpoints.Handle(Endpoints.GetService, request => CallService(request, async service =>
+            $"{await service.GetSignInPage()} {serviceSettings[request.GetInteger("acty")].ClientId}"));
+        endpoints.Handle(Endpoints.ConfirmService, request => CallService(request, service => ConfirmSignIn(request, service)));
     }
 
-    private async Task<ScriptReply> ConfirmSignIn(ScriptCall call, SignInService service)
+    private async Task<EndpointReply> ConfirmSignIn(EndpointRequest request, SignInService service)
     {
-        if (call["sid"] == "" || !isThisServer(call["server"], call.IsLocal)) return Replies.False;
-        var returnPath = SignInSecret.GetRedirectPath(call["server"], call.GetInteger("acty"));
-        var redirectUri = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{call.GetInteger("port")}/{returnPath}");
-        if (await service.ConfirmSignIn(call["code"], new(call["secret"]), redirectUri, call["server"]) is not { } player)
+        if (request["sid"] == "" || !isThisServer(request["server"], request.IsLocal)) return Replies.False;
+        var returnPath = SignInSecret.GetRedirectPath(request["server"], request.GetInteger("acty"));
+        var redirectUri = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{request.GetInteger("port")}/{returnPath}");
+        if (await service.ConfirmSignIn(request["code"], new(request["secret"]), redirectUri, request["server"]) is not { } player)
             return Replies.False;
         await database.Write(transaction => transaction.Execute(
             "INSERT INTO service_visit (print, social_id, time) VALUES (@print, @Id, @now)",
-            new { print = HashText(call["sid"]), player.Id, now = Timestamps.Now }));
-        return $"{Replies.True} {ScriptCall.ToSingleLine(player.Name)}";
+            new { print = HashText(request["sid"]), player.Id, now = Timestamps.Now }));
+        return $"{Replies.True} {EndpointRequest.ToSingleLine(player.Name)}";
     }
 
     /// <summary>
     /// Sends a request to a service. If the service can't be reached, the game shows the same error as if this server couldn't be reached,
     /// and the player can try again.
     /// </summary>
-    private async Task<ScriptReply> CallService(ScriptCall call, Func<SignInService, Task<ScriptReply>> sendRequest)
+    private async Task<EndpointReply> CallService(EndpointRequest request, Func<SignInService, Task<EndpointReply>> sendRequest)
     {
-        if (!_services.TryGetValue(call.GetInteger("acty"), out var service)) return Replies.False;
+        if (!_services.TryGetValue(request.GetInteger("acty"), out var service)) return Replies.False;
         try { return await sendRequest(service); }
         catch (InvalidOperationException error)
         {

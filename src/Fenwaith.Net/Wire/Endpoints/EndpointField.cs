@@ -8,9 +8,9 @@ public enum FieldKind { Text, Whole, Real, Switch }
 /// A field of a request's form. It is written as "*name:kind?", where the star means encrypted, the question mark means optional, and a
 /// field without a kind is a text.
 /// </summary>
-public sealed record ScriptField(string Name, FieldKind Kind, bool IsEncrypted, bool IsOptional)
+public sealed record EndpointField(string Name, FieldKind Kind, bool IsEncrypted, bool IsOptional)
 {
-    internal static ScriptField Parse(string text)
+    internal static EndpointField Parse(string text)
     {
         var parts = text.Trim('*', '?').Split(':');
         var kind = parts switch

@@ -3,27 +3,27 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>Compares the profile on a player's device with the server's, and stores the profiles that games upload.</summary>
-internal static class ProfileScripts
+internal static class ProfileEndpoints
 {
-    public static void RegisterHandlers(ScriptRouter scripts, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
-        scripts.Handle(Scripts.IsBetterBackup, call => call.Write(database, async (transaction, sender) =>
+        endpoints.Handle(Endpoints.IsBetterBackup, request => request.Write(database, async (transaction, sender) =>
         {
-            await transaction.Execute("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { call.Device, sender.Id });
+            await transaction.Execute("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { request.Device, sender.Id });
             var serverProgress = await Profiles.LoadProgress(transaction, sender);
-            if (!IsServerProfileBetter(call, sender, serverProgress) || await Profiles.LoadProfile(transaction, sender) is not { } profile)
+            if (!IsServerProfileBetter(request, sender, serverProgress) || await Profiles.LoadProfile(transaction, sender) is not { } profile)
                 return "";
             profile[ProfileKeys.ChangingDevices] = sender.ChangedBy;
-            return call.Cipher.Encrypt(profile.ToJson());
+            return request.Cipher.Encrypt(profile.ToJson());
         }));
-        scripts.Handle(Scripts.UploadUserData, async call =>
+        endpoints.Handle(Endpoints.UploadUserData, async request =>
         {
             // Parse the profile before the transaction begins, because other changes have to wait for the transaction.
-            if (PlayerProgress.Parse(call["cs"]) is not { } progress) return ScriptCall.CreateRefusal(call.Script);
-            return await call.Write(database, async (transaction, sender) =>
+            if (PlayerProgress.Parse(request["cs"]) is not { } progress) return EndpointRequest.CreateRefusal(request.Script);
+            return await request.Write(database, async (transaction, sender) =>
             {
-                if (sender.Device != call.Device) return Replies.CompareFirst;
-                await Profiles.ReplaceProfile(transaction, sender, call["cs"], progress);
+                if (sender.Device != request.Device) return Replies.CompareFirst;
+                await Profiles.ReplaceProfile(transaction, sender, request["cs"], progress);
                 return "";
             });
         });
@@ -34,15 +34,15 @@ internal static class ProfileScripts
     /// one. The device's profile is newer if it contains the latest changes to the server's profile, no matter how much the player has
     /// spent since. If the server can't tell which is newer, rank points and gold decide.
     /// </summary>
-    private static bool IsServerProfileBetter(ScriptCall call, Account sender, PlayerProgress serverProgress)
+    private static bool IsServerProfileBetter(EndpointRequest request, Account sender, PlayerProgress serverProgress)
     {
         var deviceProgress = new PlayerProgress(
-            Experience: call.GetInteger("uesa"),
-            RankPoints: call.GetInteger("rabl"),
-            OwnedItems: call.GetInteger("prt") + call.GetInteger("weapons"),
-            UpgradeLevels: call.GetInteger("tupg") + call.GetInteger("wupg"),
-            Gold: call.GetInteger("goldunsi"));
-        if (sender.ChangedBy == "" || call.FindValue("has") is not { } knownChanges) return serverProgress.IsBetterThan(deviceProgress);
+            Experience: request.GetInteger("uesa"),
+            RankPoints: request.GetInteger("rabl"),
+            OwnedItems: request.GetInteger("prt") + request.GetInteger("weapons"),
+            UpgradeLevels: request.GetInteger("tupg") + request.GetInteger("wupg"),
+            Gold: request.GetInteger("goldunsi"));
+        if (sender.ChangedBy == "" || request.FindValue("has") is not { } knownChanges) return serverProgress.IsBetterThan(deviceProgress);
         if (knownChanges.Split(' ').Contains(sender.ChangedBy)) return serverProgress.ComparePermanentProgress(deviceProgress) > 0;
         // Upgrade levels don't count here: each device completes running upgrades by itself, and an elite drone has more levels than an
         // uploaded profile contains. Purchases made without a connection are lost in this case, but the server's profile still has the

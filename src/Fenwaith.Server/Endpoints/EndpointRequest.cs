@@ -6,7 +6,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>A request that the server has received, with its sender and its fields.</summary>
-public sealed class ScriptCall
+public sealed class EndpointRequest
 {
     private const int MaxLineLength = 300;
 
@@ -16,9 +16,9 @@ public sealed class ScriptCall
     private readonly Account? _sender;
     private readonly Dictionary<string, string?> _values = [];
 
-    internal ScriptCall(Script script, Form form, ClientLimits limits, Account? sender, Cipher? cipher, string device = "")
+    internal EndpointRequest(Endpoint endpoint, Form form, ClientLimits limits, Account? sender, Cipher? cipher, string device = "")
     {
-        Script = script;
+        Script = endpoint;
         _form = form;
         _limits = limits;
         _sender = sender;
@@ -26,14 +26,14 @@ public sealed class ScriptCall
         Device = device;
     }
 
-    public Script Script { get; }
+    public Endpoint Script { get; }
 
     /// <summary>
-    /// The account that sent the request. Not available for scripts with <see cref="Refusal.None"/>, which don't identify their sender.
+    /// The account that sent the request. Not available for endpoints with <see cref="Refusal.None"/>, which don't identify their sender.
     /// </summary>
     public Account Sender => _sender ?? throw new InvalidOperationException($"{Script.FileName} doesn't identify its sender.");
 
-    /// <summary>The id of the sender's account, or null if the script doesn't identify its sender.</summary>
+    /// <summary>The id of the sender's account, or null if the endpoint doesn't identify its sender.</summary>
     public long? SenderId => _sender?.Id;
 
     /// <summary>
@@ -56,7 +56,7 @@ public sealed class ScriptCall
     /// <summary>A field's value, or null if it is missing or invalid.</summary>
     public string? FindValue(string name) => FindValue(Script.Fields.First(field => field.Name == name));
 
-    private string? FindValue(ScriptField field)
+    private string? FindValue(EndpointField field)
     {
         if (_values.TryGetValue(field.Name, out var value)) return value;
         if (_form.TryGetValue(field.Name, out var rawValue)) value = field.Decode(rawValue, field.IsEncrypted ? Cipher : null);
@@ -95,36 +95,36 @@ public sealed class ScriptCall
     /// Changes the database for the sender. The account is reloaded first, because another request may have changed it or signed the device
     /// out since the sender was identified.
     /// </summary>
-    public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> makeChanges) =>
+    public Task<EndpointReply> Write(Database database, Func<Transaction, Account, Task<EndpointReply>> makeChanges) =>
         _limits.RunQueued(Sender, SenderAddress, () => database.Write(transaction => WriteIfSignedIn(transaction, makeChanges)));
 
     /// <summary>
     /// Changes the database for the sender in a way that affects other players too; see <see cref="Transaction.LockGlobally"/>.
     /// </summary>
-    public Task<ScriptReply> WriteLocked(Database database, Func<Transaction, Account, Task<ScriptReply>> makeChanges) =>
+    public Task<EndpointReply> WriteLocked(Database database, Func<Transaction, Account, Task<EndpointReply>> makeChanges) =>
         _limits.RunQueued(Sender, SenderAddress, () => database.Write(async transaction =>
         {
             await transaction.LockGlobally();
             return await WriteIfSignedIn(transaction, makeChanges);
         }));
 
-    private async Task<ScriptReply> WriteIfSignedIn(Transaction transaction, Func<Transaction, Account, Task<ScriptReply>> makeChanges)
+    private async Task<EndpointReply> WriteIfSignedIn(Transaction transaction, Func<Transaction, Account, Task<EndpointReply>> makeChanges)
     {
         var sender = await Accounts.Reload(transaction, Sender);
         return sender != null && sender.Login == Sender.Login ? await makeChanges(transaction, sender) : CreateRefusal(Script);
     }
 
     /// <summary>Returns the reply to a sender who isn't allowed to make this request.</summary>
-    public static ScriptReply CreateRefusal(Script script) => new(script.Refusal.Status, script.Refusal.Text);
+    public static EndpointReply CreateRefusal(Endpoint endpoint) => new(endpoint.Refusal.Status, endpoint.Refusal.Text);
 }
 
 /// <summary>Thrown for a request that the game would never send. The sender gets the same reply as for a wrong login.</summary>
 public sealed class InvalidFieldException(string field) : Exception($"Field \"{field}\" is missing or damaged.");
 
-public readonly record struct ScriptReply(int Status, string Text)
+public readonly record struct EndpointReply(int Status, string Text)
 {
     /// <summary>Tells the game that its request wasn't handled, and that it can try again later.</summary>
-    public static readonly ScriptReply TooManyRequests = new(429, "");
+    public static readonly EndpointReply TooManyRequests = new(429, "");
 
-    public static implicit operator ScriptReply(string text) => new(200, text);
+    public static implicit operator EndpointReply(string text) => new(200, text);
 }

@@ -8,7 +8,7 @@ namespace Fenwaith.Server;
 /// Handles the game's requests about clan wars. The operator can change the minutes until a war starts, and the points for its result, in
 /// the table "setting", scope "clan war".
 /// </summary>
-internal static class WarScripts
+internal static class WarEndpoints
 {
     private const string SettingsScope = "clan war", MinutesToWarSetting = "minutes";
     private const int MaxPreviousWars = 5, MaxRankingClans = 10;
@@ -38,20 +38,20 @@ internal static class WarScripts
         LEFT JOIN clan AS one ON one.id = challenger_id LEFT JOIN clan AS other ON other.id = invited_id
         """;
 
-    public static void RegisterHandlers(ScriptRouter scripts, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
-        scripts.Handle(Scripts.GetServerTime, static _ => Task.FromResult<ScriptReply>(Timestamps.Format(Timestamps.Now)));
-        scripts.Handle(Scripts.GetClanWar, call => database.Write(transaction => ListWars(transaction, call)));
-        scripts.Handle(
-            Scripts.AddClanWar, call => call.WriteLocked(database, (transaction, sender) => DeclareWar(transaction, sender, call)));
-        scripts.Handle(Scripts.ControlClanBattleWar, call =>
-            call.Write(database, (transaction, sender) => EnterWar(transaction, sender, call)));
-        scripts.Handle(Scripts.UploadClanWarResult, call =>
-            call.WriteLocked(database, (transaction, sender) => ReportResult(transaction, sender, call)));
-        scripts.Handle(Scripts.GetClanStatistic, call => database.Read<ScriptReply>(async transaction =>
-            await Clan.FindById(transaction, call.Sender.ClanId) is { } clan ? FormatStatistics(clan) : ""));
-        scripts.Handle(Scripts.GetClanLadderBoard, call => database.Read<ScriptReply>(async transaction =>
-            await Clan.FindById(transaction, call.Sender.ClanId) is { } clan ? await FormatRanking(transaction, clan) : ""));
+        endpoints.Handle(Endpoints.GetServerTime, static _ => Task.FromResult<EndpointReply>(Timestamps.Format(Timestamps.Now)));
+        endpoints.Handle(Endpoints.GetClanWar, request => database.Write(transaction => ListWars(transaction, request)));
+        endpoints.Handle(
+            Endpoints.AddClanWar, request => request.WriteLocked(database, (transaction, sender) => DeclareWar(transaction, sender, request)));
+        endpoints.Handle(Endpoints.ControlClanBattleWar, request =>
+            request.Write(database, (transaction, sender) => EnterWar(transaction, sender, request)));
+        endpoints.Handle(Endpoints.UploadClanWarResult, request =>
+            request.WriteLocked(database, (transaction, sender) => ReportResult(transaction, sender, request)));
+        endpoints.Handle(Endpoints.GetClanStatistic, request => database.Read<EndpointReply>(async transaction =>
+            await Clan.FindById(transaction, request.Sender.ClanId) is { } clan ? FormatStatistics(clan) : ""));
+        endpoints.Handle(Endpoints.GetClanLadderBoard, request => database.Read<EndpointReply>(async transaction =>
+            await Clan.FindById(transaction, request.Sender.ClanId) is { } clan ? await FormatRanking(transaction, clan) : ""));
     }
 
     private static string FormatStatistics(Clan clan) => string.Join(Separator.Field,
@@ -61,14 +61,14 @@ internal static class WarScripts
     /// Lists the clan's next war and the previous ones. Only players in the team get the name of the war's room, because nobody else should
     /// join it.
     /// </summary>
-    private static async Task<ScriptReply> ListWars(Transaction transaction, ScriptCall call)
+    private static async Task<EndpointReply> ListWars(Transaction transaction, EndpointRequest request)
     {
-        var ownClanId = call.Sender.ClanId;
+        var ownClanId = request.Sender.ClanId;
         if (ownClanId == 0) return "";
         var wars = await transaction.Query<ClanWar>(
             $"{SelectWarsSql} WHERE challenger_id = @own OR invited_id = @own ORDER BY starts_at DESC LIMIT {MaxPreviousWars + 1}",
             new { own = ownClanId });
-        var isFighter = await IsInWarTeam(transaction, call.Sender);
+        var isFighter = await IsInWarTeam(transaction, request.Sender);
         List<string> entries = [];
         foreach (var war in wars)
         {
@@ -80,11 +80,11 @@ internal static class WarScripts
         return Records.JoinRecords(entries);
     }
 
-    private static async Task<ScriptReply> DeclareWar(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<EndpointReply> DeclareWar(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (!sender.IsCommander) return ScriptCall.CreateRefusal(call.Script);
+        if (!sender.IsCommander) return EndpointRequest.CreateRefusal(request.Script);
         var invitedClanId = await transaction.QueryFirst<long?>(
-            "SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.GetNameKey(call["invitedClanTag"].Trim()) });
+            "SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.GetNameKey(request["invitedClanTag"].Trim()) });
         if (invitedClanId == sender.ClanId) return Replies.SameClans;
         if (invitedClanId is not { } enemyClanId) return Replies.ClanNotReady;
         if (await IsAtWar(transaction, sender.ClanId) || await IsAtWar(transaction, enemyClanId)) return Replies.ClanNotReady;
@@ -96,7 +96,7 @@ internal static class WarScripts
             enemy = enemyClanId,
             startsAt = startTime,
             room = Protocol.WarRoomPrefix + Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)),
-            era = call["era"] == "Modern" ? "Modern" : "WW2",
+            era = request["era"] == "Modern" ? "Modern" : "WW2",
             map = RandomNumberGenerator.GetItems(_mapNumbers, 1)[0],
             status = WarStates.NotStarted,
         };
@@ -137,9 +137,9 @@ internal static class WarScripts
     /// <summary>
     /// Lets a player of the team join the war. This extends the time for reporting the result, because the battle may only be starting.
     /// </summary>
-    private static async Task<ScriptReply> EnterWar(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<EndpointReply> EnterWar(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (await FindByRoom(transaction, call["roomName"]) is not { } war || !war.IsJoinableAt(Timestamps.Now)) return Replies.No;
+        if (await FindByRoom(transaction, request["roomName"]) is not { } war || !war.IsJoinableAt(Timestamps.Now)) return Replies.No;
         if (!await IsInWarTeam(transaction, sender)) return Replies.No;
         var changedRows = await transaction.Execute(
             $"UPDATE clan_war SET entered_at = @now WHERE id = @Id AND status = '{WarStates.NotStarted}'",
@@ -173,18 +173,18 @@ internal static class WarScripts
     /// Stores a clan's report of the result. All players of a team send the same result, so the first report counts. However, a report that
     /// the other clan didn't come can be replaced: its sender may have been late, and a player who was in the battle knows better.
     /// </summary>
-    private static async Task<ScriptReply> ReportResult(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<EndpointReply> ReportResult(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (!WarStates.IsResult(call["result"]) || await FindByRoom(transaction, call["room"]) is not { } war) return "";
+        if (!WarStates.IsResult(request["result"]) || await FindByRoom(transaction, request["room"]) is not { } war) return "";
         if (war.GetStatusAt(Timestamps.Now) is not (WarStates.NotStarted or WarStates.Processing) || Timestamps.Now < war.StartsAt)
             return "";
         var isChallenger = sender.ClanId == war.ChallengerId;
         if (!isChallenger && sender.ClanId != war.InvitedId) return "";
         if (!await IsInWarTeam(transaction, sender)) return "";
         var column = isChallenger ? "challenger_report" : "invited_report";
-        var kills = Math.Clamp(call.GetInteger("kill"), 0, 6);
-        var damage = Math.Clamp(call.GetInteger("damage"), 0, 1_000_000);
-        var report = string.Join(Separator.Field, call["result"], kills, damage);
+        var kills = Math.Clamp(request.GetInteger("kill"), 0, 6);
+        var damage = Math.Clamp(request.GetInteger("damage"), 0, 1_000_000);
+        var report = string.Join(Separator.Field, request["result"], kills, damage);
         // A clan without a team can't have fought, no matter what the game reports.
         var enemyRoster = await Rosters.LoadNewestRoster(transaction, isChallenger ? war.InvitedId : war.ChallengerId);
         if (enemyRoster?.Team is not { Count: > 0 }) report = isChallenger ? WarStates.ForfeitInvited : WarStates.ForfeitChallenger;

@@ -8,32 +8,32 @@ namespace Fenwaith.Server;
 /// Stores purchases and upgrades. Each request contains the player's balance after the purchase, so a repeated request doesn't charge the
 /// player twice.
 /// </summary>
-internal static class PurchaseScripts
+internal static class PurchaseEndpoints
 {
-    public static void RegisterHandlers(ScriptRouter scripts, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
-        scripts.Handle(Scripts.PurchaseTank, call => Profiles.ChangeProfile(database, call, profile =>
+        endpoints.Handle(Endpoints.PurchaseTank, request => Profiles.ChangeProfile(database, request, profile =>
         {
-            var vehicleId = call.GetInteger("tank");
+            var vehicleId = request.GetInteger("tank");
             profile[VehicleKeys.IsOwned(vehicleId)] = "1";
-            profile.SetFields(call, ("coin", Keys.Coins), ("pw", VehicleKeys.Cannon(vehicleId)), ("sw", VehicleKeys.Launcher(vehicleId)));
+            profile.SetFields(request, ("coin", Keys.Coins), ("pw", VehicleKeys.Cannon(vehicleId)), ("sw", VehicleKeys.Launcher(vehicleId)));
         }));
-        scripts.Handle(Scripts.PurchaseWeapon, call => Profiles.ChangeProfile(database, call, profile =>
+        endpoints.Handle(Endpoints.PurchaseWeapon, request => Profiles.ChangeProfile(database, request, profile =>
         {
-            profile[WeaponKeys.IsOwned(call.GetInteger("weapon"))] = "1";
-            profile.SetFields(call, ("coin", Keys.Coins));
+            profile[WeaponKeys.IsOwned(request.GetInteger("weapon"))] = "1";
+            profile.SetFields(request, ("coin", Keys.Coins));
         }));
         // Only write this to the event log, because the game's next upload contains the booster.
-        scripts.Handle(Scripts.PurchaseBooster, call => EventLog.RecordRequest(database, call));
-        scripts.Handle(Scripts.PurchaseProduct, call => call.Write(database, async (transaction, sender) =>
-            await RecordOrder(transaction, sender, call) ? Replies.Yes : Replies.No));
+        endpoints.Handle(Endpoints.PurchaseBooster, request => EventLog.RecordRequest(database, request));
+        endpoints.Handle(Endpoints.PurchaseProduct, request => request.Write(database, async (transaction, sender) =>
+            await RecordOrder(transaction, sender, request) ? Replies.Yes : Replies.No));
 
-        scripts.Handle(Scripts.TankUpgrades, call =>
-            Profiles.SaveFields(database, call, [("coin", Keys.Coins), .. GetUpgradeFields(call.GetInteger("tid"))]));
-        scripts.Handle(Scripts.WeaponUpgrade, call =>
+        endpoints.Handle(Endpoints.TankUpgrades, request =>
+            Profiles.SaveFields(database, request, [("coin", Keys.Coins), .. GetUpgradeFields(request.GetInteger("tid"))]));
+        endpoints.Handle(Endpoints.WeaponUpgrade, request =>
         {
-            var weaponId = call.GetInteger("wid");
-            return Profiles.SaveFields(database, call,
+            var weaponId = request.GetInteger("wid");
+            return Profiles.SaveFields(database, request,
                 ("coin", Keys.Coins),
                 ("level", WeaponKeys.Level(weaponId, 0)),
                 ("maxpurchases", WeaponKeys.Parts(weaponId, 7)),
@@ -59,14 +59,14 @@ internal static class PurchaseScripts
     ];
 
     /// <returns>Whether the order belongs to the sender. The game may send an order again if the server's reply was lost.</returns>
-    private static async Task<bool> RecordOrder(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<bool> RecordOrder(Transaction transaction, Account sender, EndpointRequest request)
     {
         var order = new
         {
-            market = call.GetInteger("marketId"),
-            id = call.GetSanitizedValue("orderId"),
+            market = request.GetInteger("marketId"),
+            id = request.GetSanitizedValue("orderId"),
             buyer = sender.Id,
-            product = call.GetSanitizedValue("productId"),
+            product = request.GetSanitizedValue("productId"),
             Timestamps.Now,
         };
         await transaction.Execute("""
